@@ -1,0 +1,129 @@
+#include "support/bench.h"
+
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <cmath>
+#include <cstdlib>
+#include <limits>
+#include <new>
+#include <vector>
+
+#include <fmt/format.h>
+#include <malloc.h>
+
+namespace tarvex::bench {
+namespace {
+
+constexpr double kRoundSeconds = 0.005;
+constexpr double kBudgetSeconds = 1.0;
+constexpr int kMinRounds = 3;
+
+struct Group {
+    std::string_view name;
+    void (*measure)();
+};
+
+std::atomic<std::int64_t> allocationCount = 0;
+
+std::vector<Group>& Groups() {
+    static std::vector<Group> groups;
+    return groups;
+}
+
+double Seconds(const Work& work, std::int64_t calls) {
+    const auto start = std::chrono::steady_clock::now();
+    for (std::int64_t i = 0; i < calls; ++i) work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+/// Times one piece of work in rounds long enough for the clock, and remembers the quickest.
+class Stopwatch {
+public:
+    explicit Stopwatch(const Work& work) : work_(work) {
+        while (Seconds(work_, calls_) < kRoundSeconds) calls_ *= 2;
+    }
+
+    double RunRound() {
+        const double seconds = Seconds(work_, calls_);
+        best_ = std::min(best_, seconds / static_cast<double>(calls_));
+        return seconds;
+    }
+
+    double BestCall() const { return best_; }
+
+private:
+    const Work& work_;
+    std::int64_t calls_ = 1;
+    double best_ = std::numeric_limits<double>::infinity();
+};
+
+std::string FigureText(double value) {
+    return fmt::format("{:.{}f}", value, value == std::floor(value) || value >= 1000 ? 0 : 2);
+}
+
+}  // namespace
+
+bool Add(const char* name, void (*measure)()) {
+    Groups().push_back({name, measure});
+    return true;
+}
+
+void Report(std::string_view figure, double measured, double target) {
+    fmt::print("{:<72} {:>12} {:>12}  {}\n", figure, FigureText(measured), FigureText(target),
+               measured <= target ? "ok" : "MISS");
+    std::fflush(stdout);
+}
+
+double Ratio(const Work& work, const Work& baseline) {
+    Stopwatch measured(work);
+    Stopwatch plain(baseline);
+    double spent = 0;
+    for (int round = 0; round < kMinRounds || spent < kBudgetSeconds; ++round) {
+        spent += measured.RunRound();
+        spent += plain.RunRound();
+    }
+    return measured.BestCall() / plain.BestCall();
+}
+
+std::int64_t Allocations(const Work& work) {
+    const std::int64_t before = allocationCount;
+    work();
+    return allocationCount - before;
+}
+
+std::int64_t HeapInUse() {
+    const auto heap = mallinfo2();
+    return static_cast<std::int64_t>(heap.uordblks + heap.hblkhd);
+}
+
+}  // namespace tarvex::bench
+
+void* operator new(std::size_t size) {
+    tarvex::bench::allocationCount.fetch_add(1, std::memory_order_relaxed);
+    if (void* block = std::malloc(size == 0 ? 1 : size)) return block;
+    throw std::bad_alloc();
+}
+
+[[gnu::noinline]] void operator delete(void* block) noexcept {
+    std::free(block);
+}
+
+[[gnu::noinline]] void operator delete(void* block, std::size_t) noexcept {
+    std::free(block);
+}
+
+/// Measures every group, or with an argument only the group of that name.
+int main(int argc, char** argv) {
+    int status = EXIT_SUCCESS;
+    for (const auto& group : tarvex::bench::Groups()) {
+        if (argc > 1 && group.name != argv[1]) continue;
+        try {
+            group.measure();
+        } catch (const std::exception& error) {
+            fmt::print(stderr, "{}: {}\n", group.name, error.what());
+            status = EXIT_FAILURE;
+        }
+    }
+    return status;
+}

@@ -1,0 +1,47 @@
+# Flags and build tools that every target shares.
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+set(CMAKE_FIND_PACKAGE_TARGETS_GLOBAL ON)
+
+set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g1")
+set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
+
+# A battle must come out the same in every build: no fused multiply-add, and signed overflow wraps.
+add_compile_options(-ffp-contract=off -fwrapv)
+# Several dependencies ask for it, and a precompiled header must be built with the same flags as its users.
+add_compile_options(-pthread)
+add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers)
+if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
+    # g++ 12 raises these falsely inside the standard library's strings and containers when it optimises.
+    add_compile_options(-Wno-restrict -Wno-maybe-uninitialized -Wno-stringop-overflow -Wno-stringop-overread
+                        -Wno-array-bounds)
+    add_compile_options(-fpch-preprocess)
+else()
+    # g++ is the compiler whose warnings we keep at zero; clang only builds the fuzz targets.
+    add_compile_options(-Wno-error "SHELL:-Xclang -fno-pch-timestamp")
+endif()
+
+if(TARVEX_SANITIZE)
+    add_compile_options(-fsanitize=${TARVEX_SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer)
+    add_compile_definitions(_GLIBCXX_ASSERTIONS)
+    add_link_options(-fsanitize=${TARVEX_SANITIZE})
+endif()
+if(TARVEX_FUZZ)
+    add_compile_options(-fsanitize=fuzzer-no-link)
+endif()
+
+find_program(MOLD mold)
+if(MOLD)
+    add_link_options(-fuse-ld=mold)
+endif()
+
+# ccache sees paths relative to the checkout, so every checkout and work tree shares one cache.
+find_program(CCACHE ccache)
+if(CCACHE)
+    set(CMAKE_CXX_COMPILER_LAUNCHER
+        env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
+        CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+endif()

@@ -1,0 +1,86 @@
+# The kinds of target. Each takes every .cpp file below the folders it names, so a new file needs no entry.
+#
+# Shared keywords:
+#   FOLDERS  source folders, relative to the calling CMakeLists.txt
+#   EXCLUDE  sub-folders of those that belong to another target
+#   USES     libraries to link
+
+# One precompiled header of standard includes for the code, and one that adds GoogleTest.
+function(_tarvex_precompiled name)
+    set(source ${PROJECT_BINARY_DIR}/${name}.cpp)
+    file(CONFIGURE OUTPUT ${source} CONTENT "")
+    add_library(${name} OBJECT ${source})
+    target_precompile_headers(${name} PRIVATE
+        <algorithm> <array> <atomic> <chrono> <cmath> <coroutine> <cstdint> <cstring> <deque> <filesystem> <functional>
+        <map> <memory> <mutex> <optional> <span> <string> <string_view> <unordered_map> <utility> <variant> <vector>
+        <fmt/format.h> ${ARGN})
+    target_link_libraries(${name} PRIVATE fmt::fmt)
+endfunction()
+
+find_package(fmt REQUIRED)
+_tarvex_precompiled(precompiled)
+
+function(_tarvex_sources target precompiled)
+    cmake_parse_arguments(arg "" "" "FOLDERS;EXCLUDE;USES;HIDES" ${ARGN})
+    foreach(folder IN LISTS arg_FOLDERS)
+        file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} ${folder}/*.cpp)
+        foreach(excluded IN LISTS arg_EXCLUDE)
+            list(FILTER sources EXCLUDE REGEX "^${excluded}/")
+        endforeach()
+        target_sources(${target} PRIVATE ${sources})
+    endforeach()
+    target_link_libraries(${target} PUBLIC ${arg_USES} fmt::fmt PRIVATE ${arg_HIDES})
+    target_precompile_headers(${target} REUSE_FROM ${precompiled})
+endfunction()
+
+# A static library. HIDES names the dependencies that none of its headers include.
+function(tarvex_library name)
+    add_library(${name} STATIC)
+    target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
+    _tarvex_sources(${name} precompiled ${ARGN})
+endfunction()
+
+# A program in build/<preset>/bin/.
+function(tarvex_program name)
+    add_executable(${name})
+    set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/bin)
+    _tarvex_sources(${name} precompiled ${ARGN})
+endfunction()
+
+# The test program <name>_tests. Its sources include shared helpers as "support/...".
+function(tarvex_tests name)
+    add_executable(${name}_tests)
+    _tarvex_sources(${name}_tests precompiled_tests ${ARGN})
+    target_link_libraries(${name}_tests PRIVATE test_support)
+    gtest_discover_tests(${name}_tests TEST_PREFIX ${name}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
+                         NO_PRETTY_VALUES PROPERTIES TIMEOUT 600)
+endfunction()
+
+# A library of helpers that several test programs share.
+function(tarvex_test_library name)
+    add_library(${name} STATIC)
+    target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/tests)
+    target_link_libraries(${name} PUBLIC GTest::gmock)
+    _tarvex_sources(${name} precompiled_tests ${ARGN})
+endfunction()
+
+# The program <name>_bench, whose rows scripts/bench prints.
+function(tarvex_bench name)
+    add_executable(${name}_bench EXCLUDE_FROM_ALL)
+    _tarvex_sources(${name}_bench precompiled ${ARGN})
+    target_link_libraries(${name}_bench PRIVATE bench_support)
+    add_dependencies(benches ${name}_bench)
+endfunction()
+
+# The fuzz target <name>_fuzz, from <name>.cpp, with its seeds in seeds/<name>/. Without libFuzzer it is only compiled.
+function(tarvex_fuzz name)
+    if(TARVEX_FUZZ)
+        add_executable(${name}_fuzz ${name}.cpp)
+        target_link_options(${name}_fuzz PRIVATE -fsanitize=fuzzer)
+    else()
+        add_library(${name}_fuzz OBJECT ${name}.cpp)
+    endif()
+    target_include_directories(${name}_fuzz PRIVATE ${PROJECT_SOURCE_DIR}/tests)
+    _tarvex_sources(${name}_fuzz precompiled ${ARGN})
+    add_dependencies(fuzzers ${name}_fuzz)
+endfunction()

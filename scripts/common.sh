@@ -1,0 +1,12 @@
+# Sourced by the other scripts: moves to the checkout's root and installs whatever is missing.
+set -euo pipefail
+cd "$(dirname "${BASH_SOURCE[0]}")/.."
+scripts/setup
+
+# build PRESET [TARGET...]: progress goes to stderr, so that a script's own output stays clean.
+build() {
+    local preset=$1
+    shift
+    [[ -f build/$preset/build.ninja ]] || cmake --preset "$preset" --log-level=WARNING >&2
+    cmake --build --preset "$preset" --parallel "$(nproc)" ${1:+--target "$@"} >&2
+}
