@@ -15,6 +15,11 @@ function(_tarvex_precompiled name)
         <map> <memory> <mutex> <optional> <span> <string> <string_view> <unordered_map> <utility> <variant> <vector>
         <fmt/format.h> ${ARGN})
     target_link_libraries(${name} PRIVATE fmt::fmt)
+
+    # g++ never writes the same precompiled header twice, so ccache is told to hash what went into it instead.
+    get_target_property(headers ${name} PRECOMPILE_HEADERS)
+    file(CONFIGURE OUTPUT ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.gch.sum
+         CONTENT "${headers} ${fmt_VERSION} ${GTest_VERSION}")
 endfunction()
 
 find_package(fmt REQUIRED)
