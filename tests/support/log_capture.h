@@ -19,22 +19,22 @@ namespace tarvex::test {
 class LogCapture {
 public:
     LogCapture()
-        : mHandler(EngineLog::AddHandler([this](LogSeverity severity, std::string_view text) {
-              const std::lock_guard lock(mMutex);
-              mLines.emplace_back(severity, text);
+        : handler_(EngineLog::AddHandler([this](LogSeverity severity, std::string_view text) {
+              const std::lock_guard lock(mutex_);
+              lines_.emplace_back(severity, text);
           })) {}
 
     ~LogCapture() {
-        EngineLog::RemoveHandler(mHandler);
-        EngineLog::SetEcho(mPreviousEcho);
-        Debuger::EnableLog = mPreviousEnableLog;
-        LoggerFactory::SetFactory(mPreviousFactory);
+        EngineLog::RemoveHandler(handler_);
+        EngineLog::SetEcho(previousEcho_);
+        Debuger::EnableLog = previousEnableLog_;
+        LoggerFactory::SetFactory(previousFactory_);
     }
 
     std::vector<std::string> Lines(std::optional<LogSeverity> only = std::nullopt) const {
-        const std::lock_guard lock(mMutex);
+        const std::lock_guard lock(mutex_);
         std::vector<std::string> lines;
-        for (const auto& [severity, text] : mLines) {
+        for (const auto& [severity, text] : lines_) {
             if (!only || severity == *only) lines.push_back(text);
         }
         return lines;
@@ -53,8 +53,8 @@ public:
     bool Contains(std::string_view part) const { return Count(part) > 0; }
 
     void Clear() {
-        const std::lock_guard lock(mMutex);
-        mLines.clear();
+        const std::lock_guard lock(mutex_);
+        lines_.clear();
     }
 
 private:
@@ -69,12 +69,13 @@ private:
         }
     };
 
-    mutable std::mutex mMutex;
-    std::vector<std::pair<LogSeverity, std::string>> mLines;
-    const bool mPreviousEcho = EngineLog::SetEcho(false);
-    const bool mPreviousEnableLog = Debuger::EnableLog.exchange(true);
-    const std::shared_ptr<LoggerFactory> mPreviousFactory = LoggerFactory::SetFactory(std::make_shared<ForwardingFactory>());
-    const EngineLog::HandlerId mHandler;
+    mutable std::mutex mutex_;
+    std::vector<std::pair<LogSeverity, std::string>> lines_;
+    const bool previousEcho_ = EngineLog::SetEcho(false);
+    const bool previousEnableLog_ = Debuger::EnableLog.exchange(true);
+    const std::shared_ptr<LoggerFactory> previousFactory_ =
+        LoggerFactory::SetFactory(std::make_shared<ForwardingFactory>());
+    const EngineLog::HandlerId handler_;
 };
 
 }  // namespace tarvex::test

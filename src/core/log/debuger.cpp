@@ -14,7 +14,9 @@ void Forward(LogSeverity severity, std::string_view message, std::string_view co
 
 }  // namespace
 
-void Debuger::Log(std::string_view message, std::string_view context) { Forward(LogSeverity::Info, message, context); }
+void Debuger::Log(std::string_view message, std::string_view context) {
+    Forward(LogSeverity::Info, message, context);
+}
 
 void Debuger::LogWarning(std::string_view message, std::string_view context) {
     Forward(LogSeverity::Warning, message, context);

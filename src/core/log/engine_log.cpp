@@ -29,7 +29,9 @@ LogState& TheLog() {
 }
 
 void Echo(LogSeverity severity, std::string_view text) {
-    const char* label = severity == LogSeverity::Error ? "error: " : severity == LogSeverity::Warning ? "warning: " : "";
+    const char* label = severity == LogSeverity::Error     ? "error: "
+                        : severity == LogSeverity::Warning ? "warning: "
+                                                           : "";
     const std::string line = label + std::string(text) + '\n';
     std::fwrite(line.data(), 1, line.size(), stderr);
 }

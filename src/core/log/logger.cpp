@@ -1,9 +1,9 @@
 #include "core/log/logger.h"
 
-#include <fmt/core.h>
-
 #include <mutex>
 #include <utility>
+
+#include <fmt/core.h>
 
 #include "core/log/loggers.h"
 #include "core/util/error.h"
@@ -42,7 +42,9 @@ std::unique_ptr<Logger> LoggerFactory::GetLogger(std::string name) {
     return CurrentFactory()->CreateLogger(std::move(name));
 }
 
-std::unique_ptr<Logger> LoggerFactory::Dummy() { return std::make_unique<BlankLogger>(); }
+std::unique_ptr<Logger> LoggerFactory::Dummy() {
+    return std::make_unique<BlankLogger>();
+}
 
 std::unique_ptr<Logger> LoggerFactory::CreateLogger(std::string name) {
     auto logger = std::make_unique<ConsoleLogger>();

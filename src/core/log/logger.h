@@ -19,12 +19,12 @@ class Logger {
 public:
     virtual ~Logger() = default;
 
-    const std::string& Name() const { return mName; }
-    void SetName(std::string name) { mName = std::move(name); }
-    void SetLevel(std::int32_t level) { mLevel = level; }
+    const std::string& Name() const { return name_; }
+    void SetName(std::string name) { name_ = std::move(name); }
+    void SetLevel(std::int32_t level) { level_ = level; }
 
     void LogLevel(std::int32_t level, std::string_view text) {
-        if (mLevel <= level) Print(text);
+        if (level_ <= level) Print(text);
     }
     void Fine(std::string_view text) { LogLevel(LoggerLevel::FINE, text); }
     void Trace(std::string_view text) { LogLevel(LoggerLevel::TRACE, text); }
@@ -38,8 +38,8 @@ protected:
     virtual void Print(std::string_view text) = 0;
 
 private:
-    std::int32_t mLevel = LoggerLevel::LOG;
-    std::string mName = "Log - ";
+    std::int32_t level_ = LoggerLevel::LOG;
+    std::string name_ = "Log - ";
 };
 
 /// Decides where named loggers write. This base makes console loggers; the application installs its own at start-up.

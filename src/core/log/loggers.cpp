@@ -19,11 +19,13 @@ void ConsoleLogger::Print(std::string_view text) {
     std::fflush(stdout);
 }
 
-TextWriterLogger::TextWriterLogger(std::ostream& writer, std::string name) : mWriter(writer) {
+TextWriterLogger::TextWriterLogger(std::ostream& writer, std::string name) : writer_(writer) {
     SetName(std::move(name));
 }
 
-void TextWriterLogger::Print(std::string_view text) { mWriter << NamedLine(*this, text) << std::flush; }
+void TextWriterLogger::Print(std::string_view text) {
+    writer_ << NamedLine(*this, text) << std::flush;
+}
 
 struct FileStreamLogFactory::Writer {
     std::mutex mutex;
@@ -32,24 +34,24 @@ struct FileStreamLogFactory::Writer {
 
 class FileStreamLogFactory::FileStreamLogger : public Logger {
 public:
-    explicit FileStreamLogger(std::shared_ptr<Writer> writer) : mWriter(std::move(writer)) {}
+    explicit FileStreamLogger(std::shared_ptr<Writer> writer) : writer_(std::move(writer)) {}
 
 protected:
     void Print(std::string_view text) override {
-        const std::lock_guard lock(mWriter->mutex);
-        *mWriter->output << text << '\n';
+        const std::lock_guard lock(writer_->mutex);
+        *writer_->output << text << '\n';
     }
 
 private:
-    std::shared_ptr<Writer> mWriter;
+    std::shared_ptr<Writer> writer_;
 };
 
-FileStreamLogFactory::FileStreamLogFactory(std::shared_ptr<std::ostream> output) : mWriter(std::make_shared<Writer>()) {
-    mWriter->output = std::move(output);
+FileStreamLogFactory::FileStreamLogFactory(std::shared_ptr<std::ostream> output) : writer_(std::make_shared<Writer>()) {
+    writer_->output = std::move(output);
 }
 
 std::unique_ptr<Logger> FileStreamLogFactory::CreateLogger(std::string name) {
-    auto logger = std::make_unique<FileStreamLogger>(mWriter);
+    auto logger = std::make_unique<FileStreamLogger>(writer_);
     logger->SetName(std::move(name));
     return logger;
 }

@@ -29,7 +29,7 @@ protected:
     void Print(std::string_view text) override;
 
 private:
-    std::ostream& mWriter;
+    std::ostream& writer_;
 };
 
 /// Makes loggers that share one stream and write bare lines to it, never interleaved. Flushing is up to the stream's
@@ -44,7 +44,7 @@ private:
     struct Writer;
     class FileStreamLogger;
 
-    std::shared_ptr<Writer> mWriter;
+    std::shared_ptr<Writer> writer_;
 };
 
 }  // namespace tarvex

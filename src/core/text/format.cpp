@@ -33,16 +33,17 @@ std::string FillItem(std::string_view pattern, std::string_view item, std::span<
     if (*index >= args.size()) Reject(pattern, fmt::format("there is no argument {}", *index));
 
     const std::string text = args[*index].Text(format);
-    return *width < 0 ? PadRight(text, static_cast<std::size_t>(-*width)) : PadLeft(text, static_cast<std::size_t>(*width));
+    return *width < 0 ? PadRight(text, static_cast<std::size_t>(-*width))
+                      : PadLeft(text, static_cast<std::size_t>(*width));
 }
 
 }  // namespace
 
 std::string FormatArg::Text(std::string_view format) const {
-    if (const auto* text = std::get_if<std::string>(&mValue)) return *text;
-    if (const auto* real = std::get_if<float>(&mValue)) return NumberText(*real, format);
-    if (const auto* real = std::get_if<double>(&mValue)) return NumberText(*real, format);
-    const auto& integer = std::get<Integer>(mValue);
+    if (const auto* text = std::get_if<std::string>(&value_)) return *text;
+    if (const auto* real = std::get_if<float>(&value_)) return NumberText(*real, format);
+    if (const auto* real = std::get_if<double>(&value_)) return NumberText(*real, format);
+    const auto& integer = std::get<Integer>(value_);
     return detail::IntegerText(integer.bits, integer.isSigned, integer.size, format);
 }
 

@@ -18,20 +18,20 @@ public:
     FormatArg() = default;
     FormatArg(std::nullptr_t) {}
     FormatArg(std::nullopt_t) {}
-    FormatArg(std::string text) : mValue(std::move(text)) {}
-    FormatArg(std::string_view text) : mValue(std::string(text)) {}
-    FormatArg(const char* text) : mValue(std::string(text ? text : "")) {}
-    FormatArg(float value) : mValue(value) {}
-    FormatArg(double value) : mValue(value) {}
+    FormatArg(std::string text) : value_(std::move(text)) {}
+    FormatArg(std::string_view text) : value_(std::string(text)) {}
+    FormatArg(const char* text) : value_(std::string(text ? text : "")) {}
+    FormatArg(float value) : value_(value) {}
+    FormatArg(double value) : value_(value) {}
 
     template <std::integral T>
     FormatArg(T value) {
         if constexpr (std::same_as<T, bool>) {
-            mValue = std::string(value ? "True" : "False");
+            value_ = std::string(value ? "True" : "False");
         } else if constexpr (std::same_as<T, char>) {
-            mValue = std::string(1, value);
+            value_ = std::string(1, value);
         } else {
-            mValue = Integer{static_cast<std::uint64_t>(value), std::is_signed_v<T>, sizeof(T)};
+            value_ = Integer{static_cast<std::uint64_t>(value), std::is_signed_v<T>, sizeof(T)};
         }
     }
 
@@ -39,8 +39,8 @@ public:
     FormatArg(const std::optional<T>& value) : FormatArg(value ? FormatArg(*value) : FormatArg()) {}
 
     template <class T>
-        requires requires(const T& value) { std::string(value.ToString()); }
-    FormatArg(const T& value) : mValue(std::string(value.ToString())) {}
+    requires requires(const T& value) { std::string(value.ToString()); }
+    FormatArg(const T& value) : value_(std::string(value.ToString())) {}
 
     /// `format` is one of those of `NumberText`; texts ignore it.
     std::string Text(std::string_view format = {}) const;
@@ -52,7 +52,7 @@ private:
         std::size_t size;
     };
 
-    std::variant<std::string, Integer, float, double> mValue;
+    std::variant<std::string, Integer, float, double> value_;
 };
 
 /// Fills the placeholders of a display text, language entry or rule text: `{index[,width][:format]}`, with `{{` and
@@ -67,6 +67,8 @@ std::string FormatText(std::string_view pattern, const Args&... args) {
 }
 
 /// A value as `{0}` would show it.
-inline std::string ToText(const FormatArg& value) { return value.Text(); }
+inline std::string ToText(const FormatArg& value) {
+    return value.Text();
+}
 
 }  // namespace tarvex

@@ -1,9 +1,9 @@
-#include <fmt/core.h>
-
 #include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <limits>
+
+#include <fmt/core.h>
 
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
@@ -12,7 +12,9 @@
 namespace tarvex {
 namespace {
 
-bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+bool IsDigit(char c) {
+    return c >= '0' && c <= '9';
+}
 
 /// Removes a leading sign; true when it was a minus.
 bool TakeSign(std::string_view& text) {
@@ -115,7 +117,9 @@ std::optional<float> TryParseLenient(std::string_view text) {
     return TryParse<float>(number);
 }
 
-std::optional<std::uint32_t> TryParseHex(std::string_view text) { return ReadDigits<std::uint32_t>(Trim(text), 16); }
+std::optional<std::uint32_t> TryParseHex(std::string_view text) {
+    return ReadDigits<std::uint32_t>(Trim(text), 16);
+}
 
 std::uint32_t ParseHex(std::string_view text) {
     if (const auto value = TryParseHex(text)) return *value;

@@ -1,10 +1,10 @@
 #include "core/text/number_text.h"
 
-#include <fmt/core.h>
-
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+
+#include <fmt/core.h>
 
 #include "core/text/strings.h"
 #include "core/util/error.h"
@@ -51,8 +51,9 @@ struct Decimal {
 
 Decimal ToDecimal(double value, int significantDigits) {
     char buffer[128];
-    const char* end = std::to_chars(buffer, std::end(buffer), std::fabs(value), std::chars_format::scientific,
-                                    significantDigits - 1).ptr;
+    const char* end =
+        std::to_chars(buffer, std::end(buffer), std::fabs(value), std::chars_format::scientific, significantDigits - 1)
+            .ptr;
     const std::string_view text(buffer, end);
     const std::size_t e = text.find('e');
     Decimal number{value < 0, std::string(text.substr(0, e)), Parse<int>(text.substr(e + 1)) + 1};
@@ -106,13 +107,14 @@ std::string PictureText(const Decimal& number, std::string_view picture) {
     const std::string_view whole = places.substr(0, places.find('.'));
     const std::string_view fraction = places.substr(std::min(whole.size() + 1, places.size()));
     const std::string_view required = whole.substr(std::min(whole.find('0'), whole.size()));
-    return PlainText(number, {.minIntegerDigits = static_cast<int>(std::ssize(required) - std::ranges::count(required, ',')),
-                              .minDecimals = static_cast<int>(fraction.rfind('0') + 1),
-                              .maxDecimals = static_cast<int>(fraction.size()),
-                              .grouped = Contains(whole, ","),
-                              .percent = Contains(picture, "%"),
-                              .prefix = picture.substr(0, first),
-                              .suffix = picture.substr(last + 1)});
+    return PlainText(number,
+                     {.minIntegerDigits = static_cast<int>(std::ssize(required) - std::ranges::count(required, ',')),
+                      .minDecimals = static_cast<int>(fraction.rfind('0') + 1),
+                      .maxDecimals = static_cast<int>(fraction.size()),
+                      .grouped = Contains(whole, ","),
+                      .percent = Contains(picture, "%"),
+                      .prefix = picture.substr(0, first),
+                      .suffix = picture.substr(last + 1)});
 }
 
 /// A letter and up to two digits. Any other format is a picture.
@@ -157,10 +159,18 @@ std::string RealText(double value, int significantDigits, std::string_view forma
 
 }  // namespace
 
-std::string NumberText(float value) { return RealText(value, kFloatDigits, {}); }
-std::string NumberText(double value) { return RealText(value, kDoubleDigits, {}); }
-std::string NumberText(float value, std::string_view format) { return RealText(value, kFloatDigits, format); }
-std::string NumberText(double value, std::string_view format) { return RealText(value, kDoubleDigits, format); }
+std::string NumberText(float value) {
+    return RealText(value, kFloatDigits, {});
+}
+std::string NumberText(double value) {
+    return RealText(value, kDoubleDigits, {});
+}
+std::string NumberText(float value, std::string_view format) {
+    return RealText(value, kFloatDigits, format);
+}
+std::string NumberText(double value, std::string_view format) {
+    return RealText(value, kDoubleDigits, format);
+}
 
 std::string detail::IntegerText(std::uint64_t bits, bool isSigned, std::size_t size, std::string_view format) {
     const LetterFormat standard = ReadLetterFormat(format).value_or(LetterFormat{});

@@ -15,11 +15,12 @@ namespace tarvex {
 std::string NumberText(float value);
 std::string NumberText(double value);
 template <std::integral T>
-    requires(!std::same_as<T, bool>)
-std::string NumberText(T value) {
+requires(!std::same_as<T, bool>) std::string NumberText(T value) {
     return std::to_string(value);
 }
-inline std::string BoolText(bool value) { return value ? "True" : "False"; }
+inline std::string BoolText(bool value) {
+    return value ? "True" : "False";
+}
 
 /// Writes a number in one of these formats, and throws `FormatException` for an unknown letter:
 ///   "" or "G"    the general form; "G4" with 4 significant digits

@@ -9,8 +9,12 @@ namespace {
 
 constexpr auto kNone = std::string_view::npos;
 
-char Lower(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c; }
-char Upper(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c; }
+char Lower(char c) {
+    return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
+}
+char Upper(char c) {
+    return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c;
+}
 
 template <class Find>
 std::vector<std::string> SplitWith(std::string_view text, std::size_t separatorSize, EmptyPieces empty, Find find) {
@@ -69,7 +73,9 @@ bool IsWhiteSpace(char32_t c) {
            c == 0x202F || c == 0x205F || c == 0x3000;
 }
 
-std::string_view Trim(std::string_view text) { return TrimEnd(TrimStart(text)); }
+std::string_view Trim(std::string_view text) {
+    return TrimEnd(TrimStart(text));
+}
 
 std::string_view TrimStart(std::string_view text) {
     for (std::string_view rest = text; !rest.empty() && IsWhiteSpace(TakeCodePoint(rest));) text = rest;
@@ -99,7 +105,9 @@ std::string ToUpper(std::string_view text) {
     return result;
 }
 
-bool EqualsIgnoreCase(std::string_view a, std::string_view b) { return std::ranges::equal(a, b, {}, Lower, Lower); }
+bool EqualsIgnoreCase(std::string_view a, std::string_view b) {
+    return std::ranges::equal(a, b, {}, Lower, Lower);
+}
 
 bool StartsWithIgnoreCase(std::string_view text, std::string_view prefix) {
     return EqualsIgnoreCase(text.substr(0, prefix.size()), prefix);
@@ -137,6 +145,8 @@ std::string EscapeMarkup(std::string_view text) {
     return escaped;
 }
 
-bool HasParentSegment(std::string_view path) { return std::ranges::count(SplitAny(path, "/\\"), "..") > 0; }
+bool HasParentSegment(std::string_view path) {
+    return std::ranges::count(SplitAny(path, "/\\"), "..") > 0;
+}
 
 }  // namespace tarvex

@@ -14,7 +14,8 @@ enum class EmptyPieces { Keep, Drop };
 
 /// Cuts at every separator. With `Keep`, n separators give n + 1 pieces, so an empty text gives one empty piece.
 std::vector<std::string> Split(std::string_view text, char separator, EmptyPieces empty = EmptyPieces::Keep);
-std::vector<std::string> Split(std::string_view text, std::string_view separator, EmptyPieces empty = EmptyPieces::Keep);
+std::vector<std::string> Split(std::string_view text, std::string_view separator,
+                               EmptyPieces empty = EmptyPieces::Keep);
 /// Cuts at each of the ASCII characters in `separators`.
 std::vector<std::string> SplitAny(std::string_view text, std::string_view separators,
                                   EmptyPieces empty = EmptyPieces::Keep);
@@ -35,7 +36,9 @@ bool EqualsIgnoreCase(std::string_view a, std::string_view b);
 bool StartsWithIgnoreCase(std::string_view text, std::string_view prefix);
 bool EndsWithIgnoreCase(std::string_view text, std::string_view suffix);
 
-inline bool Contains(std::string_view text, std::string_view part) { return text.find(part) != std::string_view::npos; }
+inline bool Contains(std::string_view text, std::string_view part) {
+    return text.find(part) != std::string_view::npos;
+}
 /// Replaces from left to right; an empty `from` matches nothing.
 std::string ReplaceAll(std::string_view text, std::string_view from, std::string_view to);
 

@@ -1,9 +1,9 @@
 #include "core/text/unicode.h"
 
-#include <utf8.h>
-
 #include <algorithm>
 #include <iterator>
+
+#include <utf8.h>
 
 namespace tarvex {
 namespace {
@@ -12,8 +12,12 @@ constexpr char32_t kFirstSupplementary = 0x10000;
 constexpr char32_t kLastCodePoint = 0x10FFFF;
 constexpr std::size_t kLongestSequence = 4;
 
-bool IsHighSurrogate(char32_t unit) { return unit >= 0xD800 && unit <= 0xDBFF; }
-bool IsLowSurrogate(char32_t unit) { return unit >= 0xDC00 && unit <= 0xDFFF; }
+bool IsHighSurrogate(char32_t unit) {
+    return unit >= 0xD800 && unit <= 0xDBFF;
+}
+bool IsLowSurrogate(char32_t unit) {
+    return unit >= 0xDC00 && unit <= 0xDFFF;
+}
 
 }  // namespace
 

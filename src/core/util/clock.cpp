@@ -18,13 +18,13 @@ Ticks SystemUtcOffset(DateTime utc) {
 }  // namespace
 
 DateTime Clock::UtcNow() {
-    if (const ManualClock* manual = gManualClock) return manual->mStart + Ticks(manual->mElapsed.load());
+    if (const ManualClock* manual = gManualClock) return manual->start_ + Ticks(manual->elapsed_.load());
     return DateTime::UnixEpoch() + chrono::floor<Ticks>(chrono::system_clock::now().time_since_epoch());
 }
 
 DateTime Clock::ToLocal(DateTime utc) {
     const ManualClock* manual = gManualClock;
-    return utc + (manual ? manual->mUtcOffset : SystemUtcOffset(utc));
+    return utc + (manual ? manual->utcOffset_ : SystemUtcOffset(utc));
 }
 
 DateTime Clock::ToUtc(DateTime local) {
@@ -34,17 +34,23 @@ DateTime Clock::ToUtc(DateTime local) {
 }
 
 Ticks Clock::Monotonic() {
-    if (const ManualClock* manual = gManualClock) return Ticks(manual->mElapsed.load());
+    if (const ManualClock* manual = gManualClock) return Ticks(manual->elapsed_.load());
     return chrono::floor<Ticks>(chrono::steady_clock::now().time_since_epoch());
 }
 
-std::int64_t Clock::MonotonicMS() { return chrono::floor<chrono::milliseconds>(Monotonic()).count(); }
+std::int64_t Clock::MonotonicMS() {
+    return chrono::floor<chrono::milliseconds>(Monotonic()).count();
+}
 
-double Clock::MonotonicSeconds() { return chrono::duration<double>(Monotonic()).count(); }
+double Clock::MonotonicSeconds() {
+    return chrono::duration<double>(Monotonic()).count();
+}
 
 ManualClock::ManualClock(DateTime utc, Ticks utcOffset)
-    : mStart(utc), mUtcOffset(utcOffset), mPrevious(gManualClock.exchange(this)) {}
+    : start_(utc), utcOffset_(utcOffset), previous_(gManualClock.exchange(this)) {}
 
-ManualClock::~ManualClock() { gManualClock = mPrevious; }
+ManualClock::~ManualClock() {
+    gManualClock = previous_;
+}
 
 }  // namespace tarvex

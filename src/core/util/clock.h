@@ -31,15 +31,15 @@ public:
     ManualClock(const ManualClock&) = delete;
     ManualClock& operator=(const ManualClock&) = delete;
 
-    void Advance(Ticks span) { mElapsed += span.count(); }
+    void Advance(Ticks span) { elapsed_ += span.count(); }
 
 private:
     friend class Clock;
 
-    const DateTime mStart;
-    const Ticks mUtcOffset;
-    std::atomic<Ticks::rep> mElapsed = 0;
-    ManualClock* const mPrevious;
+    const DateTime start_;
+    const Ticks utcOffset_;
+    std::atomic<Ticks::rep> elapsed_ = 0;
+    ManualClock* const previous_;
 };
 
 }  // namespace tarvex

@@ -23,6 +23,7 @@ float Atan2(float y, float x);
 
 // Integers. Dividing by 0 gives the quotient 0 and leaves the dividend as remainder.
 
+int Remainder(int dividend, int divisor);
 /// The floor of the root, at most 2047; 0 for a negative number.
 int sqrt(int i);
 /// `value + d`, wrapped into [0, max).
@@ -30,8 +31,12 @@ int cycNum(int value, int d, int max);
 /// The truncated quotient, less 1 for a negative value.
 int cycMod(int value, int div);
 /// The sign: -1, 0 or 1.
-constexpr int getDirect(int value) { return (value > 0) - (value < 0); }
-constexpr int getDirect(float value) { return (value > 0) - (value < 0); }
+constexpr int getDirect(int value) {
+    return (value > 0) - (value < 0);
+}
+constexpr int getDirect(float value) {
+    return (value > 0) - (value < 0);
+}
 /// The quotient rounded away from zero. The real form does not round a value between -1 and 1.
 int roundMod(int value, int div);
 int roundMod(float value, float div);
@@ -41,31 +46,47 @@ std::int64_t ccNextPOT(std::int64_t x);
 // Ranges
 
 template <class T>
-constexpr bool isIncludeEqual(T value, T min, T max) { return min <= value && value <= max; }
+constexpr bool isIncludeEqual(T value, T min, T max) {
+    return min <= value && value <= max;
+}
 template <class T>
-constexpr bool isInclude(T value, T min, T max) { return min < value && value < max; }
+constexpr bool isInclude(T value, T min, T max) {
+    return min < value && value < max;
+}
 /// Clamps; `min` wins when the bounds are crossed.
 template <class T>
 constexpr T getInRange(T value, T min, T max) {
     const T capped = value > max ? max : value;
     return capped < min ? min : capped;
 }
-constexpr float getRate(float value, float min_v, float max_v) { return (value - min_v) / (max_v - min_v); }
-constexpr float getMiddleValue(float rate, float min, float max) { return (max - min) * rate + min; }
+constexpr float getRate(float value, float min_v, float max_v) {
+    return (value - min_v) / (max_v - min_v);
+}
+constexpr float getMiddleValue(float rate, float min, float max) {
+    return (max - min) * rate + min;
+}
 
 // Distances and vectors
 
 /// The way covered in `interval_ms` at `speed` units a second.
-constexpr float getDistance(float speed, int interval_ms) { return static_cast<float>(interval_ms) / 1000.0f * speed; }
+constexpr float getDistance(float speed, int interval_ms) {
+    return static_cast<float>(interval_ms) / 1000.0f * speed;
+}
 float getDistance(float x1, float y1, float x2, float y2);
 void vectorAdd(float px, float py, float qx, float qy, float& x, float& y);
 void vectorSub(float px, float py, float qx, float qy, float& x, float& y);
-constexpr float vectorCrossProduct(float px, float py, float qx, float qy) { return px * qy - py * qx; }
+constexpr float vectorCrossProduct(float px, float py, float qx, float qy) {
+    return px * qy - py * qx;
+}
 
 // Angles
 
-constexpr float DegreesToRadians(float degrees) { return degrees * PI_DIV_180; }
-constexpr float RadiansToDegrees(float radians) { return radians / PI_DIV_180; }
+constexpr float DegreesToRadians(float degrees) {
+    return degrees * PI_DIV_180;
+}
+constexpr float RadiansToDegrees(float radians) {
+    return radians / PI_DIV_180;
+}
 /// Into [0, 2π]: a whole turn stays a whole turn. Infinity gives 0.
 float OpitimizeRadians(float radians);
 float OpitimizeDegrees(float degrees);

@@ -15,7 +15,7 @@ using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
 class DateTime {
 public:
     constexpr DateTime() = default;
-    constexpr explicit DateTime(Ticks sinceYearOne) : mTicks(sinceYearOne) {}
+    constexpr explicit DateTime(Ticks sinceYearOne) : ticks_(sinceYearOne) {}
     /// Throws `ArgumentException` for a date that the calendar lacks.
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
 
@@ -23,7 +23,7 @@ public:
     /// Clamped to the years 1 to 9999.
     static DateTime FromUnixSeconds(std::int64_t seconds);
 
-    constexpr Ticks SinceYearOne() const { return mTicks; }
+    constexpr Ticks SinceYearOne() const { return ticks_; }
     std::int64_t UnixSeconds() const;
 
     int Year() const;
@@ -42,13 +42,13 @@ public:
     /// the last two), and a run of f by so many decimals of the second.
     std::string ToString(std::string_view format = "yyyy-MM-dd HH:mm:ss") const;
 
-    constexpr DateTime operator+(Ticks span) const { return DateTime(mTicks + span); }
-    constexpr DateTime operator-(Ticks span) const { return DateTime(mTicks - span); }
-    constexpr Ticks operator-(DateTime other) const { return mTicks - other.mTicks; }
+    constexpr DateTime operator+(Ticks span) const { return DateTime(ticks_ + span); }
+    constexpr DateTime operator-(Ticks span) const { return DateTime(ticks_ - span); }
+    constexpr Ticks operator-(DateTime other) const { return ticks_ - other.ticks_; }
     constexpr auto operator<=>(const DateTime&) const = default;
 
 private:
-    Ticks mTicks{0};
+    Ticks ticks_{0};
 };
 
 }  // namespace tarvex

@@ -1,8 +1,8 @@
 #include "core/util/random.h"
 
-#include <fmt/core.h>
-
 #include <limits>
+
+#include <fmt/core.h>
 
 #include "core/util/clock.h"
 #include "core/util/error.h"
@@ -23,9 +23,11 @@ std::uint64_t Scramble(std::uint64_t bits) {
 
 Random::Random() : Random(static_cast<std::int32_t>(Clock::UtcNow().SinceYearOne() / std::chrono::milliseconds(1))) {}
 
-Random::Random(std::int32_t seed) : mState(Scramble(static_cast<std::uint32_t>(seed))) {}
+Random::Random(std::int32_t seed) : state_(Scramble(static_cast<std::uint32_t>(seed))) {}
 
-std::int32_t Random::Next() { return Next(std::numeric_limits<std::int32_t>::max()); }
+std::int32_t Random::Next() {
+    return Next(std::numeric_limits<std::int32_t>::max());
+}
 
 std::int32_t Random::Next(std::int32_t min, std::int32_t max) {
     if (max < min) throw ArgumentException(fmt::format("No random number lies in [{}, {})", min, max));
@@ -40,18 +42,20 @@ double Random::NextDouble() {
     return TakeScripted(0, 1).value_or(static_cast<double>(bits >> 11) * 0x1p-53);
 }
 
-void Random::Script(std::initializer_list<double> results) { mScript.insert(mScript.end(), results); }
+void Random::Script(std::initializer_list<double> results) {
+    script_.insert(script_.end(), results);
+}
 
 std::uint64_t Random::Draw() {
-    ++mDrawCount;
-    mState += kStep;
-    return Scramble(mState);
+    ++drawCount_;
+    state_ += kStep;
+    return Scramble(state_);
 }
 
 std::optional<double> Random::TakeScripted(double min, double max) {
-    if (mScript.empty()) return std::nullopt;
-    const double result = mScript.front();
-    mScript.erase(mScript.begin());
+    if (script_.empty()) return std::nullopt;
+    const double result = script_.front();
+    script_.erase(script_.begin());
     if (result != min && !(result > min && result < max)) {
         throw ArgumentException(fmt::format("The scripted result {} is not in [{}, {})", result, min, max));
     }

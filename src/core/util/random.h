@@ -27,15 +27,15 @@ public:
     /// Dictates the results of the next draws, whatever their kind: `Script({0.5, 3})`. A result that its draw could
     /// not have given throws.
     void Script(std::initializer_list<double> results);
-    std::uint64_t DrawCount() const { return mDrawCount; }
+    std::uint64_t DrawCount() const { return drawCount_; }
 
 private:
     std::uint64_t Draw();
     std::optional<double> TakeScripted(double min, double max);
 
-    std::uint64_t mState;
-    std::uint64_t mDrawCount = 0;
-    std::vector<double> mScript;
+    std::uint64_t state_;
+    std::uint64_t drawCount_ = 0;
+    std::vector<double> script_;
 };
 
 }  // namespace tarvex

@@ -10,15 +10,15 @@ namespace tarvex {
 
 /// A started routine, with the chain of routines that it is awaiting.
 struct RoutineTask {
-    explicit RoutineTask(Routine routine) : root(std::move(routine)), innermost(root.mFrame), ended(!innermost) {
+    explicit RoutineTask(Routine routine) : root(std::move(routine)), innermost(root.frame_), ended(!innermost) {
         if (innermost) innermost.promise().task = this;
     }
 
     void Step(RoutinePhase phase) {
-        if (ended || busy || (wait && wait->mPhase != phase)) return;
+        if (ended || busy || (wait && wait->phase_ != phase)) return;
         busy = true;
         const bool succeeded = CatchAndLog("Routine", [this] {
-            if (!wait || !wait->mReady || wait->mReady()) RunToNextWait();
+            if (!wait || !wait->ready_ || wait->ready_()) RunToNextWait();
         });
         busy = false;
         if (ended || !succeeded) Stop();
@@ -55,25 +55,27 @@ struct RoutineTask {
 };
 
 void Routine::await_suspend(Frame caller) {
-    promise_type& promise = mFrame.promise();
+    promise_type& promise = frame_.promise();
     promise.caller = caller;
     promise.task = caller.promise().task;
-    promise.task->innermost = mFrame;
+    promise.task->innermost = frame_;
 }
 
 void Routine::await_resume() const {
-    if (mFrame && mFrame.promise().failure) std::rethrow_exception(mFrame.promise().failure);
+    if (frame_ && frame_.promise().failure) std::rethrow_exception(frame_.promise().failure);
 }
 
-void Wait::await_suspend(Routine::Frame routine) { routine.promise().task->wait = *this; }
+void Wait::await_suspend(Routine::Frame routine) {
+    routine.promise().task->wait = *this;
+}
 
 bool RoutineHandle::IsRunning() const {
-    const auto task = mTask.lock();
+    const auto task = task_.lock();
     return task && !task->ended;
 }
 
 void RoutineHandle::Stop() const {
-    if (const auto task = mTask.lock()) task->Stop();
+    if (const auto task = task_.lock()) task->Stop();
 }
 
 void RoutineHandle::await_suspend(Routine::Frame routine) const {
@@ -94,23 +96,23 @@ struct RoutineHost::Tasks {
 };
 
 RoutineHandle RoutineHost::Start(Routine routine) {
-    if (!mTasks) mTasks = std::make_shared<Tasks>();
+    if (!tasks_) tasks_ = std::make_shared<Tasks>();
     const auto task = std::make_shared<RoutineTask>(std::move(routine));
-    mTasks->list.push_back(task);
+    tasks_->list.push_back(task);
     task->Step(kDefaultRoutinePhase);
     return RoutineHandle(task);
 }
 
 void RoutineHost::Step(RoutinePhase phase) {
-    if (const auto tasks = mTasks) tasks->Walk([phase](RoutineTask& task) { task.Step(phase); });
+    if (const auto tasks = tasks_) tasks->Walk([phase](RoutineTask& task) { task.Step(phase); });
 }
 
 void RoutineHost::StopAll() {
-    if (const auto tasks = mTasks) tasks->Walk([](RoutineTask& task) { task.Stop(); });
+    if (const auto tasks = tasks_) tasks->Walk([](RoutineTask& task) { task.Stop(); });
 }
 
 bool RoutineHost::IsEmpty() const {
-    return !mTasks || std::ranges::all_of(mTasks->list, [](const auto& task) { return task->ended; });
+    return !tasks_ || std::ranges::all_of(tasks_->list, [](const auto& task) { return task->ended; });
 }
 
 }  // namespace tarvex

@@ -42,25 +42,25 @@ public:
 
     /// A routine with nothing to do.
     Routine() = default;
-    Routine(Routine&& other) noexcept : mFrame(std::exchange(other.mFrame, {})) {}
+    Routine(Routine&& other) noexcept : frame_(std::exchange(other.frame_, {})) {}
     Routine& operator=(Routine other) noexcept {
-        std::swap(mFrame, other.mFrame);
+        std::swap(frame_, other.frame_);
         return *this;
     }
     ~Routine() {
-        if (mFrame) mFrame.destroy();
+        if (frame_) frame_.destroy();
     }
 
-    bool await_ready() const { return !mFrame || mFrame.done(); }
+    bool await_ready() const { return !frame_ || frame_.done(); }
     void await_suspend(Frame caller);
     void await_resume() const;
 
 private:
     friend struct RoutineTask;
 
-    explicit Routine(Frame frame) : mFrame(frame) {}
+    explicit Routine(Frame frame) : frame_(frame) {}
 
-    Frame mFrame;
+    Frame frame_;
 };
 
 /// What a routine waits for: the first later step of `phase` at which `ready` holds (an empty one always does).
@@ -68,7 +68,7 @@ private:
 class [[nodiscard]] Wait {
 public:
     explicit Wait(std::function<bool()> ready = {}, RoutinePhase phase = kDefaultRoutinePhase)
-        : mReady(std::move(ready)), mPhase(phase) {}
+        : ready_(std::move(ready)), phase_(phase) {}
 
     bool await_ready() const { return false; }
     void await_suspend(Routine::Frame routine);
@@ -77,14 +77,18 @@ public:
 private:
     friend struct RoutineTask;
 
-    std::function<bool()> mReady;
-    RoutinePhase mPhase;
+    std::function<bool()> ready_;
+    RoutinePhase phase_;
 };
 
-inline Wait NextStep(RoutinePhase phase = kDefaultRoutinePhase) { return Wait({}, phase); }
+inline Wait NextStep(RoutinePhase phase = kDefaultRoutinePhase) {
+    return Wait({}, phase);
+}
 
 /// Tests `ready` at every step from the next on, so it always waits at least one.
-inline Wait WaitUntil(std::function<bool()> ready) { return Wait(std::move(ready)); }
+inline Wait WaitUntil(std::function<bool()> ready) {
+    return Wait(std::move(ready));
+}
 
 /// Refers to a started routine without keeping it alive. Another routine may `co_await` it to wait for its end.
 class RoutineHandle {
@@ -103,9 +107,9 @@ public:
 private:
     friend class RoutineHost;
 
-    explicit RoutineHandle(std::weak_ptr<RoutineTask> task) : mTask(std::move(task)) {}
+    explicit RoutineHandle(std::weak_ptr<RoutineTask> task) : task_(std::move(task)) {}
 
-    std::weak_ptr<RoutineTask> mTask;
+    std::weak_ptr<RoutineTask> task_;
 };
 
 /// Owns routines and steps them in the order they were started; they die with it. A failure ends its routine and is
@@ -127,7 +131,7 @@ public:
 private:
     struct Tasks;
 
-    std::shared_ptr<Tasks> mTasks;  // Made by the first start: most hosts never run a routine.
+    std::shared_ptr<Tasks> tasks_;  // Made by the first start: most hosts never run a routine.
 };
 
 }  // namespace tarvex
