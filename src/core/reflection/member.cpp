@@ -1,0 +1,144 @@
+#include "core/reflection/member.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "core/reflection/value_buffer.h"
+#include "core/util/error.h"
+
+namespace tarvex {
+
+namespace {
+
+/// So that an overload that takes exactly the arguments beats one that needs defaults or gathers them.
+constexpr int kCostOfDefault = 1;
+constexpr int kCostOfGathering = 128;
+
+bool IsReadByReference(const Declared& declared) {
+    if (declared.holding != Holding::Direct) return false;
+    const Type& type = declared.type();
+    return type.Kind() != TypeKind::Text && !type.GetShape().isPlain;
+}
+
+}  // namespace
+
+std::string Member::QualifiedName() const {
+    return declaringType_->FullName() + "." + name_;
+}
+
+std::span<const Declared> Member::Parameters() const {
+    return {call_.parameters, call_.parameterCount};
+}
+
+bool Member::CanRead() const {
+    if (IsField()) return true;
+    return kind_ != MemberKind::Constructor && call_.thunk && call_.result && call_.parameterCount == 0;
+}
+
+bool Member::CanWrite() const {
+    return !isReadOnly_ && (storage_ ? storage_->store != nullptr : setter_.thunk != nullptr);
+}
+
+void* Member::InstanceOf(const Value& owner) const {
+    if (isStatic_) return nullptr;
+    if (owner.IsNull()) throw NullReferenceException(QualifiedName() + " needs an instance");
+    void* instance = owner.AddressAs(*declaringType_);
+    if (!instance) throw InvalidCastException(QualifiedName() + " does not belong to " + owner.GetType().FullName());
+    return instance;
+}
+
+void* Member::FieldAddress(const Value& owner) const {
+    return isStatic_ ? staticAddress_ : static_cast<char*>(InstanceOf(owner)) + offset_;
+}
+
+Value Member::Get(const Value& owner) const {
+    if (storage_) return IsReadByReference(*declared_) ? View(owner) : storage_->load(FieldAddress(owner), nullptr);
+    if (IsField()) return defaults_.front();
+    if (!CanRead()) throw InvalidOperationException(QualifiedName() + " cannot be read");
+    return Invoke(owner, {});
+}
+
+Value Member::View(const Value& owner) const {
+    if (!storage_) return Get(owner);
+    const Value nobody;
+    return storage_->load(FieldAddress(owner), isStatic_ ? &nobody : &owner);
+}
+
+void Member::Set(const Value& owner, const Value& value) const {
+    if (!CanWrite()) throw InvalidOperationException(QualifiedName() + " cannot be written");
+    const Value converted = ConvertArgument(value, storage_ ? *declared_ : setter_.parameters[0], 0);
+    if (storage_)
+        storage_->store(FieldAddress(owner), converted);
+    else
+        setter_.thunk(setter_, owner, InstanceOf(owner), &converted, {});
+}
+
+bool Member::TakesRest() const {
+    return call_.parameterCount > 0 && call_.parameters[call_.parameterCount - 1].holding == Holding::Rest;
+}
+
+bool Member::AcceptsCount(size_t count) const {
+    if (TakesRest()) return count + 1 >= call_.parameterCount;
+    return count <= call_.parameterCount && count + defaults_.size() >= call_.parameterCount;
+}
+
+Value Member::ConvertArgument(const Value& argument, const Declared& declared, size_t position) const {
+    try {
+        return Convert(argument, declared);
+    } catch (const InvalidCastException& error) {
+        if (IsField() || IsProperty()) throw InvalidCastException(QualifiedName() + ": " + error.what());
+        throw InvalidCastException(fmt::format("{}, argument {}: {}", QualifiedName(), position + 1, error.what()));
+    }
+}
+
+Value Member::Invoke(const Value& owner, Arguments arguments) const {
+    if (!call_.thunk) throw InvalidOperationException(QualifiedName() + " cannot be called");
+    if (!AcceptsCount(arguments.size()))
+        throw ArgumentException(fmt::format("{} does not take {} arguments", QualifiedName(), arguments.size()));
+
+    const size_t named = call_.parameterCount - (TakesRest() ? 1 : 0);
+    ValueBuffer converted(call_.parameterCount);
+    for (size_t i = 0; i < named; ++i) {
+        const Value& given = i < arguments.size() ? arguments[i] : defaults_[i + defaults_.size() - named];
+        converted.Emplace([&] { return ConvertArgument(given, call_.parameters[i], i); });
+    }
+    if (TakesRest()) converted.Emplace([] { return Value(); });
+    return call_.thunk(call_, isStatic_ ? Value() : owner, InstanceOf(owner), converted.All().data(),
+                       arguments.subspan(std::min(named, arguments.size())));
+}
+
+std::optional<int> Member::Cost(Arguments arguments) const {
+    if (IsField() || IsProperty() || !AcceptsCount(arguments.size())) return std::nullopt;
+    const size_t named = call_.parameterCount - (TakesRest() ? 1 : 0);
+    int total = TakesRest() ? kCostOfGathering : 0;
+    for (size_t i = 0; i < named; ++i) {
+        const auto cost = i < arguments.size() ? ConversionCost(arguments[i], call_.parameters[i]) : kCostOfDefault;
+        if (!cost) return std::nullopt;
+        total += *cost;
+    }
+    return total;
+}
+
+const Member* Member::Choose(std::span<const Member* const> overloads, Arguments arguments) {
+    const Member* best = nullptr;
+    int bestCost = 0;
+    for (const Member* overload : overloads) {
+        const std::optional<int> cost = overload->Cost(arguments);
+        if (cost && (!best || *cost < bestCost)) best = overload, bestCost = *cost;
+    }
+    return best;
+}
+
+Value Member::InvokeBest(std::span<const Member* const> overloads, const Value& owner, Arguments arguments) {
+    if (overloads.empty()) throw ArgumentException("There is nothing to call");
+    // A lone method says more exactly what is wrong with its arguments.
+    if (const Member* best = overloads.size() == 1 ? overloads.front() : Choose(overloads, arguments))
+        return best->Invoke(owner, arguments);
+    std::string types;
+    for (const Value& argument : arguments)
+        types += (types.empty() ? "" : ", ") + (argument.IsNull() ? "null" : argument.GetType().FullName());
+    throw ArgumentException(fmt::format("No overload of {} takes ({})", overloads.front()->QualifiedName(), types));
+}
+
+}  // namespace tarvex
