@@ -28,6 +28,7 @@ DataType TagOf(const Value& value) {
     const Type& type = value.GetType();
     switch (type.Kind()) {
         case TypeKind::Integer: {
+            if (&type == &TypeOf<char16_t>()) return DataType::NA;
             // The integer tags come in pairs of growing width, the unsigned one first.
             const int pair = std::countr_zero(static_cast<unsigned>(type.Size()));
             return static_cast<DataType>(static_cast<int>(DataType::U8) + 2 * pair + (type.IsSigned() ? 1 : 0));

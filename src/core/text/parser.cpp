@@ -1,6 +1,7 @@
 #include "core/text/parser.h"
 
 #include "core/reflection/containers.h"
+#include "core/reflection/member.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "core/text/unicode.h"
@@ -169,6 +170,16 @@ Value Parser::StringToObject(std::string_view text, const Type& type) {
         case TypeKind::Integer: return IsCharacter(type) ? Value() : Value::Integer(type, ReadInteger(text, type));
         case TypeKind::Real: return ReadReal(text, type);
         default: return {};
+    }
+}
+
+void Parser::StoreParsed(const Member& field, const Value& owner, const Value& parsed) {
+    const Type& type = *field.ValueType();
+    const bool isNumber = type.IsPrimitive() || type.Kind() == TypeKind::Enumeration;
+    if (parsed.IsNull() && isNumber && field.GetDeclared()->holding == Holding::Direct) {
+        field.Set(owner, type.Kind() == TypeKind::Boolean ? Value(false) : Value(0));
+    } else {
+        field.Set(owner, parsed);
     }
 }
 

@@ -54,6 +54,9 @@ public:
         return value.IsNull() ? T() : value.As<T>();
     }
 
+    /// Stores a parsed value in a field. Null clears the field, to zero where it cannot hold null.
+    static void StoreParsed(const Member& field, const Value& owner, const Value& parsed);
+
     /// Empty for null and for an enumeration value without a name.
     static std::string ObjectToString(const Value& obj);
 };

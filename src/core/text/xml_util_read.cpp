@@ -1,0 +1,190 @@
+#include <algorithm>
+
+#include "core/log/logger.h"
+#include "core/reflection/containers.h"
+#include "core/text/number_text.h"
+#include "core/text/parser.h"
+#include "core/text/strings.h"
+#include "core/text/xml_form.h"
+#include "core/text/xml_util.h"
+
+namespace tarvex {
+
+using namespace xml_form;
+
+namespace {
+
+/// An array may be declared larger than the items that follow, but only by this much.
+constexpr std::int64_t kMaxMissingItems = 1024;
+
+std::unique_ptr<Logger> Log() {
+    return LoggerFactory::GetLogger("XmlUtil");
+}
+
+/// The class that the attribute names, or else `fallback`.
+const Type& NamedType(XmlElement element, std::string_view attribute, const Type& fallback) {
+    return *XmlUtil::GetTypeFromAttribute(element, attribute, &fallback);
+}
+
+const Member* FindField(const Type& type, std::string_view name) {
+    const Member* member = type.FindMember(name);
+    return member && IsDataField(*member) && member->CanWrite() ? member : nullptr;
+}
+
+/// The lengths of an array's dimensions, as arguments for creating it.
+std::vector<Value> ReadRanges(XmlElement element) {
+    const std::vector<std::string> ranges = Split(element.GetAttribute(kRanges), ',', EmptyPieces::Drop);
+    if (std::cmp_not_equal(Parse<int>(element.GetAttribute(kRank)), ranges.size())) {
+        throw FormatException("The ranges of an array do not fit its rank");
+    }
+    std::int64_t limit = kMaxMissingItems;
+    for ([[maybe_unused]] const XmlElement item : element.Elements()) ++limit;
+
+    std::vector<Value> lengths;
+    std::int64_t size = 1;
+    for (const std::string& range : ranges) {
+        const int length = Parse<int>(range);
+        size *= length;
+        if (size < 0 || size > limit) throw FormatException("Impossible array length: " + range);
+        lengths.emplace_back(length);
+    }
+    return lengths;
+}
+
+/// One reading of a document.
+class Reader {
+public:
+    enum class Purpose { Load, Clone };
+
+    explicit Reader(Purpose purpose) : purpose_(purpose) {}
+
+    Value Read(XmlElement element, const Type& declared) const {
+        // Several kinds of array share one name, so a declared array is never replaced by the one that is named.
+        return ReadAs(element, declared.Kind() == TypeKind::Array ? declared : NamedType(element, kType, declared));
+    }
+
+    Value ReadRoot(const XmlDocument& document) const {
+        const XmlElement root = document.DocumentElement();
+        const Type* type = XmlUtil::GetTypeFromAttribute(root, kType);
+        return type ? ReadAs(root, *type) : Value();
+    }
+
+private:
+    Value ReadAs(XmlElement element, const Type& type) const {
+        switch (type.Kind()) {
+            case TypeKind::Any:
+            case TypeKind::Text: return element.InnerText();
+            case TypeKind::Array: return ReadArray(element, type);
+            case TypeKind::List: return ReadList(element, type);
+            case TypeKind::Map: return ReadMap(element, type);
+            case TypeKind::Class: return IsStructure(type) ? Value() : ReadObject(element, type);
+            default: return Parser::StringToObject(element.InnerText(), type);
+        }
+    }
+
+    /// A class that one item names stays the default for the items after it.
+    Value ReadItem(XmlElement element, const Type*& running) const {
+        if (running->Kind() != TypeKind::Array) running = &NamedType(element, kType, *running);
+        return ReadAs(element, *running);
+    }
+
+    Value ReadArray(XmlElement element, const Type& type) const {
+        const Type& itemType = NamedType(element, kElementType, type.ElementType());
+        Value array = type.Create(ReadRanges(element));
+        const SequenceView items(array);
+        std::size_t position = 0;
+        for (const XmlElement child : element.Elements()) {
+            const Value item = Read(child, itemType);
+            if (!item.IsNull()) items.Set(position, item);
+            ++position;
+        }
+        return array;
+    }
+
+    Value ReadList(XmlElement element, const Type& type) const {
+        const Type* itemType = &NamedType(element, kElementType, type.ElementType());
+        Value list = type.Create();
+        const SequenceView items(list);
+        for (const XmlElement child : element.Elements()) items.Add(ReadItem(child, itemType));
+        return list;
+    }
+
+    Value ReadMap(XmlElement element, const Type& type) const {
+        const Type* keyType = &NamedType(element, kKeyType, type.KeyType());
+        const Type* valueType = &NamedType(element, kValueType, type.ElementType());
+        Value map = type.Create();
+        const MapView entries(map);
+        for (const XmlElement entry : element.Elements()) {
+            const XmlElement keyElement = entry.FirstChild();
+            const XmlElement valueElement = keyElement.NextSibling();
+            if (!valueElement) throw FormatException("A map entry needs a key and a value");
+            const Value key = ReadItem(keyElement, keyType);
+            if (entries.Contains(key)) throw FormatException("Repeated map key: " + key.ToString());
+            entries.Set(key, ReadItem(valueElement, valueType));
+        }
+        return map;
+    }
+
+    Value ReadObject(XmlElement element, const Type& type) const {
+        try {
+            Value object = type.Create();
+            for (XmlNode child = element.FirstChild(); child; child = child.NextSibling()) {
+                const Member* member = FindStored(type, child.Name());
+                if (!member) continue;
+                const Value value = Read(child, *member->ValueType());
+                if (!value.IsNull()) member->Set(object, value);
+            }
+            return object;
+        } catch (const Exception& error) {
+            Log()->Error(error.what(), error);
+            return {};
+        }
+    }
+
+    /// The member that an element of this name is read into, if any.
+    const Member* FindStored(const Type& type, std::string_view name) const {
+        if (!name.starts_with(kPropertyPrefix)) return FindField(type, name);
+        const Member* property = type.FindMember(name.substr(kPropertyPrefix.size()));
+        if (!property || !property->IsProperty() || !HoldsData(*property)) return nullptr;
+        const auto* mark = property->FindMark<XmlSerializableAttribute>();
+        if (mark && mark->IgnoreClone && purpose_ == Purpose::Clone) {
+            Log()->Info("Ignore clone : " + property->Name());
+            return nullptr;
+        }
+        return mark ? property : nullptr;
+    }
+
+    Purpose purpose_;
+};
+
+}  // namespace
+
+Value XmlUtil::XmlToObject(const XmlDocument& document) {
+    return Reader(Reader::Purpose::Load).ReadRoot(document);
+}
+
+Value XmlUtil::XmlToObject(const Type& type, const XmlDocument& document) {
+    return ObjectFromXmlElement(document.DocumentElement(), type);
+}
+
+Value XmlUtil::ObjectFromXmlElement(XmlElement element, const Type& type) {
+    return Reader(Reader::Purpose::Load).Read(element, type);
+}
+
+void XmlUtil::ObjectFieldsFromXMLElement(XmlElement element, const Value& data) {
+    for (const XmlElement child : element.Elements()) {
+        if (const Member* field = FindField(data.GetType(), child.Name())) {
+            Parser::StoreParsed(*field, data, ObjectFromXmlElement(child, *field->ValueType()));
+        }
+    }
+}
+
+Value XmlUtil::CloneObject(const Value& source) {
+    if (source.IsNull()) return source;
+    const Type& type = source.GetType();
+    const bool isComposite = type.IsSequence() || type.Kind() == TypeKind::Map || type.Kind() == TypeKind::Class;
+    if (!isComposite || IsStructure(type)) return source;
+    return Reader(Reader::Purpose::Clone).Read(ObjectToXml(source).DocumentElement(), type);
+}
+
+}  // namespace tarvex
