@@ -13,8 +13,10 @@ class ActionNode;
 /// Something that a node does over time. An action runs once, on one node.
 class ActionBase : public Object {
 public:
+    using FinishEvent = Multicast<const Ref<ActionNode>&>;
+
     /// Raised at most once, with the node, when the action ends or is removed with its callback.
-    Multicast<const Ref<ActionNode>&> ActionFinishCallBack;
+    FinishEvent ActionFinishCallBack;
 
     /// A node runs one action of each type at a time.
     virtual std::string GetActionType() const = 0;

@@ -4,6 +4,7 @@
 #include <ranges>
 #include <utility>
 
+#include "core/reflection/type.h"
 #include "ui/core/graphics/graphics.h"
 #include "ui/core/live_instances.h"
 
@@ -52,9 +53,11 @@ void DisplayNode::Dispose() {
     FinishRemovals();
 }
 
-Ref<DisplayNode> DisplayNode::Self() const { return RefOf(const_cast<DisplayNode*>(this)); }
+Ref<DisplayNode> DisplayNode::Self() const {
+    return std::static_pointer_cast<DisplayNode>(std::const_pointer_cast<Object>(weak_from_this().lock()));
+}
 
-std::string DisplayNode::Name() const { return name_.empty() ? ClassName() : name_; }
+std::string DisplayNode::Name() const { return name_.empty() ? GetType().Name() : name_; }
 
 void DisplayNode::SetAlpha(float alpha) { alpha_ = std::clamp(alpha, 0.0f, 1.0f); }
 

@@ -88,7 +88,7 @@ Ref<DisplayNode> DisplayNode::HitTest(const Point2D& globalPoint) {
 
 void DisplayNode::Raise(TouchHandler DisplayNode::*handler, void (DisplayNode::*pass)(const VxTouch&),
                         const VxTouch& touch) {
-    if (!(this->*handler).empty()) {
+    if (this->*handler) {
         (this->*handler)(Self());
     } else if (const Ref<DisplayNode> parent = Parent(); parent && popUp_) {
         (*parent.*pass)(touch);

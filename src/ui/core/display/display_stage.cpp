@@ -63,7 +63,7 @@ void DisplayStage::OnHandelTouchEnd(const Ref<DisplayNode>& node) {
 }
 
 void DisplayStage::OnHandleLongTouch(const Ref<DisplayNode>& node) {
-    if (moving_ || hold_ != Hold::None || node != beginTarget_.Lock() || node->OnLongTouch.empty()) return;
+    if (moving_ || hold_ != Hold::None || node != beginTarget_.Lock() || !node->OnLongTouch) return;
     hold_ = Hold::Counting;
     heldSeconds_ = 0;
 }

@@ -9,7 +9,7 @@ namespace tarvex::ui {
 void Graphics::beginImage(const Ref<Image>& image) { image_ = image; }
 
 const Ref<Image>& Graphics::CurrentImage() const {
-    if (!image_) throw Exception("There is no current image to draw");
+    if (!image_) throw InvalidOperationException("There is no current image to draw");
     return image_;
 }
 

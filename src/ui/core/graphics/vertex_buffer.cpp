@@ -1,5 +1,6 @@
 #include "ui/core/graphics/vertex_buffer.h"
 
+#include "core/util/numbers.h"
 #include "ui/core/graphics/image.h"
 
 namespace tarvex::ui {
@@ -7,7 +8,7 @@ namespace {
 
 constexpr int kQuadVertices = 4;
 
-float TexCoord(float pixel, int extent, float max) { return extent > 0 ? max * pixel / static_cast<float>(extent) : 0; }
+float TexCoord(float pixel, int extent, float max) { return DivideOrZero(max * pixel, static_cast<float>(extent)); }
 
 }  // namespace
 

@@ -1,7 +1,9 @@
 #pragma once
 
-#include <memory>
 #include <string>
+#include <utility>
+
+#include "core/util/singleton.h"
 
 namespace tarvex::ui {
 
@@ -11,10 +13,10 @@ class SoundManager {
 public:
     virtual ~SoundManager() = default;
 
-    static SoundManager& GetInstance();
-    static void Install(std::unique_ptr<SoundManager> manager);
+    static SoundManager& GetInstance() { return Singleton<SoundManager>::Get(); }
+    static void Install(Ref<SoundManager> manager) { Singleton<SoundManager>::Set(std::move(manager)); }
     /// Goes back to the silent manager.
-    static void Dispose() { Install(nullptr); }
+    static void Dispose() { Singleton<SoundManager>::Reset(); }
 
     virtual void PlaySound(const std::string& /*name*/) {}
     /// Empty for no sound.
