@@ -1,4 +1,4 @@
-#include "ui/core/components/ui_scroll_pan.h"
+#include "ui/core/scroll/ui_scroll_pan.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "ui/core/components/ui_dynamic_scroll_pan.h"
+#include "ui/core/scroll/ui_dynamic_scroll_pan.h"
 
 namespace tarvex::ui {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "ui/core/components/ui_scroll_base.h"
+#include "ui/core/scroll/ui_scroll_base.h"
 
 namespace tarvex::ui {
 

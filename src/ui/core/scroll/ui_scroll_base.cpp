@@ -1,4 +1,4 @@
-#include "ui/core/components/ui_scroll_base.h"
+#include "ui/core/scroll/ui_scroll_base.h"
 
 #include <algorithm>
 #include <cmath>
