@@ -1,8 +1,8 @@
 #include "support/ui/recording_driver.h"
 
-#include <fmt/format.h>
-
 #include <numeric>
+
+#include <fmt/format.h>
 
 #include "core/text/unicode.h"
 #include "core/util/numbers.h"
@@ -12,10 +12,14 @@
 namespace tarvex::ui {
 namespace {
 
-Size2D Measure(const std::string& text, float size) { return {static_cast<float>(Utf16Length(text)) * size / 2, size}; }
+Size2D Measure(const std::string& text, float size) {
+    return {static_cast<float>(Utf16Length(text)) * size / 2, size};
+}
 
 /// To two decimals, which hides the noise of float arithmetic.
-std::string Number(float value) { return fmt::format("{:g}", std::round(value * 100.0) / 100 + 0.0); }
+std::string Number(float value) {
+    return fmt::format("{:g}", std::round(value * 100.0) / 100 + 0.0);
+}
 
 std::string Text(const Rectangle2D& r) {
     return fmt::format("{},{} {}x{}", Number(r.x), Number(r.y), Number(r.width), Number(r.height));
@@ -150,7 +154,8 @@ void RecordingGraphics::drawImageEllipse(float x, float y, float w, float h, flo
 }
 
 void RecordingGraphics::drawTextQuad(float x, float y, TextLayer& text) {
-    if (recording) Record(fmt::format("\"{}\" {:08X}", text.Text(), text.ShownColor()), {x, y, text.Width(), text.Height()});
+    if (recording)
+        Record(fmt::format("\"{}\" {:08X}", text.Text(), text.ShownColor()), {x, y, text.Width(), text.Height()});
 }
 
 Point2D RecordingGraphics::ToStage(float x, float y) const {

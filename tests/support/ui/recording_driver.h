@@ -107,8 +107,12 @@ public:
     void drawLine(float x1, float y1, float x2, float y2) override { Shape("drawLine", {x1, y1, x2 - x1, y2 - y1}); }
     void drawRect(float x, float y, float w, float h) override { Shape("drawRect", {x, y, w, h}); }
     void fillRect(float x, float y, float w, float h) override { Shape("fillRect", {x, y, w, h}); }
-    void drawRoundRect(float x, float y, float w, float h, float, float) override { Shape("drawRoundRect", {x, y, w, h}); }
-    void fillRoundRect(float x, float y, float w, float h, float, float) override { Shape("fillRoundRect", {x, y, w, h}); }
+    void drawRoundRect(float x, float y, float w, float h, float, float) override {
+        Shape("drawRoundRect", {x, y, w, h});
+    }
+    void fillRoundRect(float x, float y, float w, float h, float, float) override {
+        Shape("fillRoundRect", {x, y, w, h});
+    }
     void drawArc(float x, float y, float w, float h, float, float) override { Shape("drawArc", {x, y, w, h}); }
     void fillArc(float x, float y, float w, float h, float, float) override { Shape("fillArc", {x, y, w, h}); }
     void fillRect4Color(float x, float y, float w, float h, const std::array<uint32_t, 4>&) override {

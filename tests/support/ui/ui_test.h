@@ -10,8 +10,12 @@ namespace tarvex::ui {
 
 using Lines = std::vector<std::string>;
 
-inline void PrintTo(const Rectangle2D& rect, std::ostream* out) { *out << rect.ToString(); }
-inline void PrintTo(const Point2D& point, std::ostream* out) { *out << point.x << "," << point.y; }
+inline void PrintTo(const Rectangle2D& rect, std::ostream* out) {
+    *out << rect.ToString();
+}
+inline void PrintTo(const Point2D& point, std::ostream* out) {
+    *out << point.x << "," << point.y;
+}
 
 /// A stage under the recording driver, with a finger and a log for handlers to write to.
 class UITest : public testing::Test {

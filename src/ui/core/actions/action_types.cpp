@@ -62,8 +62,7 @@ void DescribeTimed() {
 
 void DescribeDelay() {
     using T = DelayAction;
-    Class<T, TimedAction>("CommonUI.Action.DelayAction")
-        .Constant("ACTIONTYPE", T::ACTIONTYPE);
+    Class<T, TimedAction>("CommonUI.Action.DelayAction").Constant("ACTIONTYPE", T::ACTIONTYPE);
 }
 
 void DescribeFade() {

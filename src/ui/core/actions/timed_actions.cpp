@@ -20,11 +20,17 @@ void TimedAction::onUpdate(ActionNode& unit, float deltaTime) {
     }
 }
 
-void FadeAction::SetTargetAlpha(float alpha) { target_ = std::clamp(alpha, 0.0f, 1.0f); }
+void FadeAction::SetTargetAlpha(float alpha) {
+    target_ = std::clamp(alpha, 0.0f, 1.0f);
+}
 
-void FadeAction::onStart(ActionNode& unit) { start_ = unit.Alpha(); }
+void FadeAction::onStart(ActionNode& unit) {
+    start_ = unit.Alpha();
+}
 
-void FadeAction::Apply(ActionNode& unit, float progress) { unit.SetAlpha(start_ + (target_ - start_) * progress); }
+void FadeAction::Apply(ActionNode& unit, float progress) {
+    unit.SetAlpha(start_ + (target_ - start_) * progress);
+}
 
 bool FadeAction::Repeat(ActionNode& /*unit*/) {
     if (!repeat_) return false;
@@ -33,7 +39,9 @@ bool FadeAction::Repeat(ActionNode& /*unit*/) {
     return true;
 }
 
-void MoveAction::onStart(ActionNode& unit) { start_ = {unit.X(), unit.Y()}; }
+void MoveAction::onStart(ActionNode& unit) {
+    start_ = {unit.X(), unit.Y()};
+}
 
 void MoveAction::Apply(ActionNode& unit, float progress) {
     unit.SetX(start_.x + (target_.x - start_.x) * progress);

@@ -9,9 +9,15 @@ namespace {
 
 using Curve = float (*)(float);
 
-float Linear(float r) { return r; }
-float EaseIn(float r) { return r * r * r; }
-float EaseOut(float r) { return EaseIn(r - 1) + 1; }
+float Linear(float r) {
+    return r;
+}
+float EaseIn(float r) {
+    return r * r * r;
+}
+float EaseOut(float r) {
+    return EaseIn(r - 1) + 1;
+}
 
 float EaseInBack(float r) {
     const double d = r;
@@ -31,8 +37,12 @@ float Swing(float exponent, float phase) {
     return static_cast<float>(std::pow(2.0, exponent) * std::sin(angle));
 }
 
-float EaseInElastic(float r) { return r == 0 || r == 1 ? r : -Swing(10 * (r - 1), r - 1); }
-float EaseOutElastic(float r) { return r == 0 || r == 1 ? r : Swing(-10 * r, r) + 1; }
+float EaseInElastic(float r) {
+    return r == 0 || r == 1 ? r : -Swing(10 * (r - 1), r - 1);
+}
+float EaseOutElastic(float r) {
+    return r == 0 || r == 1 ? r : Swing(-10 * r, r) + 1;
+}
 
 float EaseOutBounce(float r) {
     const auto bounce = [r](float centre, double floor) {
@@ -45,7 +55,9 @@ float EaseOutBounce(float r) {
     return bounce(2.625f / 2.75f, 0.984375);
 }
 
-float EaseInBounce(float r) { return 1 - EaseOutBounce(1 - r); }
+float EaseInBounce(float r) {
+    return 1 - EaseOutBounce(1 - r);
+}
 
 template <Curve First, Curve Second>
 float Joined(float r) {

@@ -24,9 +24,15 @@ std::string Text(XmlElement e, std::string_view name) {
     return std::string(*value);
 }
 
-int Int(XmlElement e, std::string_view name) { return Parse<int>(Text(e, name)); }
-float Real(XmlElement e, std::string_view name) { return Parse<float>(Text(e, name)); }
-std::string Lines(XmlElement e, std::string_view name) { return CPJLoader::GetArray1DLines(Text(e, name)); }
+int Int(XmlElement e, std::string_view name) {
+    return Parse<int>(Text(e, name));
+}
+float Real(XmlElement e, std::string_view name) {
+    return Parse<float>(Text(e, name));
+}
+std::string Lines(XmlElement e, std::string_view name) {
+    return CPJLoader::GetArray1DLines(Text(e, name));
+}
 
 template <class T>
 T OptionalValue(XmlElement e, std::string_view name) {
@@ -341,6 +347,8 @@ private:
 
 }  // namespace
 
-void ReadCellProject(const XmlNode& root, CPJLoader& project) { ProjectReader(project).Read(root); }
+void ReadCellProject(const XmlNode& root, CPJLoader& project) {
+    ProjectReader(project).Read(root);
+}
 
 }  // namespace tarvex::ui

@@ -11,11 +11,21 @@ int PartIndex(const SpriteSet& set, int anim, int frame, int subpart) {
 
 }  // namespace
 
-int ImagesSet::getClipX(int i) const { return At(ClipsX, i); }
-int ImagesSet::getClipY(int i) const { return At(ClipsY, i); }
-int ImagesSet::getClipW(int i) const { return At(ClipsW, i); }
-int ImagesSet::getClipH(int i) const { return At(ClipsH, i); }
-const std::string& ImagesSet::getClipKey(int i) const { return At(ClipsKey, i); }
+int ImagesSet::getClipX(int i) const {
+    return At(ClipsX, i);
+}
+int ImagesSet::getClipY(int i) const {
+    return At(ClipsY, i);
+}
+int ImagesSet::getClipW(int i) const {
+    return At(ClipsW, i);
+}
+int ImagesSet::getClipH(int i) const {
+    return At(ClipsH, i);
+}
+const std::string& ImagesSet::getClipKey(int i) const {
+    return At(ClipsKey, i);
+}
 
 int SpriteSet::getPartImageIndex(int anim, int frame, int subpart) const {
     return At(PartTileID, PartIndex(*this, anim, frame, subpart));

@@ -37,7 +37,9 @@ CPJAtlas::CPJAtlas(Ref<ui::ImagesSet> set) : set_(std::move(set)) {
     }
 }
 
-int CPJAtlas::Count() const { return set_->Count; }
+int CPJAtlas::Count() const {
+    return set_->Count;
+}
 
 Rectangle2D CPJAtlas::GetClipRect(int index) const {
     if (!HasTile(index)) return {};
@@ -55,9 +57,13 @@ void CPJAtlas::render(Graphics& g, const std::string& key, float x, float y, Tra
     if (const int* index = imageKeys_.Find(key)) render(g, *index, x, y, trans);
 }
 
-void CPJAtlas::begin(Graphics& /*g*/) const { throw NotSupportedException(kNotBatchable); }
+void CPJAtlas::begin(Graphics& /*g*/) const {
+    throw NotSupportedException(kNotBatchable);
+}
 
-void CPJAtlas::addVertex(VertexBuffer&, int, float, float) const { throw NotSupportedException(kNotBatchable); }
+void CPJAtlas::addVertex(VertexBuffer&, int, float, float) const {
+    throw NotSupportedException(kNotBatchable);
+}
 
 void CPJAtlas::Dispose() {
     for (const Ref<Image>& image : std::exchange(images_, {})) {
@@ -73,9 +79,13 @@ Ref<Image> CPJAtlas::ImageAt(int position) const {
     return position >= 0 && position < std::ssize(images_) ? images_[position] : Ref<Image>();
 }
 
-CPJAtlasGroup::CPJAtlasGroup(const Ref<ui::ImagesSet>& set, CPJLoader& loader) : CPJAtlas(set) { AddImage(loader, ""); }
+CPJAtlasGroup::CPJAtlasGroup(const Ref<ui::ImagesSet>& set, CPJLoader& loader) : CPJAtlas(set) {
+    AddImage(loader, "");
+}
 
-void CPJAtlasGroup::begin(Graphics& g) const { g.beginImage(ImageAt(0)); }
+void CPJAtlasGroup::begin(Graphics& g) const {
+    g.beginImage(ImageAt(0));
+}
 
 void CPJAtlasGroup::addVertex(VertexBuffer& vertices, int index, float x, float y) const {
     const Rectangle2D region = GetAtlasRegion(index);

@@ -48,10 +48,18 @@ void CPJLoader::Dispose() {
     WorldTable.Clear();
 }
 
-std::optional<std::string> CPJLoader::DefaultImageName() const { return FirstName(ImgTable); }
-std::optional<std::string> CPJLoader::DefaultSpriteName() const { return FirstName(SprTable); }
-std::optional<std::string> CPJLoader::DefaultMapName() const { return FirstName(MapTable); }
-std::optional<std::string> CPJLoader::DefaultWorldName() const { return FirstName(WorldTable); }
+std::optional<std::string> CPJLoader::DefaultImageName() const {
+    return FirstName(ImgTable);
+}
+std::optional<std::string> CPJLoader::DefaultSpriteName() const {
+    return FirstName(SprTable);
+}
+std::optional<std::string> CPJLoader::DefaultMapName() const {
+    return FirstName(MapTable);
+}
+std::optional<std::string> CPJLoader::DefaultWorldName() const {
+    return FirstName(WorldTable);
+}
 
 std::vector<std::string> CPJLoader::GetArray2D(std::string_view text) {
     std::vector<std::string> rows = Split(ReplaceAll(text, "{", " "), "},", EmptyPieces::Drop);

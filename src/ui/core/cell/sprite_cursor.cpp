@@ -6,11 +6,15 @@
 namespace tarvex::ui {
 namespace {
 
-int Wrap(int index, int count) { return count > 0 ? CMath::cycNum(index, 0, count) : 0; }
+int Wrap(int index, int count) {
+    return count > 0 ? CMath::cycNum(index, 0, count) : 0;
+}
 
 }  // namespace
 
-int SpriteCursor::FrameCount() const { return meta_->getFrameCount(anim_); }
+int SpriteCursor::FrameCount() const {
+    return meta_->getFrameCount(anim_);
+}
 
 void SpriteCursor::SetCurrentFrame(int anim, int frame) {
     anim_ = Wrap(anim, meta_->getAnimateCount());
@@ -43,6 +47,8 @@ void SpriteCursor::PrewCycFrame(int restart) {
     if (PrewFrame()) frame_ = Wrap(restart, FrameCount());
 }
 
-void SpriteCursor::Render(Graphics& g, float x, float y) const { meta_->render(g, anim_, frame_, x, y); }
+void SpriteCursor::Render(Graphics& g, float x, float y) const {
+    meta_->render(g, anim_, frame_, x, y);
+}
 
 }  // namespace tarvex::ui

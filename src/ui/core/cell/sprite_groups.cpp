@@ -15,11 +15,15 @@ bool IsQuarterTurn(Trans trans) {
     return trans == TRANS_ROT90 || trans == TRANS_ROT270 || trans == TRANS_MIRROR_ROT90 || trans == TRANS_MIRROR_ROT270;
 }
 
-CCD BoxOf(const Rectangle2D& area) { return CCD::CreateCDRect(0, area.x, area.y, area.width, area.height); }
+CCD BoxOf(const Rectangle2D& area) {
+    return CCD::CreateCDRect(0, area.x, area.y, area.width, area.height);
+}
 
 }  // namespace
 
-void CGroup::setComboFrame(Frame frame, int index) { At(frames_, index) = std::move(frame); }
+void CGroup::setComboFrame(Frame frame, int index) {
+    At(frames_, index) = std::move(frame);
+}
 
 bool CGroup::touchArea(const CGroup& c1, float x1, float y1, const CGroup& c2, float x2, float y2) {
     const CCD& a = c1.bounds_;
@@ -119,7 +123,9 @@ void CAnimates::RenderTransformed(Graphics& g, const Part& part, float dx, float
     g.popTransform();
 }
 
-void CAnimates::beginImage(Graphics& g) const { tiles_->begin(g); }
+void CAnimates::beginImage(Graphics& g) const {
+    tiles_->begin(g);
+}
 
 void CAnimates::addVertex(VertexBuffer& vertices, int frame, float dx, float dy) const {
     for (const int index : Members(frame) | std::views::reverse) {

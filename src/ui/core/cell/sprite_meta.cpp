@@ -8,7 +8,9 @@
 namespace tarvex::ui {
 
 CSpriteMeta::CSpriteMeta(Ref<SpriteSet> set, Ref<CPJAtlas> atlas)
-    : data_(std::move(set)), animates_(Count(data_->PartTileID), std::move(atlas)), collides_(Count(data_->BlocksMask)) {
+    : data_(std::move(set)),
+      animates_(Count(data_->PartTileID), std::move(atlas)),
+      collides_(Count(data_->BlocksMask)) {
     const SpriteSet& s = *data_;
     for (int i = 0; i < Count(s.PartTileID); ++i) {
         animates_.setPart(i, s.PartX[i], s.PartY[i], s.PartTileID[i], s.PartTileTrans[i], s.PartAlpha[i],
@@ -21,9 +23,13 @@ CSpriteMeta::CSpriteMeta(Ref<SpriteSet> set, Ref<CPJAtlas> atlas)
     collides_.setFrames(s.Blocks);
 }
 
-int CSpriteMeta::getFrameCount(int anim) const { return HasAnimate(anim) ? Count(data_->FrameAnimate[anim]) : 0; }
+int CSpriteMeta::getFrameCount(int anim) const {
+    return HasAnimate(anim) ? Count(data_->FrameAnimate[anim]) : 0;
+}
 
-std::string CSpriteMeta::getAnimateName(int anim) const { return HasAnimate(anim) ? At(data_->AnimateNames, anim) : ""; }
+std::string CSpriteMeta::getAnimateName(int anim) const {
+    return HasAnimate(anim) ? At(data_->AnimateNames, anim) : "";
+}
 
 int CSpriteMeta::getAnimateIndex(std::string_view name) const {
     int anim = Count(data_->AnimateNames) - 1;
@@ -49,11 +55,11 @@ Trans CSpriteMeta::getFrameImageTransform(int anim, int frame, int sub) const {
 
 const SpriteSet::IndexLists* CSpriteMeta::getCDAnimates(int type) const {
     switch (type) {
-    case CD_TYPE_MAP: return &data_->FrameCDMap;
-    case CD_TYPE_ATK: return &data_->FrameCDAtk;
-    case CD_TYPE_DEF: return &data_->FrameCDDef;
-    case CD_TYPE_EXT: return &data_->FrameCDExt;
-    default: return nullptr;
+        case CD_TYPE_MAP: return &data_->FrameCDMap;
+        case CD_TYPE_ATK: return &data_->FrameCDAtk;
+        case CD_TYPE_DEF: return &data_->FrameCDDef;
+        case CD_TYPE_EXT: return &data_->FrameCDExt;
+        default: return nullptr;
     }
 }
 

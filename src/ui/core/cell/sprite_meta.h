@@ -34,8 +34,12 @@ public:
     int getAnimateIndex(std::string_view name) const;
 
     int getFrameImageCount(int anim, int frame) const { return animates_.getComboFrameCount(PartFrame(anim, frame)); }
-    float getFrameImageX(int anim, int frame, int sub) const { return animates_.getFrameX(PartFrame(anim, frame), sub); }
-    float getFrameImageY(int anim, int frame, int sub) const { return animates_.getFrameY(PartFrame(anim, frame), sub); }
+    float getFrameImageX(int anim, int frame, int sub) const {
+        return animates_.getFrameX(PartFrame(anim, frame), sub);
+    }
+    float getFrameImageY(int anim, int frame, int sub) const {
+        return animates_.getFrameY(PartFrame(anim, frame), sub);
+    }
     float getFrameImageWidth(int anim, int frame, int sub) const;
     float getFrameImageHeight(int anim, int frame, int sub) const;
     Trans getFrameImageTransform(int anim, int frame, int sub) const;

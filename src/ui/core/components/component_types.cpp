@@ -13,9 +13,18 @@ namespace {
 void DescribeStyle() {
     using T = UILayoutStyle;
     using enum T::Style;
-    Enum<T::Style>("CommonUI.Layout.UILayoutStyle+Style", {{"NULL", NULL_STYLE}, {"COLOR", COLOR}, {"IMAGE_STYLE_ALL_8", IMAGE_STYLE_ALL_8}, {"IMAGE_STYLE_ALL_9", IMAGE_STYLE_ALL_9}, {"IMAGE_STYLE_H_012", IMAGE_STYLE_H_012}, {"IMAGE_STYLE_V_036", IMAGE_STYLE_V_036}, {"HLM", HLM}, {"VTM", VTM}, {"IMAGE_STYLE_BACK_4", IMAGE_STYLE_BACK_4}, {"IMAGE_STYLE_BACK_4_CENTER", IMAGE_STYLE_BACK_4_CENTER}, {"SPRITE", SPRITE}});
-    Class<T>("CommonUI.Layout.UILayoutStyle")
-        .StaticMethod("FromString", &T::FromString);
+    Enum<T::Style>("CommonUI.Layout.UILayoutStyle+Style", {{"NULL", NULL_STYLE},
+                                                           {"COLOR", COLOR},
+                                                           {"IMAGE_STYLE_ALL_8", IMAGE_STYLE_ALL_8},
+                                                           {"IMAGE_STYLE_ALL_9", IMAGE_STYLE_ALL_9},
+                                                           {"IMAGE_STYLE_H_012", IMAGE_STYLE_H_012},
+                                                           {"IMAGE_STYLE_V_036", IMAGE_STYLE_V_036},
+                                                           {"HLM", HLM},
+                                                           {"VTM", VTM},
+                                                           {"IMAGE_STYLE_BACK_4", IMAGE_STYLE_BACK_4},
+                                                           {"IMAGE_STYLE_BACK_4_CENTER", IMAGE_STYLE_BACK_4_CENTER},
+                                                           {"SPRITE", SPRITE}});
+    Class<T>("CommonUI.Layout.UILayoutStyle").StaticMethod("FromString", &T::FromString);
 }
 
 void DescribeSkin() {
@@ -35,10 +44,18 @@ void DescribeSkin() {
         .Method("InitFromImage", &T::InitFromImage)
         .Method("InitFromAtlas", &T::InitFromAtlas)
         .Method("InitFromSprite", &T::InitFromSprite)
-        .Method("SetInfo", [](T& self, const T& other) { self.SetInfo(other); return &self; })
+        .Method("SetInfo",
+                [](T& self, const T& other) {
+                    self.SetInfo(other);
+                    return &self;
+                })
         .Method("Render", &T::Render)
         .Method("RenderCircle", &T::RenderCircle)
-        .Method("RenderRegion", [](T& self, Graphics& g, float sx, float sy, float sw, float sh, float dx, float dy, float dw, float dh) { self.RenderRegion(g, {sx, sy, sw, sh}, {dx, dy, dw, dh}); })
+        .Method(
+            "RenderRegion",
+            [](T& self, Graphics& g, float sx, float sy, float sw, float sh, float dx, float dy, float dw, float dh) {
+                self.RenderRegion(g, {sx, sy, sw, sh}, {dx, dy, dw, dh});
+            })
         .Method("PlayAnimate", Overload<int>(&T::PlayAnimate))
         .Method("PlayAnimate", Overload<std::string_view>(&T::PlayAnimate))
         .Method("SetCurrentAnimate", Overload<int>(&T::SetCurrentAnimate))
@@ -94,7 +111,8 @@ void DescribeImageBox() {
         .Method("StopAnimate", &T::StopAnimate)
         .Method("PlayAnimate", Overload<int, int, T::PlayAnimationCallBack>(&T::PlayAnimate))
         .Method("PlayAnimate", Overload<std::string_view, int, T::PlayAnimationCallBack>(&T::PlayAnimate))
-        .Method("PlayAnimate", Overload<int, int, T::PlayAnimationCallBack, int, T::PlayAnimationCallBack>(&T::PlayAnimate));
+        .Method("PlayAnimate",
+                Overload<int, int, T::PlayAnimationCallBack, int, T::PlayAnimationCallBack>(&T::PlayAnimate));
 }
 
 void DescribeGauge() {
@@ -102,7 +120,10 @@ void DescribeGauge() {
     using enum T::GAUGE_TYPE;
     Enum<T::GAUGE_TYPE>("CommonUI.UI.UIGauge+GAUGE_TYPE", {{"eRectange", eRectange}, {"eCircle", eCircle}});
     using enum T::GAUGE_ORIENTATION;
-    Enum<T::GAUGE_ORIENTATION>("CommonUI.UI.UIGauge+GAUGE_ORIENTATION", {{"eLEFT_2_RIGHT", eLEFT_2_RIGHT}, {"eRIGHT_2_LEFT", eRIGHT_2_LEFT}, {"eTOP_2_BOTTOM", eTOP_2_BOTTOM}, {"eBOTTOM_2_TOP", eBOTTOM_2_TOP}});
+    Enum<T::GAUGE_ORIENTATION>("CommonUI.UI.UIGauge+GAUGE_ORIENTATION", {{"eLEFT_2_RIGHT", eLEFT_2_RIGHT},
+                                                                         {"eRIGHT_2_LEFT", eRIGHT_2_LEFT},
+                                                                         {"eTOP_2_BOTTOM", eTOP_2_BOTTOM},
+                                                                         {"eBOTTOM_2_TOP", eBOTTOM_2_TOP}});
     Class<T, UICompment>("CommonUI.UI.UIGauge")
         .Property("Percent", &T::Percent, &T::SetPercent)
         .Property("GaugeType", &T::GaugeType, &T::SetGaugeType)
@@ -152,7 +173,8 @@ void DescribeTextButton() {
 void DescribeToggleButton() {
     using T = UIToggleButton;
     using enum T::LockState;
-    Enum<T::LockState>("CommonUI.UI.UIToggleButton+LockState", {{"eNone", eNone}, {"eLockSelect", eLockSelect}, {"eLockUnSelect", eLockUnSelect}});
+    Enum<T::LockState>("CommonUI.UI.UIToggleButton+LockState",
+                       {{"eNone", eNone}, {"eLockSelect", eLockSelect}, {"eLockUnSelect", eLockUnSelect}});
     Class<T, UITextButton>("CommonUI.UI.UIToggleButton")
         .Property("IsSelect", &T::IsSelect, &T::SetIsSelect)
         .Method("initFontColor", &T::initFontColor)

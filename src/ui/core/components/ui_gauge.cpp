@@ -54,10 +54,10 @@ Rectangle2D UIGauge::FilledPart() const {
     const float w = Width();
     const float h = Height();
     switch (orientation_) {
-    case eLEFT_2_RIGHT: return {0, 0, w * percent_, h};
-    case eRIGHT_2_LEFT: return {w * (1 - percent_), 0, w * percent_, h};
-    case eTOP_2_BOTTOM: return {0, 0, w, h * percent_};
-    case eBOTTOM_2_TOP: return {0, h * (1 - percent_), w, h * percent_};
+        case eLEFT_2_RIGHT: return {0, 0, w * percent_, h};
+        case eRIGHT_2_LEFT: return {w * (1 - percent_), 0, w * percent_, h};
+        case eTOP_2_BOTTOM: return {0, 0, w, h * percent_};
+        case eBOTTOM_2_TOP: return {0, h * (1 - percent_), w, h * percent_};
     }
     return {};
 }

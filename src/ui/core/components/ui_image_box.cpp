@@ -9,9 +9,13 @@ UIImageBox::UIImageBox() {
     Layout()->StopAnimate();
 }
 
-void UIImageBox::SetImg(int index) { Layout()->SetAtlasTile(index); }
+void UIImageBox::SetImg(int index) {
+    Layout()->SetAtlasTile(index);
+}
 
-void UIImageBox::SetAnimDelay(float seconds) { Layout()->animDelay = seconds; }
+void UIImageBox::SetAnimDelay(float seconds) {
+    Layout()->animDelay = seconds;
+}
 
 void UIImageBox::PlayAnimate(int anim, int times, PlayAnimationCallBack callBack) {
     if (!Layout()) return;

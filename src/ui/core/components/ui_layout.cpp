@@ -44,14 +44,14 @@ SliceGrid Slice(SkinStyle style, const Rectangle2D& r, const Size2D& area, float
     const Cuts cappedAcross = Cuts::Capped(r.x, r.width, area.width, cap);
     const Cuts cappedDown = Cuts::Capped(r.y, r.height, area.height, cap);
     switch (style) {
-    case IMAGE_STYLE_ALL_8:
-    case IMAGE_STYLE_ALL_9: return {cappedAcross, cappedDown};
-    case IMAGE_STYLE_H_012: return {cappedAcross, down};
-    case IMAGE_STYLE_V_036: return {across, cappedDown};
-    case IMAGE_STYLE_BACK_4: return {across, down};
-    case IMAGE_STYLE_BACK_4_CENTER:
-        return {Cuts::Centred(r.x, r.width, area.width), Cuts::Centred(r.y, r.height, area.height)};
-    default: return {};
+        case IMAGE_STYLE_ALL_8:
+        case IMAGE_STYLE_ALL_9: return {cappedAcross, cappedDown};
+        case IMAGE_STYLE_H_012: return {cappedAcross, down};
+        case IMAGE_STYLE_V_036: return {across, cappedDown};
+        case IMAGE_STYLE_BACK_4: return {across, down};
+        case IMAGE_STYLE_BACK_4_CENTER:
+            return {Cuts::Centred(r.x, r.width, area.width), Cuts::Centred(r.y, r.height, area.height)};
+        default: return {};
     }
 }
 
@@ -80,10 +80,17 @@ Rectangle2D WholeOf(const Image& image) {
 }  // namespace
 
 SkinStyle UILayoutStyle::FromString(std::string_view name) {
-    static constexpr std::string_view kNames[] = {
-        "NULL",            "COLOR",           "IMAGE_STYLE_ALL_8",  "IMAGE_STYLE_ALL_9",         "IMAGE_STYLE_H_012",
-        "IMAGE_STYLE_V_036", "IMAGE_STYLE_HLM", "IMAGE_STYLE_VTM", "IMAGE_STYLE_BACK_4", "IMAGE_STYLE_BACK_4_CENTER",
-        "SPRITE"};
+    static constexpr std::string_view kNames[] = {"NULL",
+                                                  "COLOR",
+                                                  "IMAGE_STYLE_ALL_8",
+                                                  "IMAGE_STYLE_ALL_9",
+                                                  "IMAGE_STYLE_H_012",
+                                                  "IMAGE_STYLE_V_036",
+                                                  "IMAGE_STYLE_HLM",
+                                                  "IMAGE_STYLE_VTM",
+                                                  "IMAGE_STYLE_BACK_4",
+                                                  "IMAGE_STYLE_BACK_4_CENTER",
+                                                  "SPRITE"};
     const auto found = std::ranges::find(kNames, name);
     return found == std::end(kNames) ? NULL_STYLE : static_cast<Style>(found - kNames);
 }
@@ -121,7 +128,9 @@ void UILayout::InitFromSprite(SkinStyle style, const Ref<CSpriteMeta>& meta, int
     sprite_ = SpriteCursor(meta, anim);
 }
 
-void UILayout::SetInfo(const UILayout& other) { SetImage(other.image_, other.style_, other.clipSize_, other.region_); }
+void UILayout::SetInfo(const UILayout& other) {
+    SetImage(other.image_, other.style_, other.clipSize_, other.region_);
+}
 
 Ref<UILayout> UILayout::Clone() const {
     auto copy = MakeRef<UILayout>();

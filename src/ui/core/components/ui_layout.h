@@ -59,7 +59,8 @@ public:
     const std::optional<Rectangle2D>& ImageRegion() const { return region_; }
 
     /// Without a region, the whole image. `image` may be empty.
-    void SetImage(const Ref<Image>& image, SkinStyle style, int clipSize, const std::optional<Rectangle2D>& region = {});
+    void SetImage(const Ref<Image>& image, SkinStyle style, int clipSize,
+                  const std::optional<Rectangle2D>& region = {});
     /// Does nothing unless the skin was made from an atlas.
     void SetAtlasTile(int index);
     /// These two throw when the image or atlas is missing.

@@ -9,7 +9,9 @@ namespace {
 
 constexpr const char* kNoBounds = "UISampleButton Bounds null";
 
-Ref<UILayout> CopyOf(const Ref<UILayout>& skin) { return skin ? skin->Clone() : skin; }
+Ref<UILayout> CopyOf(const Ref<UILayout>& skin) {
+    return skin ? skin->Clone() : skin;
+}
 
 }  // namespace
 
@@ -92,7 +94,8 @@ void UISimpleButton::Draw(Graphics& g) {
 void UISimpleButton::DrawFace(Graphics& g, const Ref<UILayout>& skin, const Ref<UILayout>& textImage) const {
     const auto [w, h] = Size();
     if (skin) skin->Render(g, w, h);
-    if (textImage) textImage->Render(g, w + static_cast<float>(2 * imageOffsetX_), h + static_cast<float>(2 * imageOffsetY_));
+    if (textImage)
+        textImage->Render(g, w + static_cast<float>(2 * imageOffsetX_), h + static_cast<float>(2 * imageOffsetY_));
 }
 
 void UISimpleButton::DrawPressed(Graphics& g) const {

@@ -26,7 +26,9 @@ struct HighlightImages {
 
 }  // namespace
 
-void UITextButton::SetImageLoader(ImageLoader loader) { Singleton<HighlightImages>::Get().load = std::move(loader); }
+void UITextButton::SetImageLoader(ImageLoader loader) {
+    Singleton<HighlightImages>::Get().load = std::move(loader);
+}
 
 UITextButton::UITextButton() : sound_(SoundManager::GetInstance().GetDefaultBtnSound()) {
     AddChild(face_);
@@ -63,7 +65,9 @@ void UITextButton::SetButtonText(const std::string& text) {
     if (!text.empty()) Caption().SetText(text);
 }
 
-void UITextButton::SetButtonTextSize(int size) { Caption().SetFontSize(size); }
+void UITextButton::SetButtonTextSize(int size) {
+    Caption().SetFontSize(size);
+}
 
 void UITextButton::SetButtonTextAnchor(Anchor anchor) {
     Caption().SetAnchor(anchor);

@@ -19,7 +19,9 @@ UITextField::UITextField(const std::string& text, int fontSize, FontStyle style)
 UITextField::UITextField()
     : UITextField({}, UILayoutManager::Instance().DefaultFontSize, UILayoutManager::Instance().DefaultFontStyle) {}
 
-std::string UITextField::Text() const { return layer_ ? layer_->Text() : std::string(); }
+std::string UITextField::Text() const {
+    return layer_ ? layer_->Text() : std::string();
+}
 
 void UITextField::SetText(const std::string& text) {
     if (layer_) layer_->SetText(text);

@@ -15,17 +15,25 @@ DefaultUICanvas* instance = nullptr;
 
 }  // namespace
 
-DefaultUICanvas::DefaultUICanvas(Ref<DisplayStage> stage) : stage_(std::move(stage)) { instance = this; }
+DefaultUICanvas::DefaultUICanvas(Ref<DisplayStage> stage) : stage_(std::move(stage)) {
+    instance = this;
+}
 
 DefaultUICanvas::~DefaultUICanvas() {
     if (instance == this) instance = nullptr;
 }
 
-Ref<DisplayStage> DefaultUICanvas::Stage() { return instance ? instance->stage_ : Ref<DisplayStage>(); }
+Ref<DisplayStage> DefaultUICanvas::Stage() {
+    return instance ? instance->stage_ : Ref<DisplayStage>();
+}
 
-bool DefaultUICanvas::onPointerPressed(float x, float y) { return Send(eTouchBegin, x, y); }
+bool DefaultUICanvas::onPointerPressed(float x, float y) {
+    return Send(eTouchBegin, x, y);
+}
 
-bool DefaultUICanvas::onPointerReleased(float x, float y) { return Send(eTouchEnd, x, y); }
+bool DefaultUICanvas::onPointerReleased(float x, float y) {
+    return Send(eTouchEnd, x, y);
+}
 
 bool DefaultUICanvas::onPointerDragged(float x, float y) {
     const bool jumped = std::abs(x - last_.x) > kMoveThreshold || std::abs(y - last_.y) > kMoveThreshold;

@@ -57,9 +57,13 @@ Ref<DisplayNode> DisplayNode::Self() const {
     return std::static_pointer_cast<DisplayNode>(std::const_pointer_cast<Object>(weak_from_this().lock()));
 }
 
-std::string DisplayNode::Name() const { return name_.empty() ? GetType().Name() : name_; }
+std::string DisplayNode::Name() const {
+    return name_.empty() ? GetType().Name() : name_;
+}
 
-void DisplayNode::SetAlpha(float alpha) { alpha_ = std::clamp(alpha, 0.0f, 1.0f); }
+void DisplayNode::SetAlpha(float alpha) {
+    alpha_ = std::clamp(alpha, 0.0f, 1.0f);
+}
 
 bool DisplayNode::checkSubWindowsKeyUp(const Ref<DisplayNode>& subWindow, int keyNum) {
     if (keyNum == 0 || !subWindow->uiOpen) return false;
@@ -154,11 +158,15 @@ void DisplayNode::VisitClipped(Graphics& g) {
     g.PopClip();
 }
 
-void DisplayNode::RenderDisable(Graphics& g) { g.setBlend(Blend::BLEND_MODE_GRAY); }
+void DisplayNode::RenderDisable(Graphics& g) {
+    g.setBlend(Blend::BLEND_MODE_GRAY);
+}
 
 // ---- Diagnostics ----
 
-int DisplayNode::GetDisplayNodeReferenceCount() { return LiveInstances<DisplayNode>::Count(); }
+int DisplayNode::GetDisplayNodeReferenceCount() {
+    return LiveInstances<DisplayNode>::Count();
+}
 
 std::optional<std::vector<Ref<DisplayNode>>> DisplayNode::GetReferenceList() {
     if (!UseReferenceCheck) return std::nullopt;

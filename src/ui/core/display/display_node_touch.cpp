@@ -6,9 +6,15 @@
 namespace tarvex::ui {
 namespace {
 
-Point2D TopLeft(const Rectangle2D& rect) { return {rect.x, rect.y}; }
-Point2D BottomRight(const Rectangle2D& rect) { return {rect.Right(), rect.Bottom()}; }
-Rectangle2D Between(const Point2D& a, const Point2D& b) { return {a.x, a.y, b.x - a.x, b.y - a.y}; }
+Point2D TopLeft(const Rectangle2D& rect) {
+    return {rect.x, rect.y};
+}
+Point2D BottomRight(const Rectangle2D& rect) {
+    return {rect.Right(), rect.Bottom()};
+}
+Rectangle2D Between(const Point2D& a, const Point2D& b) {
+    return {a.x, a.y, b.x - a.x, b.y - a.y};
+}
 
 std::optional<Rectangle2D> Between(const std::optional<Point2D>& a, const std::optional<Point2D>& b) {
     if (!a || !b) return std::nullopt;
@@ -95,11 +101,23 @@ void DisplayNode::Raise(TouchHandler DisplayNode::*handler, void (DisplayNode::*
     }
 }
 
-void DisplayNode::TouchBegin(const VxTouch& touch) { Raise(&DisplayNode::OnTouchBegin, &DisplayNode::TouchBegin, touch); }
-void DisplayNode::TouchEnd(const VxTouch& touch) { Raise(&DisplayNode::OnTouchEnd, &DisplayNode::TouchEnd, touch); }
-void DisplayNode::TouchMove(const VxTouch& touch) { Raise(&DisplayNode::OnTouchMove, &DisplayNode::TouchMove, touch); }
-void DisplayNode::TouchOut(const VxTouch& touch) { Raise(&DisplayNode::OnTouchOut, &DisplayNode::TouchOut, touch); }
-void DisplayNode::TouchClick(const VxTouch& touch) { Raise(&DisplayNode::OnTouchClick, &DisplayNode::TouchClick, touch); }
-void DisplayNode::LongTouch(const VxTouch& /*touch*/) { OnLongTouch(Self()); }
+void DisplayNode::TouchBegin(const VxTouch& touch) {
+    Raise(&DisplayNode::OnTouchBegin, &DisplayNode::TouchBegin, touch);
+}
+void DisplayNode::TouchEnd(const VxTouch& touch) {
+    Raise(&DisplayNode::OnTouchEnd, &DisplayNode::TouchEnd, touch);
+}
+void DisplayNode::TouchMove(const VxTouch& touch) {
+    Raise(&DisplayNode::OnTouchMove, &DisplayNode::TouchMove, touch);
+}
+void DisplayNode::TouchOut(const VxTouch& touch) {
+    Raise(&DisplayNode::OnTouchOut, &DisplayNode::TouchOut, touch);
+}
+void DisplayNode::TouchClick(const VxTouch& touch) {
+    Raise(&DisplayNode::OnTouchClick, &DisplayNode::TouchClick, touch);
+}
+void DisplayNode::LongTouch(const VxTouch& /*touch*/) {
+    OnLongTouch(Self());
+}
 
 }  // namespace tarvex::ui

@@ -6,9 +6,13 @@
 
 namespace tarvex::ui {
 
-Ref<DisplayNode> DisplayNode::Parent() const { return parent_ ? parent_->Self() : Ref<DisplayNode>(); }
+Ref<DisplayNode> DisplayNode::Parent() const {
+    return parent_ ? parent_->Self() : Ref<DisplayNode>();
+}
 
-Ref<DisplayNode> DisplayNode::FindBase() const { return parent_ ? parent_->FindBase() : Self(); }
+Ref<DisplayNode> DisplayNode::FindBase() const {
+    return parent_ ? parent_->FindBase() : Self();
+}
 
 std::vector<Ref<DisplayNode>> DisplayNode::SceneGraphTreePath() const {
     std::vector<Ref<DisplayNode>> path;
@@ -27,14 +31,18 @@ int DisplayNode::IndexOf(const DisplayNode* child) const {
     return found == children_.end() ? -1 : static_cast<int>(found - children_.begin());
 }
 
-int DisplayNode::GetChildIndex(const Ref<DisplayNode>& child) const { return IndexOf(child.get()); }
+int DisplayNode::GetChildIndex(const Ref<DisplayNode>& child) const {
+    return IndexOf(child.get());
+}
 
 bool DisplayNode::IsAtOrAbove(const DisplayNode* node) const {
     while (node && node != this) node = node->parent_;
     return node != nullptr;
 }
 
-bool DisplayNode::ContainsChild(const Ref<DisplayNode>& child) const { return IsAtOrAbove(child.get()); }
+bool DisplayNode::ContainsChild(const Ref<DisplayNode>& child) const {
+    return IsAtOrAbove(child.get());
+}
 
 Ref<DisplayNode> DisplayNode::FindChildByName(std::string_view name) const {
     for (const Ref<DisplayNode>& child : children_ | std::views::reverse) {
@@ -46,7 +54,9 @@ Ref<DisplayNode> DisplayNode::FindChildByName(std::string_view name) const {
     return {};
 }
 
-void DisplayNode::AddChild(const Ref<DisplayNode>& child) { AddChildAt(child, NumChildren()); }
+void DisplayNode::AddChild(const Ref<DisplayNode>& child) {
+    AddChildAt(child, NumChildren());
+}
 
 void DisplayNode::AddChildAt(const Ref<DisplayNode>& child, int index) {
     if (!child || index < 0) return;

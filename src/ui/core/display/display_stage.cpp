@@ -7,7 +7,9 @@
 namespace tarvex::ui {
 namespace {
 
-bool IsLive(const Ref<DisplayNode>& node) { return node && !node->IsDispose(); }
+bool IsLive(const Ref<DisplayNode>& node) {
+    return node && !node->IsDispose();
+}
 
 }  // namespace
 
@@ -19,10 +21,10 @@ bool DisplayStage::SendTouchEvent(const TouchEvent& event) {
 
     using enum TouchEvent::TouchEnum;
     switch (event.TouchType) {
-    case eTouchBegin: OnHandelTouchBegin(target); break;
-    case eTouchEnd: OnHandelTouchEnd(target); break;
-    case eTouchMove: OnHandelTouchMove(target); break;
-    case eLongTouch: OnHandleLongTouch(target); break;
+        case eTouchBegin: OnHandelTouchBegin(target); break;
+        case eTouchEnd: OnHandelTouchEnd(target); break;
+        case eTouchMove: OnHandelTouchMove(target); break;
+        case eLongTouch: OnHandleLongTouch(target); break;
     }
     return static_cast<bool>(hit);
 }
@@ -68,7 +70,9 @@ void DisplayStage::OnHandleLongTouch(const Ref<DisplayNode>& node) {
     heldSeconds_ = 0;
 }
 
-bool DisplayStage::OutputResponseNode(const Ref<DisplayNode>&, TouchType, const VxTouch&) { return false; }
+bool DisplayStage::OutputResponseNode(const Ref<DisplayNode>&, TouchType, const VxTouch&) {
+    return false;
+}
 
 void DisplayStage::SendOut(const Ref<DisplayNode>& node) {
     if (IsLive(node) && Allows(node, TouchType::eTouchOut)) node->TouchOut(touch_);

@@ -14,7 +14,10 @@ void Deliver(DisplayNode& node, const VxTouch* touch) {
 void DescribeTouchEvent() {
     using T = TouchEvent;
     using enum T::TouchEnum;
-    Enum<T::TouchEnum>("CommonUI.Events.TouchEvent+TouchEnum", {{"eTouchBegin", eTouchBegin}, {"eTouchEnd", eTouchEnd}, {"eTouchMove", eTouchMove}, {"eLongTouch", eLongTouch}});
+    Enum<T::TouchEnum>("CommonUI.Events.TouchEvent+TouchEnum", {{"eTouchBegin", eTouchBegin},
+                                                                {"eTouchEnd", eTouchEnd},
+                                                                {"eTouchMove", eTouchMove},
+                                                                {"eLongTouch", eLongTouch}});
     Class<T>("CommonUI.Events.TouchEvent")
         .Field("GlobalX", &T::GlobalX)
         .Field("GlobalY", &T::GlobalY)
@@ -122,7 +125,13 @@ void DescribeNode() {
 void DescribeStage() {
     using T = DisplayStage;
     using enum T::TouchType;
-    Enum<T::TouchType>("CommonUI.Node.DisplayStage+TouchType", {{"eTouchNull", eTouchNull}, {"eTouchBegin", eTouchBegin}, {"eTouchEnd", eTouchEnd}, {"eTouchMove", eTouchMove}, {"eTouchClick", eTouchClick}, {"eTouchLong", eTouchLong}, {"eTouchOut", eTouchOut}});
+    Enum<T::TouchType>("CommonUI.Node.DisplayStage+TouchType", {{"eTouchNull", eTouchNull},
+                                                                {"eTouchBegin", eTouchBegin},
+                                                                {"eTouchEnd", eTouchEnd},
+                                                                {"eTouchMove", eTouchMove},
+                                                                {"eTouchClick", eTouchClick},
+                                                                {"eTouchLong", eTouchLong},
+                                                                {"eTouchOut", eTouchOut}});
     Class<T, DisplayNode>("CommonUI.Node.DisplayStage")
         .Method("SendTouchEvent", &T::SendTouchEvent)
         .Method("SetTouchBeginTarget", &T::SetTouchBeginTarget)

@@ -11,8 +11,12 @@ std::optional<Point2D> PointIn(const Ref<DisplayNode>& node, const VxTouch& touc
 
 }  // namespace
 
-std::optional<Point2D> VxTouch::GetLocalePoint() const { return PointIn(Target.Lock(), *this); }
+std::optional<Point2D> VxTouch::GetLocalePoint() const {
+    return PointIn(Target.Lock(), *this);
+}
 
-std::optional<Point2D> VxTouch::GetCurrentLocalePoint() const { return PointIn(CurrentTarget.Lock(), *this); }
+std::optional<Point2D> VxTouch::GetCurrentLocalePoint() const {
+    return PointIn(CurrentTarget.Lock(), *this);
+}
 
 }  // namespace tarvex::ui

@@ -13,7 +13,9 @@ constexpr float kLargest = std::numeric_limits<float>::max();
 
 // Each test is the same on both axes. A span that ends before it starts is open at its far end.
 
-bool SpanHolds(float start, float end, float point) { return point >= start && (end < start || point < end); }
+bool SpanHolds(float start, float end, float point) {
+    return point >= start && (end < start || point < end);
+}
 
 bool SpanHolds(float start, float end, float innerStart, float innerEnd) {
     if (innerStart < start) return false;
@@ -29,7 +31,9 @@ float Point2D::Distance(const Point2D& p1, const Point2D& p2) {
     return static_cast<float>(std::sqrt(dx * dx + dy * dy));
 }
 
-bool Rectangle2D::contains(float px, float py) const { return SpanHolds(x, Right(), px) && SpanHolds(y, Bottom(), py); }
+bool Rectangle2D::contains(float px, float py) const {
+    return SpanHolds(x, Right(), px) && SpanHolds(y, Bottom(), py);
+}
 
 bool Rectangle2D::contains(const Rectangle2D& r) const {
     return SpanHolds(x, Right(), r.x, r.Right()) && SpanHolds(y, Bottom(), r.y, r.Bottom());

@@ -24,13 +24,23 @@ inline constexpr uint32_t COLOR_BLUE = 0x3276DCFF;
 inline constexpr uint32_t COLOR_BROWN = 0xB36834FF;
 inline constexpr uint32_t COLOR_ORANGE = 0xD3690AFF;
 
-constexpr uint32_t toARGB(uint32_t rgba) { return std::rotr(rgba, 8); }
-constexpr uint32_t toRGBA(uint32_t argb) { return std::rotl(argb, 8); }
-constexpr uint32_t toRGBA(uint32_t rgb, int a) { return rgb << 8 | (a & 0xFF); }
+constexpr uint32_t toARGB(uint32_t rgba) {
+    return std::rotr(rgba, 8);
+}
+constexpr uint32_t toRGBA(uint32_t argb) {
+    return std::rotl(argb, 8);
+}
+constexpr uint32_t toRGBA(uint32_t rgb, int a) {
+    return rgb << 8 | (a & 0xFF);
+}
 
 /// Channels 0..255.
-constexpr uint32_t toRGBA(int r, int g, int b, int a) { return static_cast<uint32_t>(r << 24 | g << 16 | b << 8 | a); }
-constexpr uint32_t toARGB(int r, int g, int b, int a) { return toRGBA(a, r, g, b); }
+constexpr uint32_t toRGBA(int r, int g, int b, int a) {
+    return static_cast<uint32_t>(r << 24 | g << 16 | b << 8 | a);
+}
+constexpr uint32_t toARGB(int r, int g, int b, int a) {
+    return toRGBA(a, r, g, b);
+}
 
 /// Channels 0..1, truncated.
 uint32_t toRGBA(float r, float g, float b, float a);

@@ -11,7 +11,9 @@ Driver* instance = nullptr;
 
 }  // namespace
 
-Driver::Driver() { instance = this; }
+Driver::Driver() {
+    instance = this;
+}
 
 Driver::~Driver() {
     if (instance == this) instance = nullptr;
@@ -22,7 +24,9 @@ Driver& Driver::Instance() {
     return *instance;
 }
 
-bool Driver::HasInstance() { return instance != nullptr; }
+bool Driver::HasInstance() {
+    return instance != nullptr;
+}
 
 Ref<Image> Driver::createRGBImage(int width, int height) {
     if (width < 0 || height < 0) throw ArgumentException("An image cannot have a negative size");

@@ -6,7 +6,9 @@
 
 namespace tarvex::ui {
 
-void Graphics::beginImage(const Ref<Image>& image) { image_ = image; }
+void Graphics::beginImage(const Ref<Image>& image) {
+    image_ = image;
+}
 
 const Ref<Image>& Graphics::CurrentImage() const {
     if (!image_) throw InvalidOperationException("There is no current image to draw");

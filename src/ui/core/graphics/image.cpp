@@ -6,15 +6,21 @@
 
 namespace tarvex::ui {
 
-Image::Image() { LiveInstances<Image>::Add(this, ReferenceCheck); }
+Image::Image() {
+    LiveInstances<Image>::Add(this, ReferenceCheck);
+}
 
-Image::~Image() { Image::Dispose(); }
+Image::~Image() {
+    Image::Dispose();
+}
 
 void Image::Dispose() {
     if (!std::exchange(disposed_, true)) LiveInstances<Image>::Remove(this);
 }
 
-int Image::GetImageReference() { return LiveInstances<Image>::Count(); }
+int Image::GetImageReference() {
+    return LiveInstances<Image>::Count();
+}
 
 std::string Image::DumpImageList() {
     return LiveInstances<Image>::Dump([](const Image& image) { return image.name; });

@@ -8,7 +8,9 @@ namespace {
 
 constexpr int kQuadVertices = 4;
 
-float TexCoord(float pixel, int extent, float max) { return DivideOrZero(max * pixel, static_cast<float>(extent)); }
+float TexCoord(float pixel, int extent, float max) {
+    return DivideOrZero(max * pixel, static_cast<float>(extent));
+}
 
 }  // namespace
 
@@ -58,7 +60,8 @@ void VertexBuffer::AddImageQuard(const Image& src, const Rectangle2D& region, fl
 }
 
 void VertexBuffer::SetImageQuard(int index, const Image& src, const Rectangle2D& region, float dx, float dy) {
-    const Point2D corners[kQuadVertices] = {{0, 0}, {region.width, 0}, {region.width, region.height}, {0, region.height}};
+    const Point2D corners[kQuadVertices] = {
+        {0, 0}, {region.width, 0}, {region.width, region.height}, {0, region.height}};
     for (const Point2D& corner : corners) {
         SetVertex(index, {.X = dx + corner.x, .Y = dy + corner.y});
         SetTexCoords(index, src, region.x + corner.x, region.y + corner.y);

@@ -8,7 +8,12 @@ namespace {
 void DescribeBase() {
     using T = UIScrollBase;
     using enum T::ScrollPosition;
-    Enum<T::ScrollPosition>("CommonUI.UI.UIScrollBase+ScrollPosition", {{"eTop", eTop}, {"eBottom", eBottom}, {"eLeft", eLeft}, {"eRight", eRight}, {"eMiddle", eMiddle}, {"eNone", eNone}});
+    Enum<T::ScrollPosition>("CommonUI.UI.UIScrollBase+ScrollPosition", {{"eTop", eTop},
+                                                                        {"eBottom", eBottom},
+                                                                        {"eLeft", eLeft},
+                                                                        {"eRight", eRight},
+                                                                        {"eMiddle", eMiddle},
+                                                                        {"eNone", eNone}});
     Class<T, UICompment>("CommonUI.UI.UIScrollBase")
         .Constant("CHANGE_TO_NEXT_PAGE_FACTOR", T::CHANGE_TO_NEXT_PAGE_FACTOR)
         .Field("OnStart", &T::OnStart)
@@ -35,7 +40,10 @@ void DescribeBase() {
 void DescribeStack() {
     using T = UIDynamicScrollPan;
     using enum UIDynamicScrollPan_Direction;
-    Enum<UIDynamicScrollPan_Direction>("CommonUI.UI.UIDynamicScrollPan_Direction", {{"eAddToTop", eAddToTop}, {"eAddToBottom", eAddToBottom}, {"eAddToLeft", eAddToLeft}, {"eAddToRight", eAddToRight}});
+    Enum<UIDynamicScrollPan_Direction>("CommonUI.UI.UIDynamicScrollPan_Direction", {{"eAddToTop", eAddToTop},
+                                                                                    {"eAddToBottom", eAddToBottom},
+                                                                                    {"eAddToLeft", eAddToLeft},
+                                                                                    {"eAddToRight", eAddToRight}});
     Class<T, UIScrollBase>("CommonUI.UI.UIDynamicScrollPan")
         .Property("Gap", &T::Gap, &T::SetGap)
         .Property("CacheRecordNum", &T::CacheRecordNum, &T::SetCacheRecordNum)

@@ -4,9 +4,13 @@ namespace tarvex::ui {
 
 using enum UIDynamicScrollPan_Direction;
 
-bool UIDynamicScrollPan::AddsAtStart() const { return direction_ == eAddToTop || direction_ == eAddToLeft; }
+bool UIDynamicScrollPan::AddsAtStart() const {
+    return direction_ == eAddToTop || direction_ == eAddToLeft;
+}
 
-bool UIDynamicScrollPan::AddsVertically() const { return direction_ == eAddToTop || direction_ == eAddToBottom; }
+bool UIDynamicScrollPan::AddsVertically() const {
+    return direction_ == eAddToTop || direction_ == eAddToBottom;
+}
 
 void UIDynamicScrollPan::AddChild(const Ref<DisplayNode>& node) {
     if (!node || !node->Bounds()) throw ArgumentException("A record must be a node with bounds");

@@ -16,11 +16,15 @@ constexpr float kShortestGlide = 0.01f;
 constexpr int kUpdatesPerSample = 4;
 
 /// The upper limit wins where the two cross, as they do for content smaller than the pane.
-float Limit(float value, float lower, float upper) { return std::min(std::max(value, lower), upper); }
+float Limit(float value, float lower, float upper) {
+    return std::min(std::max(value, lower), upper);
+}
 
 }  // namespace
 
-UIScrollBase::UIScrollBase() { UICompment::AddChild(container_); }
+UIScrollBase::UIScrollBase() {
+    UICompment::AddChild(container_);
+}
 
 void UIScrollBase::Dispose() {
     const Ref<DisplayNode> keepAlive = Self();
@@ -38,9 +42,13 @@ void UIScrollBase::SetBorderSize(float size) {
     }
 }
 
-void UIScrollBase::SetContentWidth(float width) { content_.width = std::max(width, Bounds()->width); }
+void UIScrollBase::SetContentWidth(float width) {
+    content_.width = std::max(width, Bounds()->width);
+}
 
-void UIScrollBase::SetContentHeight(float height) { content_.height = std::max(height, Bounds()->height); }
+void UIScrollBase::SetContentHeight(float height) {
+    content_.height = std::max(height, Bounds()->height);
+}
 
 Rectangle2D UIScrollBase::GetContentsRealSize() const {
     constexpr float kLargest = std::numeric_limits<float>::max();

@@ -12,7 +12,9 @@ namespace {
 /// An offset or a swipe up to this long counts as none.
 constexpr float kSlack = 2;
 
-float CellIndex(float position, float cellSize) { return std::max(std::trunc(DivideOrZero(position, cellSize)), 0.0f); }
+float CellIndex(float position, float cellSize) {
+    return std::max(std::trunc(DivideOrZero(position, cellSize)), 0.0f);
+}
 
 float CellsShown(float start, float length, float cellSize) {
     const bool straddles = std::fmod(start, cellSize) > kSlack;
@@ -65,9 +67,13 @@ void UIScrollPan::AddColumns(int columns) {
     ResetViewPort();
 }
 
-void UIScrollPan::RemoveRows(int startRow, int count) { RemoveLines(&Cell::row, rows_, startRow, count); }
+void UIScrollPan::RemoveRows(int startRow, int count) {
+    RemoveLines(&Cell::row, rows_, startRow, count);
+}
 
-void UIScrollPan::RemoveColumns(int startColumn, int count) { RemoveLines(&Cell::column, columns_, startColumn, count); }
+void UIScrollPan::RemoveColumns(int startColumn, int count) {
+    RemoveLines(&Cell::column, columns_, startColumn, count);
+}
 
 void UIScrollPan::RemoveLines(int Cell::*line, int& lineCount, int start, int count) {
     StopScroll();
@@ -176,9 +182,13 @@ Point2D UIScrollPan::CellAtOrigin(float shiftX, float shiftY) const {
     return ConvertToGridPoint({kSlack - ContentOffset().x + shiftX, kSlack - ContentOffset().y + shiftY});
 }
 
-int UIScrollPan::GetRowIndexInView() const { return ToInt(CellAtOrigin().y); }
+int UIScrollPan::GetRowIndexInView() const {
+    return ToInt(CellAtOrigin().y);
+}
 
-int UIScrollPan::GetColumnsIndexInView() const { return ToInt(CellAtOrigin().x); }
+int UIScrollPan::GetColumnsIndexInView() const {
+    return ToInt(CellAtOrigin().x);
+}
 
 int UIScrollPan::GetCurrentPage() const {
     if (!EnablePage()) return 0;
@@ -193,7 +203,9 @@ Point2D UIScrollPan::GetChildIndexInView(const Ref<DisplayNode>& node) const {
 // ---- Moving the view ----
 
 void UIScrollPan::ShowAt(int gx, int gy, bool glide) {
-    const auto inside = [](int index, int count) { return static_cast<float>(std::max(std::min(index, count - 1), 0)); };
+    const auto inside = [](int index, int count) {
+        return static_cast<float>(std::max(std::min(index, count - 1), 0));
+    };
     ShowTo({inside(gx, columns_) * cellSize_.width, inside(gy, rows_) * cellSize_.height}, glide);
 }
 
