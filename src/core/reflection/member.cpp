@@ -15,6 +15,9 @@ namespace {
 constexpr int kCostOfDefault = 1;
 constexpr int kCostOfGathering = 128;
 
+/// What static members lie in.
+constinit const Value kNobody;
+
 bool IsReadByReference(const Declared& declared) {
     if (declared.holding != Holding::Direct) return false;
     const Type& type = declared.type();
@@ -61,8 +64,8 @@ Value Member::Get(const Value& owner) const {
 
 Value Member::View(const Value& owner) const {
     if (!storage_) return Get(owner);
-    const Value nobody;
-    return storage_->load(FieldAddress(owner), isStatic_ ? &nobody : &owner);
+
+    return storage_->load(FieldAddress(owner), isStatic_ ? &kNobody : &owner);
 }
 
 void Member::Set(const Value& owner, const Value& value) const {
@@ -104,7 +107,7 @@ Value Member::Invoke(const Value& owner, Arguments arguments) const {
         converted.Emplace([&] { return ConvertArgument(given, call_.parameters[i], i); });
     }
     if (TakesRest()) converted.Emplace([] { return Value(); });
-    return call_.thunk(call_, isStatic_ ? Value() : owner, InstanceOf(owner), converted.All().data(),
+    return call_.thunk(call_, isStatic_ ? kNobody : owner, InstanceOf(owner), converted.All().data(),
                        arguments.subspan(std::min(named, arguments.size())));
 }
 

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string_view>
+
+#include "core/reflection/value.h"
+
+namespace tarvex::lua {
+
+/// A method that scripts find on every list and array, every map, or every event.
+struct ContainerMethod {
+    std::string_view name;
+    size_t parameterCount;
+    Value (*body)(const Value& self, Arguments arguments);
+
+    Value Call(const Value& self, Arguments arguments) const;
+};
+
+const ContainerMethod* FindContainerMethod(const Type& type, const Value& key);
+
+/// `container[key]`: an element, or the count under "Count" or "Length".
+Value ReadContainer(const Value& container, const Value& key);
+void WriteContainer(const Value& container, const Value& key, const Value& item);
+
+}  // namespace tarvex::lua

@@ -1,0 +1,129 @@
+#include "platform/lua/libraries.h"
+
+#include "core/log/engine_log.h"
+#include "core/reflection/convert.h"
+#include "platform/lua/timers.h"
+
+namespace tarvex::lua {
+
+namespace {
+
+constexpr std::string_view kHelpers = R"(
+local log, isGone, is, typeOf, isMap = ...
+
+function print(...)
+    local texts = {}
+    for i = 1, select('#', ...) do texts[i] = tostring((select(i, ...))) end
+    log(table.concat(texts, '\t'))
+end
+
+Native = {IsGone = isGone, Is = is, TypeOf = typeOf}
+
+function Native.Items(container)
+    local keys = isMap(container) and container:Keys()
+    local position = -1
+    return function()
+        position = position + 1
+        if position >= #(keys or container) then return nil end
+        if not keys then return position, container[position] end
+        return keys[position], container:Get(keys[position])
+    end
+end)";
+
+constexpr std::string_view kTimers = R"(
+local add, cancel = ...
+Timers = {Cancel = cancel}
+function Timers.After(seconds, handler) return add(seconds, handler, false) end
+function Timers.Every(seconds, handler) return add(seconds, handler, true) end)";
+
+constexpr std::string_view kRoutines = R"(
+local start = ...
+Routines = {Wait = coroutine.yield}
+
+function Routines.Start(body, ...)
+    local count, arguments = select('#', ...), {...}
+    local thread = coroutine.create(function() body(unpack(arguments, 1, count)) end)
+    local stopped = false
+    start(function()
+        if stopped then return false end
+        local ok, request = coroutine.resume(thread)
+        if not ok then error(debug.traceback(thread, tostring(request)), 0) end
+        return coroutine.status(thread) ~= 'dead', request
+    end)
+    return {Stop = function() stopped = true end}
+end)";
+
+/// An argument that the script left out is null.
+Value Given(Arguments arguments, size_t position) {
+    return position < arguments.size() ? arguments[position] : Value();
+}
+
+/// Runs a library's script, which takes the native functions it builds on as its arguments.
+void Open(LuaState& state, std::string_view script, std::initializer_list<std::function<Value(Arguments)>> natives) {
+    std::vector<Value> functions;
+    for (const auto& native : natives) functions.push_back(state.NewFunction(native));
+    state.Compile(script, "binding")->Invoke(functions);
+}
+
+Value Log(Arguments arguments) {
+    EngineLog::Info(Given(arguments, 0).Text());
+    return {};
+}
+
+Value IsGone(Arguments arguments) {
+    const Value value = Given(arguments, 0);
+    return value.IsNull() || value.IsGone();
+}
+
+Value Is(Arguments arguments) {
+    const Value value = Given(arguments, 0);
+    const Type& type = Require(Given(arguments, 1).As<const Type*>());
+    return !value.IsNull() && value.GetType().IsA(type);
+}
+
+Value ClassOf(Arguments arguments) {
+    return ToValue(&Given(arguments, 0).GetType());
+}
+
+Value IsMap(Arguments arguments) {
+    return Given(arguments, 0).GetType().Kind() == TypeKind::Map;
+}
+
+/// `step` runs the script up to its next wait, and gives whether it goes on and what it waits for. In a closed state it
+/// gives nothing, which ends the routine.
+Routine Drive(Ref<LuaFunction> step, Weak<LuaRoutineHost> host) {
+    for (;;) {
+        const std::vector<Value> results = step->InvokeForAllResults({});
+        if (!Given(results, 0).Boolean() || host.expired()) co_return;
+        Routine wait = host.Lock()->WaitFor(Given(results, 1));
+        co_await wait;
+    }
+}
+
+}  // namespace
+
+void OpenHelperLibrary(LuaState& state) {
+    Open(state, kHelpers, {Log, IsGone, Is, ClassOf, IsMap});
+}
+
+void OpenTimerLibrary(LuaState& state, Ref<Timers> timers) {
+    const auto add = [timers](Arguments arguments) -> Value {
+        const auto seconds = Given(arguments, 0).As<double>();
+        return timers->Add(seconds, AsFunction(Given(arguments, 1)), Given(arguments, 2).Boolean());
+    };
+    const auto cancel = [timers](Arguments arguments) -> Value {
+        timers->Cancel(Given(arguments, 0).As<int>());
+        return {};
+    };
+    Open(state, kTimers, {add, cancel});
+}
+
+void OpenRoutineLibrary(LuaState& state, Weak<LuaRoutineHost> host) {
+    const auto start = [host](Arguments arguments) -> Value {
+        host.Lock()->Start(Drive(AsFunction(Given(arguments, 0)), host));
+        return {};
+    };
+    Open(state, kRoutines, {start});
+}
+
+}  // namespace tarvex::lua

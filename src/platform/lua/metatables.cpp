@@ -1,0 +1,288 @@
+#include "platform/lua/metatables.h"
+
+#include <algorithm>
+
+#include "core/reflection/containers.h"
+#include "core/reflection/member.h"
+#include "core/reflection/value_buffer.h"
+#include "platform/lua/container_members.h"
+#include "platform/lua/operators.h"
+#include "platform/lua/runtime.h"
+
+namespace tarvex::lua {
+
+namespace {
+
+constexpr char kMakeIndexKey[] = "tarvex.makeIndex";
+constexpr char kClassKey[] = "tarvex.class";
+constexpr char kInstanceKey[] = "tarvex.instance";
+
+// Written in Lua so that finding a method that was used before stays inside compiled code.
+constexpr std::string_view kMakeIndex = R"(
+local methods, find = ...
+return function(self, key)
+    local method = methods[key]
+    if method then return method end
+    return find(self, key)
+end)";
+
+/// The values on the stack from one position to the top.
+class StackArguments {
+public:
+    StackArguments(lua_State* L, Runtime& runtime, int first) : StackArguments(L, runtime, first, lua_gettop(L)) {}
+
+    Arguments All() const { return values_.All(); }
+
+private:
+    StackArguments(lua_State* L, Runtime& runtime, int first, int last)
+        : values_(static_cast<size_t>(std::max(0, last - first + 1))) {
+        for (int i = first; i <= last; ++i) values_.Emplace([&] { return runtime.Read(L, i); });
+    }
+
+    ValueBuffer values_;
+};
+
+int Return(lua_State* L, Runtime& runtime, const Value& result) {
+    runtime.Push(L, result);
+    return 1;
+}
+
+const Value& Living(const Value& value) {
+    if (value.IsGone()) throw InvalidOperationException("This " + value.GetType().FullName() + " no longer exists");
+    return value;
+}
+
+const Value& Self(lua_State* L) {
+    const Value* self = BoxAt(L, 1);
+    if (!self) throw ArgumentException("A native object is missing: call its methods with a colon");
+    return Living(*self);
+}
+
+const Type& SelfClass(lua_State* L, Runtime& runtime) {
+    return Require(runtime.ClassAt(L, 1));
+}
+
+std::string_view KeyName(lua_State* L) {
+    if (lua_type(L, 2) != LUA_TSTRING) throw ArgumentException("The name of a member must be a string");
+    return lua_tostring(L, 2);
+}
+
+// ---- Methods ----
+
+/// Upvalue 2 holds the overloads, the instance methods before the static ones.
+int CallMethod(lua_State* L, Runtime& runtime) {
+    const std::span overloads(static_cast<const Member* const*>(lua_touserdata(L, lua_upvalueindex(2))),
+                              lua_objlen(L, lua_upvalueindex(2)) / sizeof(const Member*));
+    const auto statics = std::span(std::ranges::find_if(overloads, &Member::IsStatic), overloads.end());
+    const auto ofInstance = overloads.first(overloads.size() - statics.size());
+
+    if (statics.empty() || (!ofInstance.empty() && BoxAt(L, 1))) {
+        const Value& self = Self(L);
+        const StackArguments arguments(L, runtime, 2);
+        if (statics.empty() || Member::Choose(ofInstance, arguments.All()))
+            return Return(L, runtime, Member::InvokeBest(ofInstance, self, arguments.All()));
+    }
+    return Return(L, runtime, Member::InvokeBest(statics, {}, StackArguments(L, runtime, 1).All()));
+}
+
+void PushMethod(lua_State* L, Runtime& runtime, const Type& type, std::string_view name) {
+    const auto overloads = type.FindMembers(name);
+    auto* copy = static_cast<const Member**>(lua_newuserdata(L, overloads.size_bytes()));
+    std::stable_partition(copy, std::ranges::copy(overloads, copy).out, std::not_fn(&Member::IsStatic));
+    runtime.PushEntry(L, &Entry<CallMethod>, 1);
+}
+
+/// Upvalue 2 is the `ContainerMethod`.
+int CallContainerMethod(lua_State* L, Runtime& runtime) {
+    const auto* method = static_cast<const ContainerMethod*>(lua_touserdata(L, lua_upvalueindex(2)));
+    const Value& self = Self(L);
+    return Return(L, runtime, method->Call(self, StackArguments(L, runtime, 2).All()));
+}
+
+/// Enters the function on top of the stack into a table under the key at position 2, and returns it to the script.
+int Remember(lua_State* L, int table) {
+    lua_pushvalue(L, 2);
+    lua_pushvalue(L, -2);
+    lua_rawset(L, table);
+    return 1;
+}
+
+// ---- Fields and properties ----
+
+/// Assigning to an event makes the function its only handler.
+void Assign(const Member& member, const Value& owner, const Value& value) {
+    if (!member.ValueType() || member.ValueType()->Kind() != TypeKind::Event) return member.Set(owner, value);
+    const auto handler = value.As<Ref<Callable>>();
+    const EventView event(member.Get(owner));
+    event.Clear();
+    if (handler) event.Add(handler);
+}
+
+/// Upvalue 2 is the table of the methods found so far.
+int Index(lua_State* L, Runtime& runtime) {
+    const Value& self = Self(L);
+    const Type& type = self.GetType();
+    if (type.Kind() != TypeKind::Class) {
+        const Value key = runtime.Read(L, 2);
+        const ContainerMethod* method = FindContainerMethod(type, key);
+        if (!method) return Return(L, runtime, ReadContainer(self, key));
+        lua_pushlightuserdata(L, const_cast<ContainerMethod*>(method));
+        runtime.PushEntry(L, &Entry<CallContainerMethod>, 1);
+        return Remember(L, lua_upvalueindex(2));
+    }
+    const Member& member = type.GetMember(KeyName(L));
+    if (!member.IsMethod()) return Return(L, runtime, member.Get(self));
+    PushMethod(L, runtime, type, member.Name());
+    return Remember(L, lua_upvalueindex(2));
+}
+
+int NewIndex(lua_State* L, Runtime& runtime) {
+    const Value& self = Self(L);
+    const Value value = runtime.Read(L, 3);
+    if (self.GetType().Kind() == TypeKind::Class)
+        Assign(self.GetType().GetMember(KeyName(L)), self, value);
+    else
+        WriteContainer(self, runtime.Read(L, 2), value);
+    return 0;
+}
+
+int ClassIndex(lua_State* L, Runtime& runtime) {
+    const Type& type = SelfClass(L, runtime);
+    const Member& member = type.GetMember(KeyName(L));
+    if (!member.IsMethod()) return Return(L, runtime, member.Get({}));
+    PushMethod(L, runtime, type, member.Name());
+    return Remember(L, 1);
+}
+
+int ClassNewIndex(lua_State* L, Runtime& runtime) {
+    const Member& member = SelfClass(L, runtime).GetMember(KeyName(L));
+    Assign(member, {}, runtime.Read(L, 3));
+    return 0;
+}
+
+int Construct(lua_State* L, Runtime& runtime) {
+    const Type& type = SelfClass(L, runtime);
+    return Return(L, runtime, type.Create(StackArguments(L, runtime, 2).All()));
+}
+
+int ClassToString(lua_State* L, Runtime& runtime) {
+    return Return(L, runtime, SelfClass(L, runtime).FullName());
+}
+
+// ---- The other things that Lua asks of a value ----
+
+int Collect(lua_State* L, Runtime& runtime) {
+    Value* boxed = BoxAt(L, 1);
+    if (!boxed || boxed->IsNull()) return 0;
+    Value value = std::exchange(*boxed, {});
+    if (!value.GetType().GetShape().isPlain) runtime.QueueRelease(std::move(value));
+    return 0;
+}
+
+int CallSelf(lua_State* L, Runtime& runtime) {
+    const Value& self = Self(L);
+    return Return(L, runtime, CallFunction(self, StackArguments(L, runtime, 2).All()));
+}
+
+/// Upvalue 2 is the callable.
+int CallNative(lua_State* L, Runtime& runtime) {
+    const Value& callable = Require(BoxAt(L, lua_upvalueindex(2)));
+    return Return(L, runtime, CallFunction(callable, StackArguments(L, runtime, 1).All()));
+}
+
+int Length(lua_State* L, Runtime& runtime) {
+    return Return(L, runtime, ReadContainer(Self(L), "Count"));
+}
+
+std::string TextAt(lua_State* L, int index) {
+    if (const Value* boxed = BoxAt(L, index))
+        return boxed->IsGone() ? boxed->GetType().FullName() + " (gone)" : boxed->ToString();
+    size_t length = 0;
+    const char* text = luaL_checklstring(L, index, &length);
+    return {text, length};
+}
+
+int ToString(lua_State* L, Runtime& runtime) {
+    return Return(L, runtime, TextAt(L, 1));
+}
+
+int Concat(lua_State* L, Runtime& runtime) {
+    const std::string left = TextAt(L, 1);
+    return Return(L, runtime, left + TextAt(L, 2));
+}
+
+template <Operation kOperation>
+int Operate(lua_State* L, Runtime& runtime) {
+    // Lua passes the operand of a negation twice.
+    lua_settop(L, kOperation == Operation::Negate ? 1 : 2);
+    return Return(L, runtime, Apply(kOperation, StackArguments(L, runtime, 1).All()));
+}
+
+constexpr luaL_Reg kInstanceMetamethods[] = {
+    {"__newindex", &Entry<NewIndex>},
+    {"__gc", &Entry<Collect>},
+    {"__call", &Entry<CallSelf>},
+    {"__len", &Entry<Length>},
+    {"__tostring", &Entry<ToString>},
+    {"__concat", &Entry<Concat>},
+    {"__add", &Entry<Operate<Operation::Add>>},
+    {"__sub", &Entry<Operate<Operation::Subtract>>},
+    {"__mul", &Entry<Operate<Operation::Multiply>>},
+    {"__div", &Entry<Operate<Operation::Divide>>},
+    {"__unm", &Entry<Operate<Operation::Negate>>},
+    {"__eq", &Entry<Operate<Operation::Equal>>},
+    {"__lt", &Entry<Operate<Operation::Less>>},
+    {"__le", &Entry<Operate<Operation::LessOrEqual>>},
+};
+
+constexpr luaL_Reg kClassMetamethods[] = {
+    {"__index", &Entry<ClassIndex>},
+    {"__newindex", &Entry<ClassNewIndex>},
+    {"__call", &Entry<Construct>},
+    {"__tostring", &Entry<ClassToString>},
+};
+
+/// Pushes what the registry has under `key`, made first by `make`.
+template <class Make>
+void PushShared(lua_State* L, const char* key, Make make) {
+    lua_getfield(L, LUA_REGISTRYINDEX, key);
+    if (!lua_isnil(L, -1)) return;
+    lua_pop(L, 1);
+    make();
+    lua_pushvalue(L, -1);
+    lua_setfield(L, LUA_REGISTRYINDEX, key);
+}
+
+// The metamethods are shared, because Lua compares two values only when both have the very same one.
+void PushMetatable(lua_State* L, Runtime& runtime, const std::string& family, std::span<const luaL_Reg> metamethods) {
+    lua_newtable(L);
+    for (const luaL_Reg& each : metamethods) {
+        PushShared(L, (family + each.name).c_str(), [&] { runtime.PushEntry(L, each.func); });
+        lua_setfield(L, -2, each.name);
+    }
+    lua_pushboolean(L, false);
+    lua_setfield(L, -2, "__metatable");
+}
+
+}  // namespace
+
+void PushInstanceMetatable(lua_State* L, Runtime& runtime) {
+    PushMetatable(L, runtime, kInstanceKey, kInstanceMetamethods);
+    PushShared(L, kMakeIndexKey, [&] { LoadChunk(L, kMakeIndex, "binding"); });
+    lua_newtable(L);
+    lua_pushvalue(L, -1);
+    runtime.PushEntry(L, &Entry<Index>, 1);
+    lua_call(L, 2, 1);
+    lua_setfield(L, -2, "__index");
+}
+
+void PushClassMetatable(lua_State* L, Runtime& runtime) {
+    PushShared(L, kClassKey, [&] { PushMetatable(L, runtime, kClassKey, kClassMetamethods); });
+}
+
+void PushNativeFunction(lua_State* L, Runtime& runtime, const Value& callable) {
+    runtime.Push(L, callable);
+    runtime.PushEntry(L, &Entry<CallNative>, 1);
+}
+
+}  // namespace tarvex::lua

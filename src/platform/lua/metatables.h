@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/reflection/value.h"
+
+struct lua_State;
+
+namespace tarvex::lua {
+
+class Runtime;
+
+/// A new metatable for the boxes of one type. It learns the type's methods as scripts use them.
+void PushInstanceMetatable(lua_State* L, Runtime& runtime);
+
+/// The metatable that all class tables share.
+void PushClassMetatable(lua_State* L, Runtime& runtime);
+
+/// Pushes a Lua function that calls a native `Callable`.
+void PushNativeFunction(lua_State* L, Runtime& runtime, const Value& callable);
+
+}  // namespace tarvex::lua

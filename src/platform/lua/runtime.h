@@ -1,0 +1,114 @@
+#pragma once
+
+#include <exception>
+#include <functional>
+#include <mutex>
+#include <unordered_map>
+#include <vector>
+
+#include <lua.hpp>
+
+#include "core/reflection/convert.h"
+#include "platform/lua/lua_values.h"
+
+namespace tarvex::lua {
+
+/// The inside of a `LuaState`, shared with the calls that are running in it; only this folder's sources include it.
+///
+/// Native code enters Lua only through `Protected`, and Lua enters native code only through `Entry`, so neither side's
+/// errors ever unwind through the other's callers.
+class Runtime : public std::enable_shared_from_this<Runtime> {
+public:
+    Runtime();
+    Runtime(const Runtime&) = delete;
+    Runtime& operator=(const Runtime&) = delete;
+    ~Runtime() { Close(); }
+
+    bool IsOpen() const { return !closing_; }
+    void Close();
+    int StackHeight() const { return closing_ ? 0 : lua_gettop(state_); }
+
+    /// Runs `work` on an empty stack frame, turning a Lua error into a `LuaException`. Does nothing once closed.
+    void Protected(const std::function<void(lua_State*)>& work);
+
+    Value Read(lua_State* L, int index);
+    void Push(lua_State* L, const Value& value);
+    /// Pushes a C function whose first upvalue is this runtime; the `upvalues` on the stack follow it.
+    void PushEntry(lua_State* L, lua_CFunction entry, int upvalues = 0);
+    /// The table that stands for a class or enumeration.
+    void PushClass(lua_State* L, const Type& type);
+    /// The class that the table at `index` stands for, or null.
+    const Type* ClassAt(lua_State* L, int index) const;
+
+    /// Any thread may call this.
+    void QueueRelease(int slot, const void* identity);
+    /// Destructors may do anything, so they run later rather than inside the collector.
+    void QueueRelease(Value value) { collected_.push_back(std::move(value)); }
+    void ReleaseQueued();
+
+private:
+    struct Released {
+        int slot;
+        const void* identity;
+    };
+
+    static int RunWork(lua_State* L);
+    static int DescribeError(lua_State* L);
+    void Free();
+    template <class Held>
+    Value Hold(lua_State* L, int index);
+    bool PushHeld(lua_State* L, const Value& value);
+    void PushObject(lua_State* L, const Value& value);
+    void PushBox(lua_State* L, const Value& value);
+
+    lua_State* state_;
+    int depth_ = 0;
+    bool closing_ = false;
+
+    // Slots in the Lua registry.
+    int runWork_ = LUA_NOREF;
+    int describeError_ = LUA_NOREF;
+    /// A weak table from an object's address to its box, which keeps an object the same Lua value.
+    int boxes_ = LUA_NOREF;
+    std::unordered_map<const Type*, int> metatables_;
+    std::unordered_map<const Type*, int> classTables_;
+
+    std::unordered_map<const void*, const Type*> classOfTable_;
+    std::unordered_map<const void*, Weak<Object>> held_;
+
+    // Between `Protected` and the C functions it calls.
+    const std::function<void(lua_State*)>* work_ = nullptr;
+    std::exception_ptr workFailure_;
+    std::string stackTrace_;
+
+    std::mutex releasedMutex_;
+    std::vector<Released> released_;
+    std::vector<Value> collected_;
+};
+
+/// The native value in the userdata at `index`; null when that is anything else.
+Value* BoxAt(lua_State* L, int index);
+
+inline Runtime& RuntimeOf(lua_State* L) {
+    return *static_cast<Runtime*>(lua_touserdata(L, lua_upvalueindex(1)));
+}
+
+/// The C function for `Body`, to be pushed with `PushEntry`. Turns an exception into a Lua error at the script's line.
+template <int (*Body)(lua_State*, Runtime&)>
+int Entry(lua_State* L) {
+    // Lua's own errors are foreign exceptions that must pass, so this cannot be a catch-all.
+    try {
+        return Body(L, RuntimeOf(L));
+    } catch (const std::exception& error) {
+        lua_settop(L, 0);
+        luaL_where(L, 1);
+        lua_pushstring(L, error.what());
+    }
+    lua_concat(L, 2);
+    return lua_error(L);
+}
+
+/// Pushes the compiled chunk, or throws.
+void LoadChunk(lua_State* L, std::string_view text, const std::string& chunkName);
+
+}  // namespace tarvex::lua

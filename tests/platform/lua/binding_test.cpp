@@ -1,0 +1,276 @@
+#include <gmock/gmock.h>
+
+#include "platform/lua/lua_state.h"
+#include "support/army.h"
+#include "support/log_capture.h"
+
+namespace tarvex::lua {
+namespace {
+
+using army::Hero;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::ThrowsMessage;
+
+class Binding : public testing::Test {
+protected:
+    Binding() {
+        army::Describe();
+        lua.BindClasses();
+        lua.Set("hero", hero);
+    }
+
+    std::string Run(const std::string& script) { return lua.DoString(script).ToString(); }
+
+    std::string ErrorOf(const std::string& script) {
+        try {
+            lua.DoString(script, "test");
+        } catch (const LuaException& error) {
+            return error.what();
+        }
+        return "no error";
+    }
+
+    Ref<Hero> hero = MakeRef<Hero>("Guan", 3);
+    LuaState lua;
+};
+
+TEST_F(Binding, ScriptsReachEveryKindOfMember) {
+    const struct {
+        const char* script;
+        const char* result;
+    } cases[] = {
+        {"hero.level = 5; return hero:Power()", "50"},
+        {"hero.Hp = 4; return Army.Hero.Heal(hero, 2, true) + hero:Heal()", "17"},
+        {"hero.Caption = '关羽'; return hero.Title", "Lord 关羽"},
+        {"return hero:Hit(1) .. hero:Hit(1.5) .. hero:Hit('a') .. hero:Hit(hero) .. hero:Hit(1, 2)",
+         "intfloattextheropair"},
+        {"return Army.Hero('Fei').level .. Army.Hero.Archer().level", "71"},
+        {"Army.Hero.Count = Army.Hero.MaxLevel; return Army.Hero.Archer.Count", "60"},
+        {"return Army.Hero.Join('', 1, 2, 3, 4, 5, 6, 7, 8, 9, nil, 'x')", "123456789x"},
+        {"hero.rank = Army.Rank.Elite; return hero.rank", "200"},
+        {"return hero.motto == nil and hero.target == nil", "True"},
+        {"hero.position = -(2 * Army.Point(1, 2) + Army.Point(1, 1)); return hero.position.y", "-5"},
+        {"return Army.Point(1, 2) == Army.Point(1, 2) and Army.Point(1, 2) ~= hero", "True"},
+        {"hero.target = Army.Hero.Archer(); return 'is ' .. hero.target", "is Army.Hero+Archer"},
+        {"return Native.Is(hero, Army.Named) and Native.TypeOf(hero) == Army.Hero and not Native.Is(1, Army.Unit)",
+         "True"},
+        {"hero.target = hero; return ({[hero] = 'same'})[hero.target]", "same"},
+    };
+    for (const auto& c : cases) EXPECT_EQ(Run(c.script), c.result) << c.script;
+}
+
+TEST_F(Binding, LargeIntegersKeepEveryDigit) {
+    hero->gold = 9007199254740993;
+    EXPECT_EQ(Run("local before = hero.gold; hero.gold = before + 2; return before < hero.gold and '' .. hero.gold"),
+              "9007199254740995");
+    EXPECT_EQ(Run("return hero.gold == hero.gold and type(hero.gold - hero.gold)"), "number");
+}
+
+TEST_F(Binding, ContainersAreSharedAndTablesConvert) {
+    hero->grid = Array2D<int>(2, 3);
+    EXPECT_EQ(Run(R"(
+        local a, b = Army.Skill(), Army.Skill()
+        a.id, b.id = 1, 2
+        hero.skills:Add(a); hero.skills:Insert(0, b); hero.skills:Add(a); hero.skills:Remove(a)
+        hero.slots = {[5] = a}; hero.slots[6] = b
+        hero.drops = {7, 8}
+        hero.grid:SetCell(1, 2, 9)
+        local seen = #hero.skills .. hero.slots.Count .. hero.skills:IndexOf(a) .. tostring(hero.slots[0])
+        for key, skill in Native.Items(hero.skills) do seen = seen .. ' ' .. key .. '=' .. skill.id end
+        for key, skill in Native.Items(hero.slots) do seen = seen .. ' ' .. key .. '=' .. skill.id end
+        return seen)"),
+              "221nil 0=2 1=1 5=1 6=2");
+    EXPECT_EQ(hero->skills.at(0), hero->slots.At(6));
+    EXPECT_THAT(hero->drops.value(), ElementsAre(7, 8));
+    EXPECT_EQ(hero->grid.At(1, 2), 9);
+}
+
+TEST_F(Binding, FunctionsServeAsCallbacksAndHandlers) {
+    EXPECT_EQ(Run(R"(
+        local log = ''
+        local function a(who, amount) log = log .. 'a' .. amount .. tostring(who == hero) end
+        local function b() log = log .. 'b'; hero.onHurt:Remove(b); collectgarbage() end
+        hero.onHurt:Add(b); hero.onHurt = a; hero.onHurt:Add(b)
+        hero:Hurt(1)
+        hero.onHurt:Remove(a); hero:Hurt(2)
+        hero.onHurt = nil; hero:Hurt(3)
+        local function double(x) hero.bonus = nil; return 2 * x end
+        hero.bonus = double
+        return log .. tostring(hero.bonus == double))"),
+              "a1truebtrue");
+    EXPECT_EQ(hero->bonus(4), 8) << "a callback may replace itself";
+    hero->bonus = [](int x) { return -x; };
+    EXPECT_EQ(Run("return hero.bonus(3)"), "-3");
+}
+
+TEST_F(Binding, MistakesBecomeErrorsWithAMessage) {
+    const struct {
+        const char* script;
+        const char* message;
+    } cases[] = {
+        {"hero:Heal('much')", "test:1: Army.Hero.Heal, argument 1: Cannot convert System.String to System.Int32"},
+        {"hero:Heal(1, true, 3)", "does not take 3 arguments"},
+        {"hero:Hit({})", "No overload of Army.Hero.Hit takes (Lua.Table)"},
+        {"hero.Heal(1)", "with a colon"},
+        {"hero.Heal(io.stdout)", "with a colon"},
+        {"hero.Heal(Army.Skill())", "does not belong to Army.Skill"},
+        {"local x = hero.nothing", "test:1: Army.Hero has no member nothing"},
+        {"local x = hero[1]", "must be a string"},
+        {"local x = hero.Caption", "cannot be read"},
+        {"hero.Title = 'x'", "cannot be written"},
+        {"hero.Hp = -1", "test:1: negative"},
+        {"hero.target = Army.Skill()", "Cannot convert Army.Skill to Army.Unit"},
+        {"local x = Army.Hero.level", "needs an instance"},
+        {"Army.Unit()", "abstract"},
+        {"local x = hero.skills[-1]", "Index -1 is out of range"},
+        {"hero.grid:GetCell(0, 0)", "outside the array"},
+        {"hero.drops = {1, 'x'}", "Cannot convert System.String to System.Int32"},
+        {"local x = hero + 1", "no operator + for Army.Hero and System.Double"},
+        {"hero()", "is not a function"},
+        {"hero.onHurt = 5", "Cannot convert"},
+        {"hero.onHurt = function() error('inner') end; hero:Hurt(1)", "test:1: inner"},
+        {"hero.onHurt = function() hero:Hurt(1) end; hero:Hurt(1)", "too deeply"},
+        {"local function f() return 1 + f() end; f()", "stack overflow"},
+        {"error({})", "a table value"},
+        {"return (", "test:1: unexpected symbol"},
+    };
+    for (const auto& c : cases) {
+        EXPECT_THAT(ErrorOf(c.script), HasSubstr(c.message)) << c.script;
+        EXPECT_EQ(lua.StackHeight(), 0);
+    }
+    EXPECT_EQ(Run("return select(2, pcall(hero.Heal, hero, 1, 2, 3))"), "Army.Hero.Heal does not take 3 arguments");
+}
+
+TEST_F(Binding, AHandleFindsOutThatItsObjectIsGone) {
+    std::optional<Hero> unit(std::in_place);
+    lua.Set("old", &*unit);
+    Run("skills = old.skills; old:Heal()");
+    unit.emplace();  // Another object at the same address.
+    lua.Set("new", &*unit);
+
+    for (const char* script : {"old:Heal()", "local x = old.level", "hero.target = old", "skills:Clear()"})
+        EXPECT_THAT(ErrorOf(script), HasSubstr("no longer exists")) << script;
+    EXPECT_EQ(Run("return Native.IsGone(old) and old ~= new and new:Heal()"), "1");
+
+    struct Destroyed : Hero {
+        bool IsGone() const override { return true; }
+    };
+    lua.Set("destroyed", MakeRef<Destroyed>());
+    EXPECT_THAT(ErrorOf("destroyed:Heal()"), HasSubstr("no longer exists"));
+}
+
+TEST_F(Binding, EachSideLetsGoOfWhatItNoLongerHolds) {
+    const Weak<Hero> made = lua.DoString("kept = Army.Hero(); return kept").As<Ref<Hero>>();
+    Run("collectgarbage()");
+    EXPECT_FALSE(made.expired());
+    Run("kept = nil; collectgarbage(); collectgarbage()");
+    EXPECT_TRUE(made.expired());
+
+    Value table = lua.DoString("watch = setmetatable({{}}, {__mode = 'v'}); return watch[1]");
+    EXPECT_EQ(Run("collectgarbage(); return watch[1] ~= nil"), "True");
+    table = nullptr;
+    lua.ReleaseQueued();
+    EXPECT_EQ(Run("collectgarbage(); return watch[1] ~= nil"), "False");
+
+    const Weak<Hero> inCycle =
+        lua.DoString("local h = Army.Hero(); h.onHurt = function() return h end; return h").As<Ref<Hero>>();
+    lua.Close();
+    EXPECT_TRUE(inCycle.expired());
+}
+
+TEST_F(Binding, HeldTablesAndFunctionsStaySafeAfterTheirStateIsGone) {
+    auto other = std::make_unique<LuaState>();
+    other->Set("hero", hero);
+    other->DoString(
+        "hero.bonus = function(x) return x end; t = {n = 2, 'a', Add = function(self, x) return self.n + x end}");
+    const Ref<LuaTable> table = other->GetTable("t");
+    const Value five[] = {5};
+    EXPECT_EQ(table->CallMethod("Add", five), Value(7.0));
+    EXPECT_EQ(table->Entries().size(), 3u);
+    EXPECT_EQ(table->GetFunction("n"), nullptr);
+    EXPECT_EQ(other->GetFunction("t.Add"), table->GetFunction("Add"));
+    EXPECT_TRUE(other->Get("t.n.deeper").IsNull());
+    EXPECT_THROW(table->CallMethod("Missing"), LuaException);
+    EXPECT_EQ(Run("return t == nil and hero.bonus(4)"), "4") << "two states share objects but no globals";
+
+    other.reset();
+    table->Set("n", 3);
+    EXPECT_TRUE(table->Get("n").IsNull());
+    EXPECT_EQ(hero->bonus(4), 0);
+}
+
+TEST_F(Binding, ClosingWaitsForTheRunningCall) {
+    auto other = std::make_unique<LuaState>();
+    other->Set("hero", hero);
+    other->Set("quit", other->NewFunction([&](Arguments) { return other.reset(), Value(); }));
+    EXPECT_EQ(other->DoString("quit(); collectgarbage(); return hero:Heal(6)"), Value(6.0));
+    EXPECT_EQ(hero.use_count(), 2) << "this test and the fixture's state";
+}
+
+TEST_F(Binding, RequireGoesThroughTheLoaderOnce) {
+    std::vector<std::string> asked;
+    LuaState::SetLoader([&](const std::string& name) -> std::optional<Bytes> {
+        asked.push_back(name);
+        if (name == "script.damaged") throw IOException("cut short");
+        if (name == "script.main") return ToBytes("return {value = require('script.part')}");
+        if (name == "script.part") return ToBytes("function fail() error('deep') end return 42");
+        return std::nullopt;
+    });
+    EXPECT_EQ(AsTable(lua.Require("script.main"))->Get("value"), Value(42.0));
+    EXPECT_EQ(lua.Require("script.part"), Value(42.0));
+    EXPECT_THAT(asked, ElementsAre("script.main", "script.part"));
+    EXPECT_THAT([&] { lua.Require("script.none"); }, ThrowsMessage<LuaException>(HasSubstr("'script.none' not found")));
+    EXPECT_THAT([&] { lua.Require("script.damaged"); }, ThrowsMessage<LuaException>(HasSubstr("cut short")));
+
+    const test::LogCapture log;
+    EXPECT_TRUE(lua.GetFunction("fail")->CallOrLog().IsNull());
+    EXPECT_THAT(log.Errors(), ElementsAre(HasSubstr("script.part:1: deep\nstack traceback:")));
+}
+
+TEST_F(Binding, TimersFireOnceAStepAndSurviveErrors) {
+    const test::LogCapture log;
+    lua.OpenTimers();
+    Run(R"(
+        local count, doomed = 0
+        Timers.After(1, function() Timers.Cancel(doomed); error('boom') end)
+        doomed = Timers.After(1, function() print('never') end)
+        Timers.Every(0.5, function() count = count + 1; print('tick', count); return count < 2 end))");
+    lua.UpdateTimers(0.25f);
+    EXPECT_EQ(log.Text(), "");
+    lua.UpdateTimers(1.6f);
+    EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("boom"), "tick\t1"));
+    lua.UpdateTimers(1);
+    lua.UpdateTimers(1);
+    EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("boom"), "tick\t1", "tick\t2"));
+}
+
+TEST_F(Binding, RoutinesWaitThroughTheirHost) {
+    struct FrameHost : LuaRoutineHost {
+        void Start(Routine routine) override { routines.Start(std::move(routine)); }
+        Routine WaitFor(Value frames) override {
+            for (int64_t left = std::max<int64_t>(1, frames.Integer()); left > 0; --left) co_await NextStep();
+        }
+        RoutineHost routines;
+    };
+    const test::LogCapture log;
+    const auto host = MakeRef<FrameHost>();
+    lua.OpenRoutines(host);
+    Run(R"(
+        hero.onHurt = function(_, amount) hero.Hp = hero.Hp + amount end
+        Routines.Start(function(n) hero:Hurt(n); Routines.Wait(2); hero:Hurt(10); Routines.Wait(); hero.Hp = -1 end, 1)
+        Routines.Start(function() Routines.Wait(); hero:Hurt(100) end).Stop()
+        Routines.Start(function() while true do Routines.Wait() end end))");
+
+    std::vector<int> seen;
+    for (int frame = 0; frame < 3; ++frame, host->routines.Step()) seen.push_back(hero->hp);
+    EXPECT_THAT(seen, ElementsAre(1, 1, 11));
+    EXPECT_THAT(log.Errors(), ElementsAre(HasSubstr("negative")));
+
+    lua.Close();
+    host->routines.Step();
+    EXPECT_TRUE(host->routines.IsEmpty());
+}
+
+}  // namespace
+}  // namespace tarvex::lua
