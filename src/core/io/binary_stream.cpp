@@ -77,8 +77,11 @@ void OutputStream::PutF64(double value) {
 void OutputStream::PutUTF(std::optional<std::string_view> text) {
     if (!text) return PutU16(kNullText);
     if (text->size() >= kNullText) ThrowOverflow("PutUTF", *text, text->size());
-    PutU16(static_cast<std::uint16_t>(text->size()));
-    stream_->Write(AsBytes(*text));
+    Put(static_cast<std::uint16_t>(text->size()));
+    if (memory_)
+        std::ranges::copy(AsBytes(*text), memory_->Claim(text->size()));
+    else
+        stream_->Write(AsBytes(*text));
 }
 
 void OutputStream::PutBytes(std::optional<ByteView> bytes) {
@@ -147,6 +150,17 @@ std::optional<std::string> InputStream::GetUTF() {
     if (size == kNullText) return std::nullopt;
     if (memory_) return RepairUtf8(AsText(ByteView(memory_->Consume(size), size)));
     return RepairUtf8(AsText(IOUtil::ReadExpect(*stream_, size)));
+}
+
+void InputStream::GetText(std::string& text) {
+    if (!memory_) return IInputStream::GetText(text);
+    const auto size = Read<std::uint16_t>();
+    if (size == kNullText) return text.clear();
+    const std::string_view bytes = AsText(ByteView(memory_->Consume(size), size));
+    if (IsValidUtf8(bytes))
+        text.assign(bytes);
+    else
+        text = RepairUtf8(bytes);
 }
 
 std::optional<Bytes> InputStream::GetBytes() {

@@ -61,6 +61,7 @@ public:
 
 private:
     std::optional<std::size_t> Remaining() const override;
+    void GetText(std::string& text) override;
     template <class T>
     T ReadNumber();
 

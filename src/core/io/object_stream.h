@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 #include <bit>
 #include <cstdint>
 #include <cstring>
@@ -81,6 +82,17 @@ void Store(Target& target, std::optional<T>&& read) {
 template <class T>
 using Unwrapped = std::remove_cvref_t<decltype(*Present(std::declval<const T&>()))>;
 
+/// For each field that starts a run of numbers, the size of the whole run; 0 for every other field. A run in memory
+/// costs one bounds check.
+template <class... T>
+inline constexpr auto kRunSizes = [] {
+    std::array<std::size_t, sizeof...(T)> sizes{(std::is_arithmetic_v<T> ? sizeof(T) : 0)...};
+    for (std::size_t i = sizes.size(); i > 1; --i) {
+        if (sizes[i - 2] != 0) sizes[i - 2] += std::exchange(sizes[i - 1], 0);
+    }
+    return sizes;
+}();
+
 }  // namespace io_detail
 
 /// Writes typed values. A subclass encodes the primitives; everything else is built on them.
@@ -111,7 +123,13 @@ public:
     /// Writes the values in order, each in the encoding of its type.
     template <class... T>
     void Put(const T&... values) {
-        (PutOne(values), ...);
+        if (memory_) {
+            [[maybe_unused]] const std::size_t* run = io_detail::kRunSizes<T...>.data();
+            [[maybe_unused]] std::uint8_t* at = nullptr;
+            (PutInMemory(values, *run++, at), ...);
+        } else {
+            (PutOne(values), ...);
+        }
     }
 
     template <class E>
@@ -196,10 +214,20 @@ private:
     }
 
     template <class T>
+    [[gnu::always_inline]] void PutInMemory(const T& value, [[maybe_unused]] std::size_t run,
+                                            [[maybe_unused]] std::uint8_t*& at) {
+        if constexpr (std::is_arithmetic_v<T>) {
+            if (run != 0) at = memory_->Claim(run);
+            std::memcpy(at, &value, sizeof value);
+            at += sizeof value;
+        } else {
+            PutOne(value);
+        }
+    }
+
+    template <class T>
     void PutNumber(T value) {
-        if (memory_)
-            std::memcpy(memory_->Claim(sizeof value), &value, sizeof value);
-        else if constexpr (std::is_same_v<T, bool>)
+        if constexpr (std::is_same_v<T, bool>)
             PutBool(value);
         else if constexpr (std::is_same_v<T, float>)
             PutF32(value);
@@ -249,13 +277,19 @@ public:
     /// Reads into the fields in order, each in the encoding of its type.
     template <class... T>
     void Get(T&&... fields) {
-        (GetOne(fields), ...);
+        if (memory_) {
+            [[maybe_unused]] const std::size_t* run = io_detail::kRunSizes<std::remove_cvref_t<T>...>.data();
+            [[maybe_unused]] const std::uint8_t* at = nullptr;
+            (GetFromMemory(fields, *run++, at), ...);
+        } else {
+            (GetOne(fields), ...);
+        }
     }
     /// Reads one value in the encoding of its type.
     template <class T>
     T Read() {
         T value{};
-        GetOne(value);
+        Get(value);
         return value;
     }
 
@@ -354,6 +388,8 @@ protected:
 
     /// The size of the unread data, where it is known.
     virtual std::optional<std::size_t> Remaining() const = 0;
+    /// GetUTF into a text that cannot be null, which a subclass may do without a new allocation.
+    virtual void GetText(std::string& text) { io_detail::Store(text, GetUTF()); }
 
     /// As in IOutputStream: the memory that Get may take little-endian numbers from directly.
     MemoryStream* memory_ = nullptr;
@@ -369,8 +405,10 @@ private:
             field = GetNumber<T>();
         else if constexpr (std::is_enum_v<T>)
             field = GetEnum8<T>();
+        else if constexpr (std::is_same_v<T, std::string>)
+            GetText(field);
         else if constexpr (std::is_same_v<Plain, std::string>)
-            io_detail::Store(field, GetUTF());
+            field = GetUTF();
         else if constexpr (std::is_same_v<Plain, Bytes>)
             io_detail::Store(field, GetBytes());
         else if constexpr (io_detail::kIsVector<Plain> || io_detail::kIsArray<Plain>)
@@ -390,14 +428,25 @@ private:
     }
 
     template <class T>
+    [[gnu::always_inline]] void GetFromMemory(T& field, [[maybe_unused]] std::size_t run,
+                                              [[maybe_unused]] const std::uint8_t*& at) {
+        if constexpr (std::is_arithmetic_v<T>) {
+            if (run != 0) at = memory_->Consume(run);
+            if constexpr (std::is_same_v<T, bool>)
+                field = *at != 0;
+            else
+                std::memcpy(&field, at, sizeof field);
+            at += sizeof field;
+        } else {
+            GetOne(field);
+        }
+    }
+
+    template <class T>
     T GetNumber() {
-        if constexpr (std::is_same_v<T, bool>) {
-            return memory_ ? *memory_->Consume(1) != 0 : GetBool();
-        } else if (memory_) {
-            T value;
-            std::memcpy(&value, memory_->Consume(sizeof value), sizeof value);
-            return value;
-        } else if constexpr (std::is_same_v<T, float>)
+        if constexpr (std::is_same_v<T, bool>)
+            return GetBool();
+        else if constexpr (std::is_same_v<T, float>)
             return GetF32();
         else if constexpr (std::is_same_v<T, double>)
             return GetF64();

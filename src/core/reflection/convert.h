@@ -208,7 +208,8 @@ requires(std::is_integral_v<T> || std::is_enum_v<T>) struct Traits<T> : HeldDire
                 Intern(typeid(T), {TypeKind::Enumeration, sizeof(T), std::is_signed_v<std::underlying_type_t<T>>});
             return type;
         } else if constexpr (std::is_same_v<T, char16_t>) {
-            return Intern(typeid(T), {TypeKind::Integer, sizeof(T)});
+            static const Type& type = Intern(typeid(T), {TypeKind::Integer, sizeof(T)});
+            return type;
         } else {
             return IntegerType(sizeof(T), std::is_signed_v<T>);
         }

@@ -74,6 +74,9 @@ bool IsWhiteSpace(char32_t c) {
 }
 
 std::string_view Trim(std::string_view text) {
+    // Most texts start and end with a visible ASCII character, which needs no decoding.
+    const auto isVisible = [](char c) { return c > ' ' && c <= '~'; };
+    if (!text.empty() && isVisible(text.front()) && isVisible(text.back())) return text;
     return TrimEnd(TrimStart(text));
 }
 

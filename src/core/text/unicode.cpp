@@ -1,12 +1,27 @@
 #include "core/text/unicode.h"
 
 #include <algorithm>
+#include <cstdint>
+#include <cstring>
 #include <iterator>
 
 #include <utf8.h>
 
 namespace tarvex {
 namespace {
+
+/// The size of the eight ASCII characters, the one, or the plain three-byte sequence that starts a text; otherwise 0.
+std::size_t CommonPrefixSize(std::string_view text) {
+    constexpr std::uint64_t kTopBits = 0x8080808080808080;
+    std::uint64_t eight = kTopBits;
+    if (text.size() >= sizeof eight) std::memcpy(&eight, text.data(), sizeof eight);
+    if ((eight & kTopBits) == 0) return sizeof eight;
+
+    const auto lead = static_cast<std::uint8_t>(text[0]);
+    if (lead < 0x80) return 1;
+    const bool threeBytes = lead >= 0xE1 && lead <= 0xEC && text.size() >= 3;
+    return threeBytes && (text[1] & 0xC0) == 0x80 && (text[2] & 0xC0) == 0x80 ? 3 : 0;
+}
 
 constexpr char32_t kFirstSupplementary = 0x10000;
 constexpr char32_t kLastCodePoint = 0x10FFFF;
@@ -74,8 +89,18 @@ std::string Utf16Substring(std::string_view text, std::size_t start, std::size_t
     return ToUtf8(std::u16string_view(units).substr(std::min(start, units.size()), count));
 }
 
+bool IsValidUtf8(std::string_view bytes) {
+    // Nearly all our text is ASCII or Chinese, which are stepped over here. The library judges whatever else turns up.
+    while (!bytes.empty()) {
+        const std::size_t size = CommonPrefixSize(bytes);
+        if (size == 0) return utf8::is_valid(bytes.begin(), bytes.end());
+        bytes.remove_prefix(size);
+    }
+    return true;
+}
+
 std::string RepairUtf8(std::string_view bytes) {
-    if (utf8::is_valid(bytes.begin(), bytes.end())) return std::string(bytes);
+    if (IsValidUtf8(bytes)) return std::string(bytes);
     std::string text;
     while (!bytes.empty()) AppendCodePoint(text, TakeCodePoint(bytes));
     return text;

@@ -22,6 +22,7 @@ std::string Utf16Substring(std::string_view text, std::size_t start, std::size_t
 char32_t TakeCodePoint(std::string_view& text);
 void AppendCodePoint(std::string& text, char32_t character);
 
+bool IsValidUtf8(std::string_view bytes);
 /// Makes well-formed text of bytes from outside.
 std::string RepairUtf8(std::string_view bytes);
 std::string_view WithoutByteOrderMark(std::string_view text);

@@ -27,10 +27,6 @@ struct TextCollector final : pugi::xml_tree_walker {
     std::string text;
 };
 
-struct DepthCheck final : pugi::xml_tree_walker {
-    bool for_each(pugi::xml_node&) override { return depth() < XmlDocument::kMaxDepth; }
-};
-
 void Load(pugi::xml_document& document, ByteView bytes, pugi::xml_encoding encoding) {
     const pugi::xml_parse_result result = document.load_buffer(bytes.data(), bytes.size(), kParseOptions, encoding);
     if (!result) {
@@ -40,11 +36,13 @@ void Load(pugi::xml_document& document, ByteView bytes, pugi::xml_encoding encod
     if (root.type() != pugi::node_element || root.next_sibling()) {
         throw FormatException("Malformed XML: a document is exactly one root element");
     }
-    DepthCheck depthCheck;
-    if (!document.traverse(depthCheck)) throw FormatException("XML elements are nested too deeply");
 }
 
 }  // namespace
+
+XmlNode::XmlNode(pugi::xml_node_struct* node, int depth) : node_(node), depth_(depth) {
+    if (node && depth > kMaxDepth) throw FormatException("XML elements are nested too deeply");
+}
 
 bool XmlNode::IsElement() const {
     return pugi::xml_node(node_).type() == pugi::node_element;
@@ -66,8 +64,9 @@ std::string_view XmlNode::Value() const {
 std::string XmlNode::InnerText() const {
     pugi::xml_node node(node_);
     const pugi::xml_node first = node.first_child();
-    if (!first) return node.value();
-    if (first.type() == pugi::node_pcdata && !first.next_sibling()) return first.value();
+    // Usually there is one run of text and nothing else.
+    if (const char* text = first.value(); *text && first.next_sibling().empty()) return text;
+    if (first.empty()) return node.value();
     TextCollector collector;
     node.traverse(collector);
     return std::move(collector.text);
@@ -96,15 +95,15 @@ std::vector<std::pair<std::string_view, std::string_view>> XmlNode::Attributes()
 
 XmlNode XmlNode::Parent() const {
     const pugi::xml_node parent = pugi::xml_node(node_).parent();
-    return parent.type() == pugi::node_element ? XmlNode(parent.internal_object()) : XmlNode();
+    return parent.type() == pugi::node_element ? XmlNode(parent.internal_object(), depth_ - 1) : XmlNode();
 }
 
 XmlNode XmlNode::FirstChild() const {
-    return XmlNode(pugi::xml_node(node_).first_child().internal_object());
+    return XmlNode(pugi::xml_node(node_).first_child().internal_object(), depth_ + 1);
 }
 
 XmlNode XmlNode::NextSibling() const {
-    return XmlNode(pugi::xml_node(node_).next_sibling().internal_object());
+    return XmlNode(pugi::xml_node(node_).next_sibling().internal_object(), depth_);
 }
 
 XmlNode XmlNode::Child(std::string_view name) const {
@@ -123,7 +122,7 @@ void XmlNode::SetAttribute(std::string_view name, std::string_view value) {
 }
 
 XmlNode XmlNode::AppendElement(std::string_view name) {
-    return XmlNode(pugi::xml_node(node_).append_child(std::string(name).c_str()).internal_object());
+    return XmlNode(pugi::xml_node(node_).append_child(std::string(name).c_str()).internal_object(), depth_ + 1);
 }
 
 void XmlNode::AppendText(std::string_view text) {
@@ -153,7 +152,7 @@ XmlDocument XmlDocument::Parse(ByteView bytes) {
 }
 
 XmlElement XmlDocument::DocumentElement() const {
-    return XmlElement(document_->document_element().internal_object());
+    return XmlElement(document_->document_element().internal_object(), 0);
 }
 
 std::string XmlDocument::ToString() const {

@@ -22,10 +22,13 @@ class XmlNodeRange;
 /// document lives. An empty handle tests false and reads as a node with nothing in it.
 class XmlNode {
 public:
+    /// Going deeper than this throws FormatException, so code may walk or build any document recursively.
+    static constexpr int kMaxDepth = 256;
+
     XmlNode() = default;
 
     explicit operator bool() const { return node_ != nullptr; }
-    bool operator==(const XmlNode&) const = default;
+    bool operator==(const XmlNode& other) const { return node_ == other.node_; }
 
     bool IsElement() const;
     /// True for plain text and for CDATA sections.
@@ -61,9 +64,10 @@ public:
 
 private:
     friend class XmlDocument;
-    explicit XmlNode(pugi::xml_node_struct* node) : node_(node) {}
+    XmlNode(pugi::xml_node_struct* node, int depth);
 
     pugi::xml_node_struct* node_ = nullptr;
+    int depth_ = 0;
 };
 
 /// The name for a node that is known to be an element.
@@ -113,9 +117,6 @@ inline XmlNodeRange XmlNode::Elements() const {
 /// built-in ones. One thread at a time may use a document.
 class XmlDocument {
 public:
-    /// Parsing refuses deeper nesting, so code may walk a parsed document recursively.
-    static constexpr int kMaxDepth = 256;
-
     /// A document with one empty element.
     explicit XmlDocument(std::string_view rootName);
     XmlDocument(XmlDocument&&) noexcept;

@@ -26,10 +26,26 @@ const Type& NamedType(XmlElement element, std::string_view attribute, const Type
     return *XmlUtil::GetTypeFromAttribute(element, attribute, &fallback);
 }
 
-const Member* FindField(const Type& type, std::string_view name) {
-    const Member* member = type.FindMember(name);
-    return member && IsDataField(*member) && member->CanWrite() ? member : nullptr;
-}
+/// Finds the fields of one class by name. Files list them in name order, so the next one is tried before a search.
+class FieldFinder {
+public:
+    explicit FieldFinder(const Type& type) : type_(type), ahead_(type.MembersByName()) {}
+
+    const Member* Find(std::string_view name) {
+        if (ahead_.empty() || ahead_.front()->Name() != name) {
+            const auto found = type_.FindMembers(name);
+            if (found.empty()) return nullptr;
+            ahead_ = {found.begin(), type_.MembersByName().end()};
+        }
+        const Member* member = ahead_.front();
+        ahead_ = ahead_.subspan(1);
+        return IsDataField(*member) && member->CanWrite() ? member : nullptr;
+    }
+
+private:
+    const Type& type_;
+    std::span<const Member* const> ahead_;
+};
 
 /// The lengths of an array's dimensions, as arguments for creating it.
 std::vector<Value> ReadRanges(XmlElement element) {
@@ -59,8 +75,9 @@ public:
     explicit Reader(Purpose purpose) : purpose_(purpose) {}
 
     Value Read(XmlElement element, const Type& declared) const {
-        // Several kinds of array share one name, so a declared array is never replaced by the one that is named.
-        return ReadAs(element, declared.Kind() == TypeKind::Array ? declared : NamedType(element, kType, declared));
+        // A number can be nothing else, and several kinds of array share one name: for these the declaration holds.
+        const bool isFixed = declared.IsPrimitive() || declared.Kind() == TypeKind::Array;
+        return ReadAs(element, isFixed ? declared : NamedType(element, kType, declared));
     }
 
     Value ReadRoot(const XmlDocument& document) const {
@@ -128,8 +145,10 @@ private:
     Value ReadObject(XmlElement element, const Type& type) const {
         try {
             Value object = type.Create();
+            FieldFinder fields(type);
             for (XmlNode child = element.FirstChild(); child; child = child.NextSibling()) {
-                const Member* member = FindStored(type, child.Name());
+                const std::string_view name = child.Name();
+                const Member* member = name.starts_with(kPropertyPrefix) ? FindProperty(type, name) : fields.Find(name);
                 if (!member) continue;
                 const Value value = Read(child, *member->ValueType());
                 if (!value.IsNull()) member->Set(object, value);
@@ -141,9 +160,8 @@ private:
         }
     }
 
-    /// The member that an element of this name is read into, if any.
-    const Member* FindStored(const Type& type, std::string_view name) const {
-        if (!name.starts_with(kPropertyPrefix)) return FindField(type, name);
+    /// The marked property that an element of this name is read into, if any.
+    const Member* FindProperty(const Type& type, std::string_view name) const {
         const Member* property = type.FindMember(name.substr(kPropertyPrefix.size()));
         if (!property || !property->IsProperty() || !HoldsData(*property)) return nullptr;
         const auto* mark = property->FindMark<XmlSerializableAttribute>();
@@ -172,8 +190,9 @@ Value XmlUtil::ObjectFromXmlElement(XmlElement element, const Type& type) {
 }
 
 void XmlUtil::ObjectFieldsFromXMLElement(XmlElement element, const Value& data) {
+    FieldFinder fields(data.GetType());
     for (const XmlElement child : element.Elements()) {
-        if (const Member* field = FindField(data.GetType(), child.Name())) {
+        if (const Member* field = fields.Find(child.Name())) {
             Parser::StoreParsed(*field, data, ObjectFromXmlElement(child, *field->ValueType()));
         }
     }

@@ -9,21 +9,21 @@ using namespace xml_form;
 
 namespace {
 
-void Write(XmlElement element, const Value& data, int depth);
+void Write(XmlElement element, const Value& data);
 
 /// An item of a collection. Where the collection does not say what it holds, each item does.
-void WriteItem(XmlElement element, const Value& item, bool untyped, int depth) {
+void WriteItem(XmlElement element, const Value& item, bool untyped) {
     if (untyped && !item.IsNull()) XmlUtil::SetTypeToAttribute(element, kType, item.GetType());
-    Write(element, item, depth);
+    Write(element, item);
 }
 
-void WriteItems(XmlElement element, const SequenceView& items, bool untyped, int depth) {
+void WriteItems(XmlElement element, const SequenceView& items, bool untyped) {
     for (std::size_t i = 0, count = items.Count(); i < count; ++i) {
-        WriteItem(element.AppendElement("element"), items.ViewAt(i), untyped, depth + 1);
+        WriteItem(element.AppendElement("element"), items.ViewAt(i), untyped);
     }
 }
 
-void WriteArray(XmlElement element, const Value& array, int depth) {
+void WriteArray(XmlElement element, const Value& array) {
     const Type& type = array.GetType();
     const SequenceView items(array);
     std::string ranges;
@@ -34,17 +34,17 @@ void WriteArray(XmlElement element, const Value& array, int depth) {
     XmlUtil::SetTypeToAttribute(element, kElementType, type.ElementType());
     element.SetAttribute(kRank, std::to_string(type.Rank()));
     element.SetAttribute(kRanges, ranges);
-    WriteItems(element, items, false, depth);
+    WriteItems(element, items, false);
 }
 
-void WriteList(XmlElement element, const Value& list, int depth) {
+void WriteList(XmlElement element, const Value& list) {
     const Type& itemType = list.GetType().ElementType();
     const bool untyped = itemType.Kind() == TypeKind::Any;
     if (!untyped) XmlUtil::SetTypeToAttribute(element, kElementType, itemType);
-    WriteItems(element, SequenceView(list), untyped, depth);
+    WriteItems(element, SequenceView(list), untyped);
 }
 
-void WriteMap(XmlElement element, const Value& map, int depth) {
+void WriteMap(XmlElement element, const Value& map) {
     const Type& type = map.GetType();
     const bool untyped = type.KeyType().Kind() == TypeKind::Any && type.ElementType().Kind() == TypeKind::Any;
     if (!untyped) {
@@ -54,15 +54,15 @@ void WriteMap(XmlElement element, const Value& map, int depth) {
     const MapView entries(map);
     for (const Value& key : entries.Keys()) {
         XmlElement entry = element.AppendElement("element");
-        WriteItem(entry.AppendElement("key"), key, untyped, depth + 2);
-        WriteItem(entry.AppendElement("value"), entries.ViewAt(key), untyped, depth + 2);
+        WriteItem(entry.AppendElement("key"), key, untyped);
+        WriteItem(entry.AppendElement("value"), entries.ViewAt(key), untyped);
     }
 }
 
-void WriteObject(XmlElement element, const Value& object, int depth) {
+void WriteObject(XmlElement element, const Value& object) {
     const auto writeMember = [&](const Member& member, std::string_view name) {
         const Value value = member.View(object);
-        if (!value.IsNull()) Write(element.AppendElement(name), value, depth + 1);
+        if (!value.IsNull()) Write(element.AppendElement(name), value);
     };
     const Type& type = object.GetType();
     XmlUtil::SetTypeToAttribute(element, kType, type);
@@ -76,15 +76,13 @@ void WriteObject(XmlElement element, const Value& object, int depth) {
     }
 }
 
-void Write(XmlElement element, const Value& data, int depth) {
-    // Text lies one level below its element, and whatever is written must parse again.
-    if (depth + 1 >= XmlDocument::kMaxDepth) throw ArgumentException("Objects are nested too deeply, or form a cycle");
+void Write(XmlElement element, const Value& data) {
     if (data.IsNull() || IsStructure(data.GetType())) return;
     switch (data.GetType().Kind()) {
-        case TypeKind::Array: return WriteArray(element, data, depth);
-        case TypeKind::List: return WriteList(element, data, depth);
-        case TypeKind::Map: return WriteMap(element, data, depth);
-        case TypeKind::Class: return WriteObject(element, data, depth);
+        case TypeKind::Array: return WriteArray(element, data);
+        case TypeKind::List: return WriteList(element, data);
+        case TypeKind::Map: return WriteMap(element, data);
+        case TypeKind::Class: return WriteObject(element, data);
         case TypeKind::Function:
         case TypeKind::Event: return;
         default: return element.AppendText(Parser::ObjectToString(data));
@@ -106,7 +104,7 @@ XmlDocument XmlUtil::ObjectToXml(const Value& data) {
 }
 
 void XmlUtil::ObjectToXmlElement(XmlElement element, const Value& data) {
-    Write(element, data, 0);
+    Write(element, data);
 }
 
 }  // namespace tarvex

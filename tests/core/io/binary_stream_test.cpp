@@ -70,6 +70,7 @@ TEST_F(BinaryStream, TellsNullFromEmpty) {
     EXPECT_TRUE(text.empty() && list.empty());
     EXPECT_EQ(Written([](auto& out) { out.PutStructArray(optional<std::vector<BitSet8>>()); }), "00 00 00 00");
     EXPECT_EQ(HexInput("02 00 61 FF").in.GetUTF(), "a\uFFFD");
+    EXPECT_EQ(HexInput("03 00 E5 61 62").in.Read<std::string>(), "\uFFFDab");
 }
 
 TEST_F(BinaryStream, RefusesOversizeTextsAndListsWithoutWritingThem) {

@@ -161,16 +161,19 @@ TEST_F(XmlForm, ItemsOfAnUntypedListKeepTheirTypes) {
     EXPECT_TRUE(XmlUtil::CloneObject(ToValue(items)).As<std::vector<Value>>() == items);
 }
 
-TEST_F(XmlForm, RefusesCyclesAndMalformedOrBottomlessDocuments) {
+TEST_F(XmlForm, StopsAtCyclesEndlessNestingAndMalformedText) {
     const auto caravan = MakeRef<Caravan>();
     caravan->Escort = caravan;
-    EXPECT_THROW(XmlUtil::ObjectToXml(caravan), ArgumentException);
+    EXPECT_THROW(XmlUtil::ObjectToXml(caravan), FormatException);
     caravan->Escort = nullptr;
 
     std::string deep;
-    for (int i = 0; i < 100'000; ++i) deep += "<a>";
-    for (int i = 0; i < 100'000; ++i) deep += "</a>";
-    for (const char* text : {"", "text", "<a>", "<a></b>", "<a/><a/>", "<a/>x", deep.c_str()}) {
+    for (int i = 0; i < 100'000; ++i) deep += "<Escort>";
+    for (int i = 0; i < 100'000; ++i) deep += "</Escort>";
+    EXPECT_TRUE(Read(deep)->Escort);
+    EXPECT_TRUE(log.Contains("nested too deeply"));
+
+    for (const char* text : {"", "text", "<a>", "<a></b>", "<a/><a/>", "<a/>x"}) {
         EXPECT_THROW(XmlUtil::FromString(text), FormatException);
     }
 }
