@@ -1,4 +1,5 @@
 #include "core/text/csv_parser.h"
+#include "core/util/bytes.h"
 #include "support/caravan.h"
 
 using namespace tarvex;

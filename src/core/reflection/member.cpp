@@ -16,7 +16,7 @@ constexpr int kCostOfDefault = 1;
 constexpr int kCostOfGathering = 128;
 
 /// What static members lie in.
-constinit const Value kNobody;
+constinit const Value kNobody{};
 
 bool IsReadByReference(const Declared& declared) {
     if (declared.holding != Holding::Direct) return false;
