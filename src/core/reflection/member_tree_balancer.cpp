@@ -1,6 +1,7 @@
 #include "core/reflection/containers.h"
 #include "core/reflection/member_tree.h"
 #include "core/reflection/property_util.h"
+#include "core/text/xml_util.h"
 
 namespace tarvex {
 
@@ -8,16 +9,18 @@ namespace {
 
 bool BalanceObjects(const Value& src, const Value& dst, int depth);
 
+// The XML form names no type for a list or map, so it cannot clone one on its own.
 Value Clone(const Value& value) {
-    return DeepCopy(value);
+    const bool isObject = !value.IsNull() && value.GetType().Kind() == TypeKind::Class;
+    return isObject ? XmlUtil::CloneObject(value) : DeepCopy(value);
 }
 
 /// Gives the shorter sequence the shape of the longer one, and clones of the items that it lacks.
 void Extend(const Member& field, const Value& shortOwner, const Value& longer) {
     const SequenceView own(field.View(shortOwner));
-    const Value extended = Clone(longer);
+    const Value extended = DeepCopy(longer);
     const SequenceView items(extended);
-    for (size_t i = 0; i < own.Count(); ++i) items.Set(i, own.ViewAt(i));
+    for (size_t i = 0; i < items.Count(); ++i) items.Set(i, i < own.Count() ? own.ViewAt(i) : Clone(items.ViewAt(i)));
     field.Set(shortOwner, extended);
 }
 
