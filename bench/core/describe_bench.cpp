@@ -1,10 +1,10 @@
-#include <fmt/format.h>
-#include <sys/resource.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <limits>
 #include <string>
+
+#include <fmt/format.h>
+#include <sys/resource.h>
 
 #include "core/util/error.h"
 #include "support/bench.h"
@@ -24,8 +24,11 @@ constexpr const char* kPlainIncludes = R"(
 )";
 
 // About the variety of a large class of the game.
-constexpr const char* kFieldTypes[] = {"int",         "float",    "bool", "std::string", "int64_t", "uint8_t",
-                                       "Ref<Other>", "std::vector<int>", "Mode", "std::vector<Ref<Other>>"};
+constexpr const char* kFieldTypes[] = {"int",        "float",
+                                       "bool",       "std::string",
+                                       "int64_t",    "uint8_t",
+                                       "Ref<Other>", "std::vector<int>",
+                                       "Mode",       "std::vector<Ref<Other>>"};
 constexpr const char* kResults[] = {"void", "int", "bool", "std::string", "Ref<Other>"};
 constexpr const char* kParameters[] = {"", "int", "const std::string&", "float, float", "Other*, int", "Mode, bool"};
 
@@ -59,7 +62,8 @@ double SecondsUsedByChildren() {
 /// With the flags of the everyday build, but no precompiled header.
 double SecondsToCompile(const std::string& source) {
     const double before = SecondsUsedByChildren();
-    FILE* compiler = popen("'" TARVEX_COMPILER "' -std=c++20 -O0 -g1 -I'" TARVEX_SOURCES "' -c -x c++ - -o /dev/null", "w");
+    FILE* compiler =
+        popen("'" TARVEX_COMPILER "' -std=c++20 -O0 -g1 -I'" TARVEX_SOURCES "' -c -x c++ - -o /dev/null", "w");
     if (!compiler) throw IOException("Cannot start the compiler");
     std::fputs(source.c_str(), compiler);
     if (pclose(compiler) != 0) throw IOException("The sample class does not compile");
@@ -76,5 +80,5 @@ TARVEX_BENCH(CompileDescription) {
     bench::Report("core: compiling 30 fields and 30 methods described / plain includes", described / plain, 3);
 }
 
-} // namespace
-} // namespace tarvex
+}  // namespace
+}  // namespace tarvex

@@ -85,6 +85,26 @@ Value ToMap(const Value& value, const Type& target) {
     return result;
 }
 
+Value ToNumber(const Value& value, const Type& target) {
+    if (target.Kind() != TypeKind::Real) return Value::Integer(target, value.Integer());
+    return target.Size() == sizeof(float) ? Value(static_cast<float>(value.Real())) : Value(value.Real());
+}
+
+/// Only for a value that has a `ConversionCost`.
+Value ConvertFitting(const Value& value, const Declared& declared) {
+    const Type& target = declared.type();
+    if (target.Kind() == TypeKind::Any) return value;
+    if (value.IsNull()) return declared.holding == Holding::Direct ? EmptyOf(target) : Value();
+    switch (target.Kind()) {
+        case TypeKind::Class: return value.CastTo(target);
+        case TypeKind::Array:
+        case TypeKind::List: return ToSequence(value, target);
+        case TypeKind::Map: return ToMap(value, target);
+        case TypeKind::Function: return target.GetShape().function->wrap(value.As<Ref<Callable>>());
+        default: return ToNumber(value, target);
+    }
+}
+
 [[noreturn]] void Refuse(const Value& value, const Type& target) {
     throw InvalidCastException("Cannot convert " + (value.IsNull() ? "null" : value.GetType().FullName()) + " to " +
                                target.FullName());
@@ -116,31 +136,13 @@ std::optional<int> ConversionCost(const Value& value, const Declared& declared) 
 
 Value Convert(const Value& value, const Declared& declared) {
     const Type& target = declared.type();
-    if (target.Kind() == TypeKind::Any) return value;
-    if (value.IsNull()) {
-        if (!NullCost(declared)) Refuse(value, target);
-        return declared.holding == Holding::Direct ? EmptyOf(target) : Value();
-    }
-    if (&value.GetType() == &target) return value;
-
-    // Numbers and objects are nearly all that calls pass, so they go first and skip the ranking.
-    if (IsNumber(value.GetType().Kind()) && target.Kind() == TypeKind::Integer)
-        return Value::Integer(target, value.Integer());
-    if (target.Kind() == TypeKind::Class) {
-        Value cast = value.CastTo(target);
-        if (cast.IsNull()) Refuse(value, target);
-        return cast;
+    // What nearly every call passes skips the ranking.
+    if (!value.IsNull()) {
+        if (&value.GetType() == &target) return value;
+        if (IsNumber(value.GetType().Kind()) && IsNumber(target.Kind())) return ToNumber(value, target);
     }
     if (!ConversionCost(value, declared)) Refuse(value, target);
-    switch (target.Kind()) {
-        case TypeKind::Real:
-            return target.Size() == sizeof(float) ? Value(static_cast<float>(value.Real())) : Value(value.Real());
-        case TypeKind::Array:
-        case TypeKind::List: return ToSequence(value, target);
-        case TypeKind::Map: return ToMap(value, target);
-        case TypeKind::Function: return target.GetShape().function->wrap(value.As<Ref<Callable>>());
-        default: return Value::Integer(target, value.Integer());
-    }
+    return ConvertFitting(value, declared);
 }
 
 Value detail::InvokeCallable(Ref<Callable> callable, std::initializer_list<Value> arguments) {

@@ -8,16 +8,6 @@
 
 namespace tarvex::detail {
 
-namespace {
-
-template <class T>
-const Type& BuiltIn() {
-    static const Type& type = Registry::Instance().Intern(typeid(T), {TypeKind::Any});
-    return type;
-}
-
-}  // namespace
-
 Registry& Registry::Instance() {
     static Registry& instance = *new Registry();
     return instance;

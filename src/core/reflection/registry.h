@@ -5,6 +5,7 @@
 #include <typeindex>
 #include <unordered_map>
 
+#include "core/reflection/convert.h"
 #include "core/reflection/member.h"
 
 namespace tarvex::detail {
@@ -38,5 +39,12 @@ private:
     std::unordered_map<std::string, const Type*> byName_;
     std::unordered_map<const std::type_info*, const Type*> mostDerived_;
 };
+
+/// The type of a number, a text or `Value`. Inline, because every value that crosses to a script asks for one.
+template <class T>
+inline const Type& BuiltIn() {
+    static const Type& type = Intern(typeid(T), {TypeKind::Any});
+    return type;
+}
 
 }  // namespace tarvex::detail

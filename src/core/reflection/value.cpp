@@ -1,20 +1,20 @@
 #include "core/reflection/value.h"
 
 #include "core/reflection/convert.h"
-#include "core/reflection/member.h"
+#include "core/reflection/registry.h"
 #include "core/text/number_text.h"
 #include "core/util/numbers.h"
 
 namespace tarvex {
 
-Value::Value(bool value) : type_(&TypeOf<bool>()), integer_(value) {}
-Value::Value(int32_t value) : type_(&TypeOf<int32_t>()), integer_(value) {}
-Value::Value(int64_t value) : type_(&TypeOf<int64_t>()), integer_(value) {}
-Value::Value(float value) : type_(&TypeOf<float>()), hold_(Hold::Real), real_(value) {}
-Value::Value(double value) : type_(&TypeOf<double>()), hold_(Hold::Real), real_(value) {}
+Value::Value(bool value) : type_(&detail::BuiltIn<bool>()), integer_(value) {}
+Value::Value(int32_t value) : type_(&detail::BuiltIn<int32_t>()), integer_(value) {}
+Value::Value(int64_t value) : type_(&detail::BuiltIn<int64_t>()), integer_(value) {}
+Value::Value(float value) : type_(&detail::BuiltIn<float>()), hold_(Hold::Real), real_(value) {}
+Value::Value(double value) : type_(&detail::BuiltIn<double>()), hold_(Hold::Real), real_(value) {}
 Value::Value(const char* text) : Value(text ? Value(std::string(text)) : Value()) {}
 
-Value::Value(std::string text) : type_(&TypeOf<std::string>()), hold_(Hold::Owned) {
+Value::Value(std::string text) : type_(&detail::BuiltIn<std::string>()), hold_(Hold::Owned) {
     auto owned = std::make_shared<std::string>(std::move(text));
     address_ = owned.get();
     keeper_ = std::move(owned);
@@ -79,18 +79,15 @@ bool Value::IsGone() const {
     return object && object->IsGone();
 }
 
-const Type& Value::GetType() const {
-    if (!type_) throw NullReferenceException("A null value has no type");
-    return *type_;
+void Value::ThrowNoType() {
+    throw NullReferenceException("A null value has no type");
 }
 
-int64_t Value::Integer() const {
-    if (hold_ == Hold::Real) return ToInt<int64_t>(real_);
-    return hold_ == Hold::Integer ? integer_ : 0;
+int64_t Value::IntegerOfReal() const {
+    return hold_ == Hold::Real ? ToInt<int64_t>(real_) : 0;
 }
 
-double Value::Real() const {
-    if (hold_ == Hold::Real) return real_;
+double Value::RealOfInteger() const {
     if (hold_ != Hold::Integer || !type_) return 0;
     return type_->IsSigned() ? static_cast<double>(integer_) : static_cast<double>(static_cast<uint64_t>(integer_));
 }
@@ -100,12 +97,12 @@ const std::string& Value::Text() const {
     return *static_cast<const std::string*>(Address());
 }
 
-void* Value::Address() const {
-    if (HasDied()) throw InvalidOperationException("This " + type_->FullName() + " no longer exists");
-    return HasAddress() ? address_ : nullptr;
+void Value::ThrowDied() const {
+    throw InvalidOperationException("This " + type_->FullName() + " no longer exists");
 }
 
 void* Value::AddressAs(const Type& type) const {
+    if (type_ == &type) return Address();
     return HasAddress() ? type_->Cast(Address(), type) : nullptr;
 }
 

@@ -62,7 +62,10 @@ public:
     /// Whether this refers to an object that has died or says that it `IsGone`.
     bool IsGone() const;
     /// The type at run time. Throws for null.
-    const Type& GetType() const;
+    const Type& GetType() const {
+        if (!type_) ThrowNoType();
+        return *type_;
+    }
 
     /// Converts as `Convert` does; throws when that is impossible.
     template <class T>
@@ -72,13 +75,16 @@ public:
     T* To() const;
     /// Numbers of any type; false, 0 and 0.0 for everything else.
     bool Boolean() const { return Integer() != 0; }
-    int64_t Integer() const;
-    double Real() const;
+    int64_t Integer() const { return hold_ == Hold::Integer ? integer_ : IntegerOfReal(); }
+    double Real() const { return hold_ == Hold::Real ? real_ : RealOfInteger(); }
     /// Throws unless this is a text.
     const std::string& Text() const;
 
     /// Where the instance of `GetType()` lies; null for null and for numbers. Throws when it has died.
-    void* Address() const;
+    void* Address() const {
+        if (HasDied()) ThrowDied();
+        return HasAddress() ? address_ : nullptr;
+    }
     /// The address of the instance seen as `type`; null when it is no such thing.
     void* AddressAs(const Type& type) const;
     /// The same instance seen as one of its base classes; null when it is no such thing.
@@ -102,6 +108,10 @@ private:
     enum class Hold : uint8_t { Integer, Real, Owned, Watched, Pointed };
 
     Value(const Type& type, Hold hold, void* address, std::shared_ptr<const void> keeper);
+    [[noreturn]] static void ThrowNoType();
+    [[noreturn]] void ThrowDied() const;
+    int64_t IntegerOfReal() const;
+    double RealOfInteger() const;
     bool HasAddress() const { return hold_ >= Hold::Owned; }
     bool HasDied() const { return hold_ == Hold::Watched && !*static_cast<const bool*>(keeper_.get()); }
 

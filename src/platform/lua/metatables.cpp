@@ -69,6 +69,13 @@ std::string_view KeyName(lua_State* L) {
 
 // ---- Methods ----
 
+/// The common case, kept short: upvalue 2 is the only overload, an instance method.
+int CallOnlyMethod(lua_State* L, Runtime& runtime) {
+    const auto* method = static_cast<const Member*>(lua_touserdata(L, lua_upvalueindex(2)));
+    const Value& self = Self(L);
+    return Return(L, runtime, method->Invoke(self, StackArguments(L, runtime, 2).All()));
+}
+
 /// Upvalue 2 holds the overloads, the instance methods before the static ones.
 int CallMethod(lua_State* L, Runtime& runtime) {
     const std::span overloads(static_cast<const Member* const*>(lua_touserdata(L, lua_upvalueindex(2))),
@@ -87,6 +94,10 @@ int CallMethod(lua_State* L, Runtime& runtime) {
 
 void PushMethod(lua_State* L, Runtime& runtime, const Type& type, std::string_view name) {
     const auto overloads = type.FindMembers(name);
+    if (overloads.size() == 1 && !overloads.front()->IsStatic()) {
+        lua_pushlightuserdata(L, const_cast<Member*>(overloads.front()));
+        return runtime.PushEntry(L, &Entry<CallOnlyMethod>, 1);
+    }
     auto* copy = static_cast<const Member**>(lua_newuserdata(L, overloads.size_bytes()));
     std::stable_partition(copy, std::ranges::copy(overloads, copy).out, std::not_fn(&Member::IsStatic));
     runtime.PushEntry(L, &Entry<CallMethod>, 1);

@@ -13,7 +13,7 @@ using testing::ThrowsMessage;
 
 class Reflection : public testing::Test {
 protected:
-    Reflection() { Describe(); }
+    static void SetUpTestSuite() { Describe(); }
 
     Ref<Hero> hero = MakeRef<Hero>("Guan", 3);
     Value value = Ref<Unit>(hero);
