@@ -7,6 +7,7 @@
 
 #include <fmt/format.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include "core/io/io_util.h"
 #include "core/util/error.h"
@@ -37,6 +38,21 @@ std::size_t FileStream::Read(std::span<std::uint8_t> buffer) {
     if (std::ferror(file_.get())) Fail("read");
     position_ += count;
     return count;
+}
+
+std::size_t FileStream::ReadAt(std::size_t position, std::span<std::uint8_t> buffer) const {
+    std::size_t filled = 0;
+    while (filled < buffer.size()) {
+        const ssize_t count = pread(fileno(file_.get()), buffer.data() + filled, buffer.size() - filled,
+                                    static_cast<off_t>(position + filled));
+        if (count == 0) break;
+        if (count > 0) {
+            filled += static_cast<std::size_t>(count);
+        } else if (errno != EINTR) {
+            Fail("read");
+        }
+    }
+    return filled;
 }
 
 void FileStream::Write(ByteView bytes) {

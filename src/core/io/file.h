@@ -26,6 +26,10 @@ public:
     void Flush() override;
     std::optional<std::size_t> Remaining() const override;
 
+    /// Reads from `position` until the buffer is full or the file ends, and leaves the stream's own position alone.
+    /// Several threads may do so at once. It does not see writes that have not been flushed.
+    std::size_t ReadAt(std::size_t position, std::span<std::uint8_t> buffer) const;
+
     std::size_t Position() const { return position_; }
     void SetPosition(std::size_t position);
     std::size_t Length() const { return length_; }
