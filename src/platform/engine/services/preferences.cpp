@@ -1,0 +1,105 @@
+#include "platform/engine/services/preferences.h"
+
+#include <filesystem>
+#include <utility>
+
+#include <fcntl.h>
+#include <nlohmann/json.hpp>
+#include <unistd.h>
+
+#include "core/io/file.h"
+#include "core/log/engine_log.h"
+#include "core/util/scope_exit.h"
+#include "core/util/singleton.h"
+#include "platform/engine/assets/fields.h"
+
+namespace tarvex::engine {
+namespace {
+
+struct Store {
+    std::string path;
+    Json values = Json::object();
+    bool changed = false;
+};
+
+Store& State() {
+    return Singleton<Store>::Get();
+}
+
+template <class T>
+T Get(const std::string& key, const T& fallback, bool (Json::*isOfKind)() const noexcept) {
+    const Json& values = State().values;
+    const auto found = values.find(key);
+    return found != values.end() && ((*found).*isOfKind)() ? found->get<T>() : fallback;
+}
+
+void Set(const std::string& key, Json value) {
+    Json& stored = State().values[key];
+    if (stored == value && stored.is_number_float() == value.is_number_float()) return;
+    stored = std::move(value);
+    State().changed = true;
+}
+
+void FlushToDisk(const std::string& path) {
+    const int file = ::open(path.c_str(), O_WRONLY | O_CLOEXEC);
+    if (file < 0) throw IOException("Cannot open " + path);
+    ScopeExit closer([file] { ::close(file); });
+    if (::fsync(file) != 0) throw IOException("Cannot write " + path);
+}
+
+}  // namespace
+
+void Preferences::Open(const std::string& path) {
+    State() = {.path = path};
+    if (!File::Exists(path)) return;
+    Json values = Json::parse(File::ReadAllText(path), nullptr, false);
+    if (values.is_object()) {
+        State().values = std::move(values);
+    } else {
+        EngineLog::Warning("The preferences in " + path + " are broken; starting without them");
+    }
+}
+
+void Preferences::Save() {
+    Store& store = State();
+    if (!std::exchange(store.changed, false) || store.path.empty()) return;
+    const std::string draft = store.path + ".new";
+    File::WriteAllText(draft, store.values.dump(2, ' ', false, Json::error_handler_t::replace));
+    FlushToDisk(draft);
+    std::filesystem::rename(draft, store.path);
+}
+
+int Preferences::GetInt(const std::string& key, int fallback) {
+    return Get(key, fallback, &Json::is_number_integer);
+}
+
+float Preferences::GetFloat(const std::string& key, float fallback) {
+    return Get(key, fallback, &Json::is_number_float);
+}
+
+std::string Preferences::GetString(const std::string& key, const std::string& fallback) {
+    return Get(key, fallback, &Json::is_string);
+}
+
+void Preferences::SetInt(const std::string& key, int value) {
+    Set(key, value);
+}
+void Preferences::SetFloat(const std::string& key, float value) {
+    Set(key, value);
+}
+void Preferences::SetString(const std::string& key, const std::string& value) {
+    Set(key, value);
+}
+bool Preferences::Has(const std::string& key) {
+    return State().values.contains(key);
+}
+void Preferences::Remove(const std::string& key) {
+    State().changed |= State().values.erase(key) > 0;
+}
+
+void Preferences::Clear() {
+    State().values.clear();
+    State().changed = true;
+}
+
+}  // namespace tarvex::engine
