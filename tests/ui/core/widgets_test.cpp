@@ -91,8 +91,10 @@ TEST_F(Widgets, GaugeFillsFromEachSideOrRoundADial) {
     fill->InitFromImage(SkinStyle::IMAGE_STYLE_BACK_4, MakeRef<FakeImage>("i", 200, 20), 0);
     gauge->SetPTLayer(fill);
     gauge->SetPercent(0.25f);
-    const std::pair<UIGauge::GAUGE_ORIENTATION, std::string> fills[] = {
-        {eLEFT_2_RIGHT, "0,0 50x20"}, {eTOP_2_BOTTOM, "0,0 200x5"}, {eBOTTOM_2_TOP, "0,15 200x5"}, {eRIGHT_2_LEFT, "150,0 50x20"}};
+    const std::pair<UIGauge::GAUGE_ORIENTATION, std::string> fills[] = {{eLEFT_2_RIGHT, "0,0 50x20"},
+                                                                        {eTOP_2_BOTTOM, "0,0 200x5"},
+                                                                        {eBOTTOM_2_TOP, "0,15 200x5"},
+                                                                        {eRIGHT_2_LEFT, "150,0 50x20"}};
     for (const auto& [orientation, area] : fills) {
         gauge->SetOrientation(orientation);
         EXPECT_EQ(Paint(), Lines{"i[" + area + "] " + area});

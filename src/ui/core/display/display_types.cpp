@@ -1,4 +1,5 @@
 #include "core/reflection/describe.h"
+#include "platform/lua/lua_values.h"
 #include "ui/core/display/display_stage.h"
 #include "ui/core/graphics/graphics.h"
 
@@ -9,6 +10,18 @@ namespace {
 template <void (DisplayNode::*Operation)(const VxTouch&)>
 void Deliver(DisplayNode& node, const VxTouch* touch) {
     (node.*Operation)(touch ? *touch : VxTouch());
+}
+
+/// What became of a key offered to a sub-window that is a script's table. Scripts compare the numbers.
+enum KeyOutcome { kNoKey, kWindowNotOpen, kKeyTaken, kKeyClosedWindow };
+
+int OfferKeyToScriptWindow(DisplayNode& /*owner*/, const Ref<lua::LuaTable>& subWindow, int keyNum) {
+    const auto isOpen = [&] { return subWindow->Get("uiOpen").Boolean(); };
+    if (!isOpen()) return kWindowNotOpen;
+    if (keyNum == 0) return kNoKey;
+    const Value key = keyNum;
+    subWindow->CallMethod("OnKeyUp", {&key, 1});
+    return isOpen() ? kKeyTaken : kKeyClosedWindow;
 }
 
 void DescribeTouchEvent() {
@@ -115,6 +128,7 @@ void DescribeNode() {
         .Method("OnKeyUp", &T::OnKeyUp)
         .Method("OnKeyUpLua", &T::OnKeyUpLua)
         .Method("checkSubWindowsKeyUp", &T::checkSubWindowsKeyUp)
+        .Method("checkSubWindowsKeyUpLua", &OfferKeyToScriptWindow)
         .StaticField("UseQuadBatch", &T::UseQuadBatch)
         .StaticField("UseReferenceCheck", &T::UseReferenceCheck)
         .StaticMethod("GetDisplayNodeReferenceCount", &T::GetDisplayNodeReferenceCount)
