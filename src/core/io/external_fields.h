@@ -41,6 +41,16 @@ struct StructArray {
     T& items;
 };
 
+/// An enumeration in four bytes. It is read as stored, whether or not a member has that value.
+template <class T>
+struct Enum32 {
+    explicit Enum32(T& value) : value(value) {}
+    void WriteExternal(IOutputStream& output) const { output.Put(static_cast<std::int32_t>(value)); }
+    void ReadExternal(IInputStream& input) { value = static_cast<T>(input.Read<std::int32_t>()); }
+
+    T& value;
+};
+
 /// A Ref whose object exists before reading and is filled where it is. A stored null empties the Ref.
 template <class T>
 struct InPlace {

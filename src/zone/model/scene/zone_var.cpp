@@ -1,0 +1,41 @@
+#include "zone/model/scene/zone_var.h"
+
+#include "core/io/object_stream.h"
+#include "core/reflection/describe.h"
+#include "core/text/format.h"
+#include "core/text/xml_util.h"
+#include "zone/triggers/rule_bases.h"
+
+namespace tarvex::zone {
+
+const DescAttribute* ZoneVar::ValueDesc() const {
+    return Value.IsNull() ? nullptr : Value.GetType().FindMark<DescAttribute>();
+}
+
+std::string ZoneVar::ToString() const {
+    return FormatText("环境变量[{0}]", Key);
+}
+
+void ZoneVar::WriteExternal(IOutputStream& output) const {
+    output.Put(SyncToClient, Key);
+    output.PutObj2Xml(Value);
+}
+
+void ZoneVar::ReadExternal(IInputStream& input) {
+    input.Get(SyncToClient, Key);
+    // GetXml2Obj would do for an object, but not for an array.
+    const auto xml = input.Read<Bytes>();
+    Value = xml.empty() ? nullptr : XmlUtil::XmlToObject(XmlUtil::LoadXML(xml));
+}
+
+void ZoneVar::Describe() {
+    // Files can name an array type only once it has been mentioned.
+    TypeOf<Array<Ref<IEditorValue>>>();
+    Class<ZoneVar, IExternalizable>("VizireVA.ZoneEditor.ZoneVar")
+        .TypeId(0x4500)
+        .Field("Key", &ZoneVar::Key)
+        .Field("Value", &ZoneVar::Value)
+        .Field("SyncToClient", &ZoneVar::SyncToClient);
+}
+
+}  // namespace tarvex::zone

@@ -1,0 +1,145 @@
+#include "zone/model/template_manager.h"
+
+#include "core/io/message_factory.h"
+#include "core/reflection/describe.h"
+#include "core/reflection/property_util.h"
+#include "core/reflection/reflection_util.h"
+#include "core/text/format.h"
+#include "core/text/xml_util.h"
+#include "core/util/singleton.h"
+#include "zone/model/plugin/simple_plugin.h"
+#include "zone/register.h"
+
+namespace tarvex::zone {
+
+namespace {
+
+struct Installed {
+    Installed() { RegisterZoneTypes(); }
+
+    Ref<InstanceZoneFactory> factory = MakeRef<SimpleInstanceZoneFactory>();
+    MessageFactoryGenerator codec;
+};
+
+Installed& Process() {
+    return Singleton<Installed>::Get();
+}
+
+template <class T>
+Ref<T> LoadConfigFile(const std::string& path) {
+    try {
+        const auto document = XmlUtil::LoadXML(path);
+        if (!document) throw IOException("No such file");
+        const Value object = XmlUtil::XmlToObject(*document);
+        if (object.IsNull()) throw IOException("The file holds no object");
+        return object.As<Ref<T>>();
+    } catch (const Exception& error) {
+        throw IOException(FormatText("LoadCFG : {0}\n{1}", path, error.what()));
+    }
+}
+
+}  // namespace
+
+Ref<InstanceZoneFactory> TemplateManager::Factory() {
+    return Process().factory;
+}
+
+Ref<IFormula> TemplateManager::Formula() {
+    return Factory()->Formula();
+}
+
+MessageFactoryGenerator& TemplateManager::MessageCodec() {
+    return Process().codec;
+}
+
+void TemplateManager::setFactory(Ref<InstanceZoneFactory> factory) {
+    if (!factory) throw ArgumentException("A zone factory is required");
+    Process().factory = std::move(factory);
+    MessageCodec().RegistAssembly();
+}
+
+Ref<InstanceZoneFactory> TemplateManager::LoadFactory(const std::string& plugin) {
+    RegisterZoneTypes();
+    auto factory = ReflectionUtil::CreateInterface<InstanceZoneFactory>(plugin);
+    setFactory(factory);
+    return factory;
+}
+
+void TemplateManager::LoadCFG(const std::string& cfgPath, const std::string& extPath, Ref<Config>& cfg,
+                              Ref<ICommonConfig>& extCfg) {
+    RegisterZoneTypes();
+    cfg = LoadConfigFile<Config>(cfgPath);
+    extCfg = LoadConfigFile<ICommonConfig>(extPath);
+}
+
+TemplateManager::TemplateManager() : cfg_(MakeRef<Config>()), extConfig_(Factory()->CreateCommonCFG()) {}
+
+void TemplateManager::CheckID(const ITemplateData& data) {
+    if (data.TemplateID() == 0) throw ArgumentException("ID=0不是一个有效的ID:" + data.ToString());
+}
+
+void TemplateManager::RehashAll() {
+    std::vector<Ref<ISNData>> records;
+    const auto collect = [&](const auto& kind) {
+        for (const auto& [id, data] : kind) PropertyUtil::CollectFieldTypeValues(data, records);
+    };
+    std::apply([&](const auto&... kinds) { (collect(kinds), ...); }, templates_);
+
+    records_.Clear();
+    for (const auto& record : records) Index(record);
+}
+
+void TemplateManager::Index(const Ref<ISNData>& record) {
+    const ISNData& data = *record;
+    auto& ofClass = records_[typeid(data)];
+    if (ofClass.ContainsKey(data.SerialNumber())) {
+        throw InvalidOperationException(FormatText("SerialNumber {0} already in use ! {1}", data.SerialNumber(), data));
+    }
+    ofClass.Put(data.SerialNumber(), record);
+}
+
+Ref<ISNData> TemplateManager::FindSnData(std::type_index type, std::uint32_t serialNumber) const {
+    const auto* ofClass = records_.Find(type);
+    return ofClass ? ofClass->Get(serialNumber) : nullptr;
+}
+
+void TemplateManager::Describe() {
+    using T = TemplateManager;
+    Class<T>("VizireVA.Zone.TemplateManager")
+        .StaticField("IsEditor", &T::IsEditor)
+        .StaticProperty("Factory", &T::Factory)
+        .StaticProperty("Formula", &T::Formula)
+        .StaticProperty("MessageCodec", &T::MessageCodec)
+        .StaticMethod("setFactory", &T::setFactory)
+        .StaticMethod("LoadFactory", &T::LoadFactory)
+        .Property("CFG", &T::CFG, &T::SetCFG)
+        .Property("ExtConfig", &T::ExtConfig, &T::SetExtConfig)
+        .Property("ResourceVersion", &T::ResourceVersion, &T::SetResourceVersion)
+        .Method("addUnit", &T::addUnit)
+        .Method("getUnit", &T::getUnit)
+        .Method("getAllUnits", &T::getAllUnits)
+        .Method("getUnits", &T::getUnits)
+        .Method("addSkill", &T::addSkill)
+        .Method("getSkill", &T::getSkill)
+        .Method("getAllSkills", &T::getAllSkills)
+        .Method("getSkills", &T::getSkills)
+        .Method("addSpell", &T::addSpell)
+        .Method("getSpell", &T::getSpell)
+        .Method("getAllSpells", &T::getAllSpells)
+        .Method("getSpells", &T::getSpells)
+        .Method("addBuff", &T::addBuff)
+        .Method("getBuff", &T::getBuff)
+        .Method("getAllBuffs", &T::getAllBuffs)
+        .Method("getBuffs", &T::getBuffs)
+        .Method("addItem", &T::addItem)
+        .Method("getItem", &T::getItem)
+        .Method("getAllItems", &T::getAllItems)
+        .Method("getItems", &T::getItems)
+        .Method("addUnitTrigger", &T::addUnitTrigger)
+        .Method("getUnitTrigger", &T::getUnitTrigger)
+        .Method("getAllUnitTriggers", &T::getAllUnitTriggers)
+        .Method("getUnitTriggers", &T::getUnitTriggers)
+        .Method("RehashAll", &T::RehashAll);
+}
+
+}  // namespace tarvex::zone

@@ -1,0 +1,32 @@
+#include "zone/model/templates/config.h"
+
+#include "core/reflection/describe.h"
+
+namespace tarvex::zone {
+
+void Config::Describe() {
+    using T = Config;
+    Class<T>("VizireVA.Zone.Config")
+        .TypeId(0x4000)
+        .Field("SYSTEM_FPS", &T::SYSTEM_FPS)
+        .Field("GLOBAL_GRAVITY", &T::GLOBAL_GRAVITY)
+        .Field("CLIENT_UNIT_MOVE_MODIFY_MAX_RANGE", &T::CLIENT_UNIT_MOVE_MODIFY_MAX_RANGE)
+        .Field("OBJECT_MOVE_TO_MIN_STEP_SEC", &T::OBJECT_MOVE_TO_MIN_STEP_SEC)
+        .Field("OBJECT_NONE_TOUCH", &T::OBJECT_NONE_TOUCH)
+        .Field("PLAYER_NONE_TOUCH", &T::PLAYER_NONE_TOUCH)
+        .Field("PET_FOLLOW_DISTANCE_MIN", &T::PET_FOLLOW_DISTANCE_MIN)
+        .Field("PET_FOLLOW_DISTANCE_MAX", &T::PET_FOLLOW_DISTANCE_MAX)
+        .Field("UNIT_TURN_SPEED_SEC", &T::UNIT_TURN_SPEED_SEC)
+        .Field("OBJECT_DAMAGE_FLY_ZSPEED_SEC", &T::OBJECT_DAMAGE_FLY_ZSPEED_SEC)
+        .Field("OBJECT_DAMAGE_FLY_SPEED_SEC", &T::OBJECT_DAMAGE_FLY_SPEED_SEC)
+        .Field("OBJECT_DAMAGE_FLY_SPEED_ADD", &T::OBJECT_DAMAGE_FLY_SPEED_ADD)
+        .Field("OBJECT_DAMAGE_FLY_SPEED_ACC", &T::OBJECT_DAMAGE_FLY_SPEED_ACC)
+        .Field("OBJECT_DAMAGE_FLY_ARGS_FACTOR_PCT", &T::OBJECT_DAMAGE_FLY_ARGS_FACTOR_PCT)
+        .Field("OBJECT_DAMAGE_TIME_MS", &T::OBJECT_DAMAGE_TIME_MS)
+        .Field("AI_FOLLOW_AND_ATTACK_HOLD_TIME_MS", &T::AI_FOLLOW_AND_ATTACK_HOLD_TIME_MS)
+        .Field("AI_VIEW_TRIGGER_CHECK_TIME_MS", &T::AI_VIEW_TRIGGER_CHECK_TIME_MS)
+        .Field("AI_MOVE_AI_HOLD_TIME_MS", &T::AI_MOVE_AI_HOLD_TIME_MS)
+        .Field("AI_MOVE_ON_BLOCK_BYPASS", &T::AI_MOVE_ON_BLOCK_BYPASS);
+}
+
+}  // namespace tarvex::zone
