@@ -43,10 +43,14 @@ TARVEX_BENCH(PackageRead) {
 
 TARVEX_BENCH(PackageMount) {
     const test::TempFolder folder;
-    const auto mounting = [&](int entries) {
-        return [path = WritePackage(folder, entries, 1)] { MPQFileSystem().load(path); };
+    const auto mounting = [&](int entries, int times) {
+        return [path = WritePackage(folder, entries, 1), times] {
+            for (int i = 0; i < times; ++i) MPQFileSystem().load(path);
+        };
     };
-    bench::Report("core: mounting 50,000 entries / 5,000", bench::Ratio(mounting(50'000), mounting(5'000)), 12);
+    // Ten small mounts to a round, so that other load interrupts both sides alike.
+    const double ratio = 10 * bench::Ratio(mounting(50'000, 1), mounting(5'000, 10));
+    bench::Report("core: mounting 50,000 entries / 5,000", ratio, 12);
 }
 
 }  // namespace
