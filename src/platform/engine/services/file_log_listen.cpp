@@ -7,15 +7,21 @@
 
 namespace tarvex::engine {
 
-void FileLogListen::Install() { FileLog::SetListenCheck(&CheckListen); }
+void FileLogListen::Install() {
+    FileLog::SetListenCheck(&CheckListen);
+}
 
 void FileLogListen::CheckListen() {
     auto& listener = Singleton<Handle<FileLogListen>>::Get();
     if (!listener && Engine::Find()) listener = Entity::Create("FileLogListen").Add<FileLogListen>();
 }
 
-void FileLogListen::OnQuit() { FileLog::FLog().End(); }
+void FileLogListen::OnQuit() {
+    FileLog::FLog().End();
+}
 
-void FileLogListen::OnDestroy() { FileLog::FLog().WriteBuffer(); }
+void FileLogListen::OnDestroy() {
+    FileLog::FLog().WriteBuffer();
+}
 
 }  // namespace tarvex::engine
