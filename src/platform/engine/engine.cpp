@@ -9,6 +9,7 @@
 #include "platform/engine/input/pointer_router.h"
 #include "platform/engine/input/text_entry.h"
 #include "platform/engine/register.h"
+#include "platform/engine/render/camera.h"
 #include "platform/engine/scene/scene.h"
 #include "platform/engine/services/preferences.h"
 #include "platform/engine/time.h"
@@ -40,6 +41,7 @@ Engine* Engine::Find() {
 Engine::Engine() : scene_(std::make_unique<Scene>()), pointerRouter_(std::make_unique<PointerRouter>()) {
     if (current) throw InvalidOperationException("The engine is already running");
     RegisterEngine();
+    screenRay = Camera::MainRayThrough;
     Time::Reset();
     Input::Reset();
     current = this;

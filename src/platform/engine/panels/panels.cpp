@@ -1,0 +1,121 @@
+#include "platform/engine/panels/panels.h"
+
+#include <imgui.h>
+#include <imgui_stdlib.h>
+
+#include "core/util/error.h"
+#include "core/util/scope_exit.h"
+#include "platform/engine/panels/panel_canvas.h"
+
+namespace tarvex::engine {
+namespace {
+
+/// The panel whose contents are being described.
+struct OpenPanel {
+    bool wraps;
+    /// Controls are told apart by their order, so that several may have the same text.
+    int controls = 0;
+};
+OpenPanel* openPanel = nullptr;
+
+OpenPanel& RequirePanel() {
+    if (!openPanel) throw InvalidOperationException("A control must be inside a panel");
+    return *openPanel;
+}
+
+void DescribeContents(bool wraps, const Panels::Contents& contents) {
+    OpenPanel panel{wraps};
+    const ScopeExit close([outer = std::exchange(openPanel, &panel)] { openPanel = outer; });
+    contents();
+}
+
+std::string ControlName(const std::string& text) {
+    return text + "###" + std::to_string(RequirePanel().controls++);
+}
+
+}  // namespace
+
+void Panels::Panel(const std::string& id, const PanelArea& area, const Contents& contents) {
+    PanelCanvas::Instance().BeginFrame();
+    ImGui::SetNextWindowPos({area.x, area.y});
+    ImGui::SetNextWindowSize({area.width, area.height});
+    ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, {0, 0});
+    ImGui::PushStyleVar(ImGuiStyleVar_WindowMinSize, {1, 1});
+    ImGui::Begin(("###" + id).c_str(), nullptr,
+                 ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoBackground | ImGuiWindowFlags_NoMove |
+                     ImGuiWindowFlags_NoFocusOnAppearing);
+    ImGui::PopStyleVar(2);
+    const ScopeExit end(ImGui::End);
+    DescribeContents(area.width > 0, contents);
+}
+
+PanelArea Panels::Window(const std::string& title, const PanelArea& area, const Contents& contents) {
+    PanelCanvas::Instance().BeginFrame();
+    // While the pointer is down the window may be on its way somewhere else.
+    ImGui::SetNextWindowPos({area.x, area.y}, ImGui::IsMouseDown(0) ? ImGuiCond_Appearing : ImGuiCond_Always);
+    ImGui::SetNextWindowSize({area.width, area.height});
+    ImGui::Begin((title + "##window").c_str(), nullptr, ImGuiWindowFlags_NoCollapse | ImGuiWindowFlags_NoResize);
+    const ScopeExit end(ImGui::End);
+    if (ImGui::IsWindowHovered(ImGuiHoveredFlags_ChildWindows | ImGuiHoveredFlags_AllowWhenBlockedByActiveItem))
+        PanelCanvas::Instance().HoldPointer();
+    DescribeContents(area.width > 0, contents);
+    return {ImGui::GetWindowPos().x, ImGui::GetWindowPos().y, area.width, area.height};
+}
+
+void Panels::ScrollView(const std::string& id, float roomBelow, const Contents& contents) {
+    RequirePanel();
+    ImGui::BeginChild(id.c_str(), {0, -roomBelow});
+    const ScopeExit end(ImGui::EndChild);
+    DescribeContents(true, contents);
+}
+
+void Panels::ScrollToEnd() {
+    RequirePanel();
+    ImGui::SetScrollHereY(1);
+}
+
+void Panels::Label(const std::string& text, Color color) {
+    ImGui::PushTextWrapPos(RequirePanel().wraps ? 0 : -1);
+    ImGui::PushStyleColor(ImGuiCol_Text, ImVec4(color.r, color.g, color.b, color.a));
+    ImGui::TextUnformatted(text.c_str());
+    ImGui::PopStyleColor();
+    ImGui::PopTextWrapPos();
+}
+
+bool Panels::Button(const std::string& text, Vec2 size) {
+    return ImGui::Button(ControlName(text).c_str(), {size.x, size.y});
+}
+
+bool Panels::Toggle(const std::string& text, bool on) {
+    ImGui::Checkbox(ControlName(text).c_str(), &on);
+    return on;
+}
+
+bool Panels::TextField(const std::string& id, std::string& text, float width) {
+    RequirePanel();
+    ImGui::SetNextItemWidth(width > 0 ? width : -1);
+    ImGui::InputText(("##" + id).c_str(), &text);
+    const auto pressed = [](ImGuiKey key) { return ImGui::IsKeyPressed(ImGui::GetKeyIndex(key), false); };
+    return ImGui::IsItemDeactivated() && (pressed(ImGuiKey_Enter) || pressed(ImGuiKey_KeyPadEnter));
+}
+
+void Panels::SameRow() {
+    RequirePanel();
+    ImGui::SameLine();
+}
+
+void Panels::PlaceAt(Vec2 point) {
+    RequirePanel();
+    ImGui::SetCursorPos({point.x, point.y});
+}
+
+void Panels::SetTextSize(float size) {
+    RequirePanel();
+    ImGui::SetWindowFontScale((size >= 1 ? size : 1) / PanelCanvas::kTextSize);
+}
+
+bool Panels::HoldsPointer() {
+    return PanelCanvas::Instance().HoldsPointer();
+}
+
+}  // namespace tarvex::engine

@@ -1,0 +1,173 @@
+#include "platform/engine/render/gpu.h"
+
+#include <algorithm>
+
+#include <GLES3/gl3.h>
+#include <fmt/format.h>
+
+#include "core/util/error.h"
+#include "platform/engine/render/builtin_shaders.h"
+#include "platform/engine/render/material.h"
+#include "platform/engine/render/mesh.h"
+#include "platform/engine/render/render_texture.h"
+#include "platform/engine/render/shader.h"
+
+namespace tarvex::engine {
+namespace {
+
+Gpu* current = nullptr;
+unsigned generations = 0;
+
+/// Points the attributes, in the order of their locations, into the bound vertex buffer.
+void DescribeVertices() {
+    constexpr struct {
+        int floats;
+        size_t offset;
+    } kAttributes[] = {{3, offsetof(Vertex, position)},
+                       {2, offsetof(Vertex, uv)},
+                       {4, offsetof(Vertex, color)},
+                       {3, offsetof(Vertex, normal)}};
+    GLuint location = 0;
+    for (const auto& [floats, offset] : kAttributes) {
+        glEnableVertexAttribArray(location);
+        glVertexAttribPointer(location++, floats, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<void*>(offset));
+    }
+}
+
+GLenum ModeOf(Topology topology) {
+    if (topology == Topology::Lines) return GL_LINES;
+    return topology == Topology::TriangleStrip ? GL_TRIANGLE_STRIP : GL_TRIANGLES;
+}
+
+}  // namespace
+
+Gpu::TargetScope::TargetScope(const Ref<RenderTexture>& target)
+    : target_(Current().target_), viewport_(Current().viewport_) {
+    Current().SetTarget(target);
+}
+
+Gpu::TargetScope::~TargetScope() {
+    current->target_ = target_;
+    current->viewport_ = viewport_;
+}
+
+Gpu& Gpu::Current() {
+    if (!current) throw InvalidOperationException("Nothing can be drawn while no window is open");
+    return *current;
+}
+
+Gpu* Gpu::Find() {
+    return current;
+}
+
+Gpu::Gpu(int screenWidth, int screenHeight) : generation_(++generations) {
+    extensions_ = fmt::format(" {} ", reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS)));
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &maxTextureSide_);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glDepthFunc(GL_LEQUAL);
+    glDisable(GL_DITHER);
+    ResizeScreen(screenWidth, screenHeight);
+    current = this;
+}
+
+Gpu::~Gpu() {
+    current = nullptr;
+}  // What is left on the GPU goes with the context.
+
+bool Gpu::HasExtension(std::string_view name) const {
+    return extensions_.find(fmt::format(" {} ", name)) != std::string::npos;
+}
+
+Texture& Gpu::White() {
+    if (!white_) white_ = MakeRef<Texture>(Picture(1, 1, 0xFFFFFFFF));
+    return *white_;
+}
+
+void Gpu::ResizeScreen(int width, int height) {
+    screen_ = MakeRef<RenderTexture>(width, height, RenderTexture::Layout{.depth = true, .alpha = false});
+    SetTarget(screen_);
+}
+
+void Gpu::Present(int width, int height) {
+    screen_->BindAsTarget();
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, screen_->Width(), screen_->Height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+void Gpu::Flush() {
+    glFlush();
+}
+
+void Gpu::SetTarget(const Ref<RenderTexture>& target) {
+    target_ = target ? target : screen_;
+    viewport_ = {0, 0, target_->Width(), target_->Height()};
+}
+
+void Gpu::SetViewport(const PixelRect& viewport) {
+    viewport_ = {viewport.x, viewport.y, std::max(viewport.width, 0), std::max(viewport.height, 0)};
+}
+
+void Gpu::BindTarget() {
+    target_->BindAsTarget();
+    glViewport(viewport_.x, viewport_.y, viewport_.width, viewport_.height);
+}
+
+void Gpu::Clear(std::optional<Color> color) {
+    BindTarget();
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(viewport_.x, viewport_.y, viewport_.width, viewport_.height);
+    glDepthMask(GL_TRUE);
+    if (color) glClearColor(color->r, color->g, color->b, color->a);
+    glClear(GL_DEPTH_BUFFER_BIT | (color ? GL_COLOR_BUFFER_BIT : 0));
+    glDisable(GL_SCISSOR_TEST);
+}
+
+void Gpu::Blit(const Ref<Texture>& source, const Ref<RenderTexture>& target, const Material* material) {
+    const TargetScope scope(target);
+    if (source == target_) throw ArgumentException("A texture cannot be copied onto itself");
+
+    Shading shading = material ? material->Values() : Shading{&Shader::Named(shaders::kCopy)};
+    shading.Set(Material::kMainTexture).texture = source;
+    const Vertex corners[] = {
+        {{-1, -1, -1}, {0, 0}}, {{1, -1, -1}, {1, 0}}, {{-1, 1, -1}, {0, 1}}, {{1, 1, -1}, {1, 1}}};
+    Draw(shading, {}, Topology::TriangleStrip, corners);
+}
+
+bool Gpu::Prepare(const Shading& shading, const Placement& placement) {
+    if (viewport_.width == 0 || viewport_.height == 0) return false;
+    // The target comes first: making it on first use disturbs the bound textures.
+    BindTarget();
+    shading.shader->Use(shading, placement);
+    ++counters_.drawCalls;
+    return true;
+}
+
+void Gpu::Draw(const Shading& shading, const Placement& placement, Mesh& mesh, size_t part) {
+    const Geometry::Part range = At(mesh.Shape().parts, static_cast<long long>(part));
+    if (range.indexCount == 0 || !Prepare(shading, placement)) return;
+    mesh.Bind();
+    DescribeVertices();
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(range.indexCount), GL_UNSIGNED_INT,
+                   reinterpret_cast<void*>(range.firstIndex * sizeof(uint32_t)));
+    counters_.vertices += range.indexCount;
+}
+
+void Gpu::Draw(const Shading& shading, const Placement& placement, Topology topology,
+               std::span<const Vertex> vertices) {
+    if (topology == Topology::Quads) vertices = QuadsAsTriangles(vertices);
+    if (vertices.empty() || !Prepare(shading, placement)) return;
+    glBindBuffer(GL_ARRAY_BUFFER, stream_.Get());
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
+    DescribeVertices();
+    glDrawArrays(ModeOf(topology), 0, static_cast<GLsizei>(vertices.size()));
+    counters_.vertices += std::ssize(vertices);
+}
+
+std::span<const Vertex> Gpu::QuadsAsTriangles(std::span<const Vertex> corners) {
+    triangles_.clear();
+    for (size_t first = 0; first + 4 <= corners.size(); first += 4)
+        for (const size_t corner : {0, 1, 2, 0, 2, 3}) triangles_.push_back(corners[first + corner]);
+    return triangles_;
+}
+
+}  // namespace tarvex::engine

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "platform/engine/render/gpu.h"
+#include "platform/engine/render/material.h"
+
+namespace tarvex::engine {
+
+/// Draws primitives at once into the Gpu's target and viewport: the interface and debug shapes are drawn this way.
+///
+/// In a camera's post-render step the matrices are the camera's, so positions are scene positions. A camera that is
+/// rendered in the middle of such drawing leaves matrices, material, target and viewport as it found them.
+class Immediate {
+public:
+    /// Puts the matrices, their stack and the applied material back when it ends.
+    class Scope {
+    public:
+        Scope();
+        Scope(const Scope&) = delete;
+        ~Scope();
+
+    private:
+        size_t depth_;
+        Shading shading_;
+    };
+
+    static Immediate& Instance();
+
+    /// Saves the model matrix and the projection.
+    void PushMatrices();
+    /// Throws if nothing is saved.
+    void PopMatrices();
+    void SetModel(const Mat4& model) { placement_.model = model; }
+    const Mat4& Model() const { return placement_.model; }
+    void SetPlacement(const Placement& placement) { placement_ = placement; }
+    /// Makes (0, 0) the bottom left corner of the viewport and the target's size in pixels its top right one.
+    /// The model matrix becomes the identity.
+    void UsePixelProjection();
+
+    /// What follows is drawn with the values that the material has now.
+    void Apply(const Material& material) { shading_ = material.Values(); }
+
+    /// One draw call. Throws if no material was applied.
+    void Draw(Topology topology, std::span<const Vertex> vertices);
+
+    /// The same, a vertex at a time.
+    void Begin(Topology topology);
+    void Add(Vec3 position, Vec2 uv = Vec2(0), Color color = {}) { vertices_.push_back({position, uv, color}); }
+    void End() { Draw(topology_, vertices_); }
+
+private:
+    Placement placement_;
+    std::vector<Placement> saved_;
+    Shading shading_;
+    Topology topology_ = Topology::Triangles;
+    std::vector<Vertex> vertices_;
+};
+
+}  // namespace tarvex::engine

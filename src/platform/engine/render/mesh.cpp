@@ -1,0 +1,66 @@
+#include "platform/engine/render/mesh.h"
+
+#include <span>
+
+#include <GLES3/gl3.h>
+
+#include "core/reflection/describe.h"
+#include "platform/engine/render/gpu.h"
+
+namespace tarvex::engine {
+namespace {
+
+void Check(const Geometry& geometry) {
+    for (const uint32_t index : geometry.indices)
+        if (index >= geometry.vertices.size()) throw OutOfRangeException("A triangle has a corner that is no vertex");
+    for (const Geometry::Part& part : geometry.parts)
+        if (size_t{part.firstIndex} + part.indexCount > geometry.indices.size())
+            throw OutOfRangeException("A part of a mesh reaches past its triangles");
+}
+
+void Fill(GLenum buffer, std::span<const std::byte> bytes) {
+    glBufferData(buffer, std::ssize(bytes), bytes.data(), GL_STATIC_DRAW);
+    Gpu::Current().Counters().uploadedBytes += std::ssize(bytes);
+}
+
+}  // namespace
+
+void Geometry::AddQuad(const Vertex& a, const Vertex& b, const Vertex& c, const Vertex& d) {
+    const auto first = static_cast<uint32_t>(vertices.size());
+    vertices.insert(vertices.end(), {a, b, c, d});
+    indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+}
+
+void Geometry::EndPart() {
+    const uint32_t first = parts.empty() ? 0 : parts.back().firstIndex + parts.back().indexCount;
+    parts.push_back({first, static_cast<uint32_t>(indices.size()) - first});
+}
+
+void Mesh::Describe() {
+    Class<Mesh, Asset>("Engine.Mesh").Property("Min", &Mesh::Min).Property("Max", &Mesh::Max);
+}
+
+void Mesh::SetGeometry(const Geometry& geometry) {
+    Check(geometry);
+    geometry_ = geometry;
+    if (geometry_.parts.empty()) geometry_.EndPart();
+    changed_ = true;
+
+    min_ = max_ = geometry_.vertices.empty() ? Vec3(0) : geometry_.vertices.front().position;
+    for (const Vertex& vertex : geometry_.vertices) {
+        min_ = glm::min(min_, vertex.position);
+        max_ = glm::max(max_, vertex.position);
+    }
+}
+
+void Mesh::Bind() {
+    changed_ |= !vertexBuffer_.Exists();
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Get());
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_.Get());
+    if (!std::exchange(changed_, false)) return;
+    Fill(GL_ARRAY_BUFFER, std::as_bytes(std::span(geometry_.vertices)));
+    Fill(GL_ELEMENT_ARRAY_BUFFER, std::as_bytes(std::span(geometry_.indices)));
+    ++Gpu::Current().Counters().meshUploads;
+}
+
+}  // namespace tarvex::engine

@@ -1,0 +1,137 @@
+#include "platform/engine/render/picture.h"
+
+#include <algorithm>
+#include <climits>
+#include <memory>
+
+#include <SDL_image.h>
+#include <fmt/format.h>
+
+#include "core/io/file.h"
+#include "core/util/error.h"
+
+namespace tarvex::engine {
+namespace {
+
+struct FreeSurface {
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
+
+uint8_t* RowFromBottom(const SDL_Surface& surface, int y) {
+    return static_cast<uint8_t*>(surface.pixels) + static_cast<size_t>(surface.h - 1 - y) * surface.pitch;
+}
+
+/// Tries only the decoders of the formats that content may use.
+Surface DecodeSurface(ByteView file) {
+    if (file.empty() || file.size() > INT_MAX) {
+        SDL_SetError("no data");
+        return nullptr;
+    }
+    SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+    Surface surface;
+    if (IMG_isPNG(stream))
+        surface.reset(IMG_LoadPNG_RW(stream));
+    else if (IMG_isJPG(stream))
+        surface.reset(IMG_LoadJPG_RW(stream));
+    else if (IMG_isSVG(stream))
+        surface.reset(IMG_LoadSVG_RW(stream));
+    else
+        SDL_SetError("not PNG, JPEG or SVG");
+    SDL_RWclose(stream);
+    return surface;
+}
+
+size_t AppendToBytes(SDL_RWops* stream, const void* data, size_t size, size_t count) {
+    Bytes& bytes = *static_cast<Bytes*>(stream->hidden.unknown.data1);
+    const auto* first = static_cast<const uint8_t*>(data);
+    bytes.insert(bytes.end(), first, first + size * count);
+    return count;
+}
+
+}  // namespace
+
+Picture Picture::Decode(ByteView file, std::string_view name) {
+    Surface surface = DecodeSurface(file);
+    if (surface && (surface->w < 1 || surface->h < 1 || surface->w > kMaxSide || surface->h > kMaxSide))
+        throw FormatException(fmt::format("The image {} has an unusable size, {} x {}", name, surface->w, surface->h));
+    if (surface) surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (!surface) throw FormatException(fmt::format("Cannot read the image {}: {}", name, SDL_GetError()));
+
+    const size_t rowSize = static_cast<size_t>(surface->w) * kBytesPerPixel;
+    Bytes pixels(rowSize * surface->h);
+    for (int y = 0; y < surface->h; ++y) std::copy_n(RowFromBottom(*surface, y), rowSize, &pixels[y * rowSize]);
+    return Picture(surface->w, surface->h, std::move(pixels));
+}
+
+void Picture::CheckSize(int width, int height) {
+    if (width < 1 || height < 1 || width > kMaxSide || height > kMaxSide)
+        throw ArgumentException(fmt::format("A picture cannot be {} x {} pixels", width, height));
+}
+
+Picture::Picture(int width, int height, uint32_t fill) : width_(width), height_(height) {
+    CheckSize(width, height);
+    pixels_.resize(static_cast<size_t>(width) * height * kBytesPerPixel);
+    if (fill == 0) return;
+    for (int x = 0; x < width; ++x) Set(x, 0, fill);
+    for (int y = 1; y < height; ++y) Paste(*this, {0, 0, width, 1}, 0, y);
+}
+
+Picture::Picture(int width, int height, Bytes pixels) : width_(width), height_(height), pixels_(std::move(pixels)) {
+    CheckSize(width, height);
+    if (pixels_.size() != static_cast<size_t>(width) * height * kBytesPerPixel)
+        throw ArgumentException(fmt::format("{} bytes are no picture of {} x {}", pixels_.size(), width, height));
+}
+
+void Picture::CheckArea(const PixelRect& area, int width, int height) {
+    if (area.x < 0 || area.y < 0 || area.width < 0 || area.height < 0 || area.width > width - area.x ||
+        area.height > height - area.y)
+        throw OutOfRangeException(fmt::format("{} x {} pixels at ({}, {}) lie outside a picture of {} x {}", area.width,
+                                              area.height, area.x, area.y, width, height));
+}
+
+size_t Picture::OffsetOf(const PixelRect& area) const {
+    CheckArea(area, width_, height_);
+    return (static_cast<size_t>(area.y) * width_ + area.x) * kBytesPerPixel;
+}
+
+uint32_t Picture::At(int x, int y) const {
+    const uint8_t* pixel = &pixels_[OffsetOf({x, y, 1, 1})];
+    return uint32_t{pixel[0]} << 24 | pixel[1] << 16 | pixel[2] << 8 | pixel[3];
+}
+
+void Picture::Set(int x, int y, uint32_t color) {
+    uint8_t* pixel = &pixels_[OffsetOf({x, y, 1, 1})];
+    for (int channel = 0; channel < kBytesPerPixel; ++channel)
+        pixel[channel] = static_cast<uint8_t>(color >> (24 - 8 * channel));
+}
+
+void Picture::Paste(const Picture& source, const PixelRect& area, int x, int y) {
+    const size_t from = source.OffsetOf(area);
+    const size_t to = OffsetOf({x, y, area.width, area.height});
+    for (size_t row = 0; row < static_cast<size_t>(area.height); ++row)
+        std::copy_n(source.pixels_.data() + from + row * source.width_ * kBytesPerPixel, area.width * kBytesPerPixel,
+                    pixels_.data() + to + row * width_ * kBytesPerPixel);
+}
+
+Bytes Picture::EncodePng() const {
+    const Surface surface(SDL_CreateRGBSurfaceWithFormat(0, width_, height_, 0, SDL_PIXELFORMAT_RGBA32));
+    const std::unique_ptr<SDL_RWops, decltype(&SDL_FreeRW)> stream(SDL_AllocRW(), SDL_FreeRW);
+    if (!surface || !stream) throw Exception(fmt::format("Cannot encode a PNG: {}", SDL_GetError()));
+
+    const size_t rowSize = static_cast<size_t>(width_) * kBytesPerPixel;
+    for (int y = 0; y < height_; ++y) std::copy_n(&pixels_[y * rowSize], rowSize, RowFromBottom(*surface, y));
+
+    Bytes file;
+    stream->write = AppendToBytes;
+    stream->hidden.unknown.data1 = &file;
+    if (IMG_SavePNG_RW(surface.get(), stream.get(), 0) != 0)
+        throw Exception(fmt::format("Cannot encode a PNG: {}", SDL_GetError()));
+    return file;
+}
+
+void Picture::SavePng(const std::string& path) const {
+    File::WriteAllBytes(path, EncodePng());
+}
+
+}  // namespace tarvex::engine

@@ -1,0 +1,81 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/engine/math.h"
+#include "platform/engine/render/gpu_handle.h"
+
+namespace tarvex::engine {
+
+struct Placement;
+struct Shading;
+
+/// How a shader's colour meets what is already drawn.
+enum class Blending {
+    Opaque,    ///< Replaces it and writes depth. Drawn before all the others.
+    Alpha,     ///< Covers it by its alpha.
+    Additive,  ///< Brightens it.
+};
+
+struct ShaderSource {
+    struct Default {
+        std::string property;
+        Vec4 value;
+    };
+
+    std::string name;
+    /// GLSL that defines `vec4 Shade()`; shader.cpp lists what it may use. Each `uniform vec4` and `uniform sampler2D`
+    /// is a material property of that name, and white unless the material or `defaults` says otherwise.
+    std::string fragment;
+    Blending blending = Blending::Opaque;
+    bool twoSided = false;
+    bool depthTest = true;
+    std::vector<Default> defaults{};
+};
+
+/// A named way to shade surfaces. Shaders last as long as the process and compile on first use. Frame thread only.
+class Shader {
+public:
+    /// Null for an unknown name.
+    static const Shader* Find(std::string_view name);
+    /// Throws for an unknown name.
+    static const Shader& Named(std::string_view name);
+    /// Adds a shader to the built-in ones. If the name is taken, the first keeps it and is returned.
+    static const Shader& Add(ShaderSource source);
+
+    explicit Shader(ShaderSource source) : source_(std::move(source)) {}
+
+    const std::string& Name() const { return source_.name; }
+    bool IsOpaque() const { return source_.blending == Blending::Opaque; }
+    /// What a colour or vector property is while no material sets it.
+    Vec4 DefaultOf(std::string_view property) const;
+
+private:
+    friend class Gpu;
+
+    struct Property {
+        std::string name;
+        int location;
+        bool isTexture;
+        Vec4 fallback;
+    };
+    struct Program {
+        GpuHandle handle{GpuHandle::Kind::Program};
+        std::vector<Property> properties;
+        int model = -1, viewProjection = -1, normalMatrix = -1, tint = -1, environment = -1;
+    };
+
+    /// Sets up the GPU for the next draw call.
+    void Use(const Shading& shading, const Placement& placement) const;
+    void Link() const;
+    void FindProperties() const;
+    void SetPipelineState(bool mirrored) const;
+    void SetProperties(const Shading& shading) const;
+
+    ShaderSource source_;
+    mutable Program program_;
+};
+
+}  // namespace tarvex::engine

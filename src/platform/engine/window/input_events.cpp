@@ -1,0 +1,80 @@
+#include "platform/engine/window/input_events.h"
+
+#include <SDL_events.h>
+
+#include "platform/engine/input/input.h"
+
+namespace tarvex::engine {
+namespace {
+
+using Kind = PointerEvent::Kind;
+
+constexpr SDL_Keycode kLastAscii = 127;
+
+constexpr struct {
+    SDL_Keycode native;
+    Key key;
+} kNamedKeys[] = {
+    {SDLK_AC_BACK, Key::Escape},
+    {SDLK_KP_ENTER, Key::KeypadEnter},
+    {SDLK_UP, Key::Up},
+    {SDLK_DOWN, Key::Down},
+    {SDLK_RIGHT, Key::Right},
+    {SDLK_LEFT, Key::Left},
+    {SDLK_INSERT, Key::Insert},
+    {SDLK_HOME, Key::Home},
+    {SDLK_END, Key::End},
+    {SDLK_PAGEUP, Key::PageUp},
+    {SDLK_PAGEDOWN, Key::PageDown},
+    {SDLK_RSHIFT, Key::RightShift},
+    {SDLK_LSHIFT, Key::LeftShift},
+    {SDLK_RCTRL, Key::RightControl},
+    {SDLK_LCTRL, Key::LeftControl},
+    {SDLK_RALT, Key::RightAlt},
+    {SDLK_LALT, Key::LeftAlt},
+    {SDLK_APPLICATION, Key::Menu},
+};
+
+Key KeyOf(SDL_Keycode native) {
+    if (native <= kLastAscii) return static_cast<Key>(native);
+    if (native >= SDLK_F1 && native <= SDLK_F12) return static_cast<Key>(static_cast<int>(Key::F1) + native - SDLK_F1);
+    for (const auto& named : kNamedKeys)
+        if (named.native == native) return named.key;
+    return Key::None;
+}
+
+void PostKey(const SDL_KeyboardEvent& event) {
+    const Key key = KeyOf(event.keysym.sym);
+    if (key != Key::None) Input::Post(KeyEvent{key, event.state == SDL_PRESSED});
+}
+
+void PostMouse(Kind kind, int x, int y, Vec2 screenSize) {
+    Input::Post(PointerEvent{kind, Vec2(x, screenSize.y - static_cast<float>(y))});
+}
+
+void PostFinger(Kind kind, const SDL_TouchFingerEvent& event, Vec2 screenSize) {
+    const int finger = static_cast<int>(event.fingerId & INT32_MAX);
+    Input::Post(PointerEvent{kind, Vec2(event.x, 1 - event.y) * screenSize, finger});
+}
+
+}  // namespace
+
+void PostInputEvent(const SDL_Event& event, Vec2 screenSize) {
+    switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button != SDL_BUTTON_LEFT) return;
+            return PostMouse(event.button.state == SDL_PRESSED ? Kind::Down : Kind::Up, event.button.x, event.button.y,
+                             screenSize);
+        case SDL_MOUSEMOTION: return PostMouse(Kind::Move, event.motion.x, event.motion.y, screenSize);
+        case SDL_MOUSEWHEEL: return Input::Post(ScrollEvent{event.wheel.preciseY});
+        case SDL_FINGERDOWN: return PostFinger(Kind::Down, event.tfinger, screenSize);
+        case SDL_FINGERMOTION: return PostFinger(Kind::Move, event.tfinger, screenSize);
+        case SDL_FINGERUP: return PostFinger(Kind::Up, event.tfinger, screenSize);
+        case SDL_KEYDOWN:
+        case SDL_KEYUP: return PostKey(event.key);
+        case SDL_TEXTINPUT: return Input::Post(TextEvent{event.text.text});
+    }
+}
+
+}  // namespace tarvex::engine

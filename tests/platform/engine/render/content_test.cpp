@@ -1,0 +1,111 @@
+#include "core/text/strings.h"
+#include "platform/engine/assets/prefab.h"
+#include "platform/engine/assets/resources.h"
+#include "platform/engine/render/gltf.h"
+#include "scene_parts.h"
+#include "support/temp_folder.h"
+
+namespace tarvex::engine {
+namespace {
+
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::ThrowsMessage;
+
+// The corners (0, 0, 0), (1, 0, 0) and (0, 1, 0), with a texture upright on them.
+const std::string kTriangle = R"({"asset": {"version": "2.0"},
+ "scenes": [{"nodes": [0]}],
+ "nodes": [{"translation": [10, 20, 5], "children": [1]}, {"mesh": 0, "scale": [40, 40, 40]}],
+ "meshes": [{"primitives": [{"attributes": {"POSITION": 0, "TEXCOORD_0": 1}, "indices": 2, "material": 0}]}],
+ "materials": [{"pbrMetallicRoughness": {"baseColorFactor": [1, 1, 0, 1]}}],
+ "accessors": [{"bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3"},
+               {"bufferView": 0, "byteOffset": 36, "componentType": 5126, "count": 3, "type": "VEC2"},
+               {"bufferView": 0, "byteOffset": 60, "componentType": 5121, "count": 3, "type": "SCALAR"}],
+ "bufferViews": [{"buffer": 0, "byteLength": 64}],
+ "buffers": [{"byteLength": 64, "uri":
+   "data:application/octet-stream;base64,AAAAAAAAAAAAAAAAAACAPwAAAAAAAAAAAAAAAAAAgD8AAAAAAAAAAAAAgD8AAIA/AACAPwAAAAAAAAAAAAECAA=="}]})";
+
+std::string TriangleWith(std::string_view from, std::string_view to) {
+    return ReplaceAll(kTriangle, from, to);
+}
+
+TEST(Gltf, BringsNodesIntoSceneSpaceWithTheirFrontsKept) {
+    for (const float width : {40.0f, -40.0f}) {
+        const Geometry mesh = ReadGltf(AsBytes(TriangleWith("[40,", width > 0 ? "[40," : "[-40,")), "t.gltf");
+        ASSERT_EQ(mesh.vertices.size(), 3u);
+        EXPECT_EQ(mesh.vertices[1].position, Vec3(10 + width, 20, -5));
+        EXPECT_EQ(mesh.vertices[1].uv, Vec2(1, 0));
+        EXPECT_EQ(mesh.vertices[1].normal, Vec3(0, 0, -1));
+    }
+}
+
+TEST(Gltf, NamesABrokenFileAndOpensNoOther) {
+    const TempFolder disk;
+    const std::string otherFile = disk.Write("buffer.bin", Bytes(64));
+    const std::pair<std::string, std::string> faults[] = {
+        {R"("asset")", "asset"},
+        {R"("children": [1])", R"("children": [0])"},
+        {R"("mesh": 0)", R"("mesh": 3)"},
+        {R"("byteOffset": 36)", R"("byteOffset": 44)"},
+        {R"("count": 3, "type": "VEC3")", R"("count": 2, "type": "VEC3")"},
+        {R"("count": 3, "type": "VEC2")", R"("count": 2, "type": "VEC2")"},
+        {R"("count": 3, "type": "SCALAR")", R"("count": 4, "type": "SCALAR")"},
+        {R"("data:)", '"' + otherFile + R"(", "name": ")"},
+    };
+    for (const auto& [from, to] : faults) {
+        const std::string file = TriangleWith(from, to);
+        EXPECT_THAT([&] { ReadGltf(AsBytes(file), "gate.gltf"); },
+                    ThrowsMessage<FormatException>(HasSubstr("gate.gltf")))
+            << to;
+    }
+}
+
+class DrawnContent : public DrawingTest {
+protected:
+    void Ship(const std::string& path, std::string_view content) {
+        disk.Write(path, content);
+        Resources::Instance().SetFolder(disk.Path());
+    }
+
+    TempFolder disk;
+};
+
+TEST_F(DrawnContent, ComesFromAPrefabThatNamesMeshMaterialAndImage) {
+    Ship("sail.gltf", kTriangle);
+    Ship("cloth.png", AsText(FourColors()->Read().EncodePng()));
+    Ship("sail.material",
+         R"({"shader": "Unlit", "mainTexture": "cloth", "tiling": [2, 2], "wrap": "Repeat", "filter": "Point"})");
+    Ship("boat.prefab", R"({"children": [
+        {"position": [50, 50, -100], "components": [{"type": "Engine.Camera", "Orthographic": true,
+            "OrthographicSize": 50, "Background": [0, 0, 1, 1], "Viewport": [0, 0, 1, 1]}]},
+        {"components": [{"type": "Engine.MeshRenderer", "Mesh": "sail", "Material": "sail"}]},
+        {"position": [80, 80, 0], "scale": [10, 10, 10], "components": [
+            {"type": "Engine.MeshRenderer", "Shape": "Cube", "Materials": ["sail"], "Tint": [0, 0, 0, 1]}]}]})");
+    Resources::Instance().Load<Prefab>("boat")->Instantiate();
+
+    const Picture screen = Frame();
+    EXPECT_EQ(screen.At(15, 35), kRed);
+    EXPECT_EQ(screen.At(41, 22), 0xFFFF00FF) << "white cloth, repeated, times the base colour";
+    EXPECT_EQ(screen.At(45, 55), kBlue);
+    EXPECT_EQ(screen.At(80, 80), kBlack);
+}
+
+TEST_F(DrawnContent, NamesABrokenMaterialAndItsFault) {
+    Ship("torn.png", "no picture");
+    Ship("cloth.png", AsText(Picture(1, 1).EncodePng()));
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"shader": "Shiny"})", "Shiny"},
+        {R"({"mainTexture": "torn"})", "torn.png"},
+        {R"({"mainTexture": "cloth", "wrap": "Twist"})", "Twist"},
+        {R"({"color": [1, 1, 1, 1, 1]})", "four numbers"},
+        {"{", "parse error"},
+    };
+    for (const auto& [file, fault] : cases) {
+        Ship("flag.material", file);
+        EXPECT_THAT([] { Resources::Instance().Load<Material>("flag"); },
+                    ThrowsMessage<Exception>(AllOf(HasSubstr("flag.material"), HasSubstr(fault))));
+    }
+}
+
+}  // namespace
+}  // namespace tarvex::engine

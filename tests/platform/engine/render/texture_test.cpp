@@ -1,0 +1,71 @@
+#include "platform/engine/render/gpu.h"
+#include "scene_parts.h"
+
+namespace tarvex::engine {
+namespace {
+
+using testing::HasSubstr;
+using testing::ThrowsMessage;
+
+class Textures : public DrawingTest {};
+
+TEST_F(Textures, DecodeEachTexelFormatOnTheGpu) {
+    const struct {
+        TextureFormat format;
+        int side;
+        Bytes texels;
+        uint32_t expected;
+    } cases[] = {
+        {TextureFormat::Alpha8, 3, Bytes(9, 0x40), 0xFFFFFF40},
+        {TextureFormat::Rgba8, 1, {1, 2, 3, 4}, 0x01020304},
+        {TextureFormat::Etc1, 4, {0x88, 0x44, 0x22, 0, 0, 0, 0, 0}, 0x8A4624FF},  // Base colour plus 2.
+        {TextureFormat::Dxt1, 4, {0x00, 0xF8, 0, 0, 0, 0, 0, 0}, kRed},
+        {TextureFormat::Dxt5, 4, {0x80, 0, 0, 0, 0, 0, 0, 0, 0xE0, 0x07, 0, 0, 0, 0, 0, 0}, 0x00FF0080},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(MakeRef<Texture>(c.side, c.side, c.format, c.texels)->Read().At(c.side - 1, c.side - 1), c.expected);
+}
+
+TEST_F(Textures, RefuseWhatTheGpuCannotDraw) {
+    EXPECT_THAT([] { Texture(8, 8, TextureFormat::Pvrtc4, Bytes(32)); },
+                ThrowsMessage<NotSupportedException>("This GPU cannot draw PVRTC4 textures"));
+    EXPECT_THAT([] { Texture(5, 4, TextureFormat::Etc1, Bytes(8)); },
+                ThrowsMessage<ArgumentException>(HasSubstr("takes 16 bytes, not 8")));
+    EXPECT_THROW(Texture(-1, 4, TextureFormat::Rgba8, {}), ArgumentException);
+}
+
+TEST_F(Textures, TakePastedPixelsBeforeAndAfterTheyAreDrawn) {
+    AddPixelCamera();
+    const Picture source = FourColors()->Read();
+    const auto texture = MakeRef<Texture>(Picture(3, 2, kBlack));
+    AddQuad({50, 50, 0}, 100, {}).SharedMaterial()->SetMainTexture(texture);
+
+    texture->Paste(source, {0, 1, 2, 1}, 1, 0);
+    Frame();
+    texture->Paste(source, {0, 0, 1, 1}, 0, 1);
+    const Picture result = texture->Read();
+    EXPECT_THAT((std::array{result.At(0, 0), result.At(1, 0), result.At(2, 0), result.At(0, 1)}),
+                testing::ElementsAre(kBlack, kRed, kGreen, kBlue));
+    EXPECT_THROW(texture->Paste(source, {0, 0, 2, 2}, 2, 0), OutOfRangeException);
+
+    texture->Dispose();
+    EXPECT_EQ(Frame().At(50, 50), kWhite);
+}
+
+TEST(Pictures, KeepTheTopRowOfAFileOnTopThroughPng) {
+    const Picture drawn = Picture::Decode(
+        AsBytes(R"(<svg width="4" height="2"><rect width="1" height="1" fill="#ff0000"/></svg>)"), "flag.svg");
+    EXPECT_EQ(drawn.At(0, 1), kRed);
+    EXPECT_EQ(drawn.At(3, 0) & 0xFF, 0u);
+    EXPECT_EQ(Picture::Decode(drawn.EncodePng(), "flag.png").Pixels(), drawn.Pixels());
+}
+
+TEST(Pictures, NameTheFileThatIsBroken) {
+    Bytes cutShort = Picture(16, 16, kRed).EncodePng();
+    cutShort.resize(cutShort.size() / 2);
+    for (const Bytes& file : {Bytes(), ToBytes("plain text"), cutShort, ToBytes("<svg></svg>")})
+        EXPECT_THAT([&] { Picture::Decode(file, "hero.png"); }, ThrowsMessage<FormatException>(HasSubstr("hero.png")));
+}
+
+}  // namespace
+}  // namespace tarvex::engine
