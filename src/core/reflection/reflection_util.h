@@ -18,6 +18,8 @@ class ReflectionUtil {
 public:
     /// Ignores letter case; null for an unknown name. Knows the built-in types and the array types in use as well.
     static const Type* GetType(std::string_view fullName);
+    /// Throws where `GetType` gives null.
+    static const Type& RequireType(std::string_view fullName);
     /// In the order in which they were described.
     static std::vector<const Type*> AllTypes();
 
@@ -39,9 +41,6 @@ public:
     static std::vector<const Type*> GetNoneVirtualSubTypes(const Type& superType);
     /// The concrete ones that have a `DescAttribute`, by its text.
     static std::vector<TypeDescAttribute> GetNoneVirtualSubDescTypes(const Type& superType);
-
-private:
-    static const Type& RequireType(std::string_view fullName);
 };
 
 }  // namespace tarvex

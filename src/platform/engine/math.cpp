@@ -17,6 +17,10 @@ float ToPositiveDegrees(float radians) {
 
 }  // namespace
 
+Color Mix(Color from, Color to, float t) {
+    return {glm::mix(from.r, to.r, t), glm::mix(from.g, to.g, t), glm::mix(from.b, to.b, t), glm::mix(from.a, to.a, t)};
+}
+
 Quat FromEuler(Vec3 degrees) {
     const Vec3 angles = glm::radians(degrees);
     return glm::angleAxis(angles.y, kUp) * glm::angleAxis(angles.x, kRight) * glm::angleAxis(angles.z, kForward);

@@ -43,6 +43,8 @@ struct Ray {
     Vec3 PointAt(float distance) const { return origin + direction * distance; }
 };
 
+Color Mix(Color from, Color to, float t);
+
 /// The rotation that turns about z, then about x, then about y.
 Quat FromEuler(Vec3 degrees);
 /// The inverse of FromEuler, each angle in [0, 360).

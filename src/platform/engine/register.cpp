@@ -12,6 +12,7 @@ void RegisterEngine() {
     DescribeInput();
     DescribeServices();
     RegisterAudio();
+    RegisterAnimation();
 }
 
 }  // namespace tarvex::engine

@@ -43,6 +43,13 @@ Json ParseJson(ByteView text) {
     });
 }
 
+Value ReadScalar(const Json& json) {
+    if (json.is_boolean()) return json.get<bool>();
+    if (json.is_number_integer()) return json.get<int64_t>();
+    if (json.is_number()) return json.get<double>();
+    return json.is_string() ? Value(json.get<std::string>()) : Value();
+}
+
 Vec3 ReadVec3(const Json& json) {
     if (!json.is_array() || json.size() != 3) throw FormatException(json.dump() + " is not three numbers");
     return {json[0].get<float>(), json[1].get<float>(), json[2].get<float>()};
@@ -67,13 +74,10 @@ void FieldReader::Set(const Value& owner, const std::string& member, const Json&
 }
 
 Value FieldReader::Read(const Json& json, const Type& type) const {
-    if (json.is_boolean()) return json.get<bool>();
-    if (json.is_number_integer()) return json.get<int64_t>();
-    if (json.is_number()) return json.get<double>();
     if (json.is_string()) return ReadText(json.get<std::string>(), type);
     if (json.is_array()) return ReadArray(json, type);
     if (json.is_object()) return ReadObject(json, type);
-    return {};
+    return ReadScalar(json);
 }
 
 Value FieldReader::ReadText(const std::string& text, const Type& type) const {

@@ -20,6 +20,8 @@ using Json = nlohmann::ordered_json;
 /// Throws for text that is no JSON, or is nested so deeply that walking it would exhaust the stack.
 Json ParseJson(ByteView text);
 
+/// A flag, number or text; null for anything else.
+Value ReadScalar(const Json& json);
 Vec3 ReadVec3(const Json& json);
 
 /// The items of an array that may be left out. Throws when the key holds anything else.

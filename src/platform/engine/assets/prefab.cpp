@@ -43,10 +43,8 @@ private:
     }
 
     void AddComponent(const Json& members, Entity& entity) {
-        const auto name = members.at("type").get<std::string>();
-        const Type* type = ReflectionUtil::GetType(name);
-        if (!type) throw FormatException("There is no class \"" + name + "\"");
-        components_.emplace_back(&assembly_.AddComponent(entity, *type), &members);
+        const Type& type = ReflectionUtil::RequireType(members.at("type").get<std::string>());
+        components_.emplace_back(&assembly_.AddComponent(entity, type), &members);
     }
 
     static void SetMembers(const FieldReader& reader, Component& component, const Json& members) {

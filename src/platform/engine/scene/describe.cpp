@@ -9,15 +9,8 @@
 namespace tarvex::engine {
 namespace {
 
-/// Scripts name a component's class by its full name.
-const Type& ClassNamed(const std::string& name) {
-    const Type* type = ReflectionUtil::GetType(name);
-    if (!type) throw ArgumentException("There is no class \"" + name + "\"");
-    return *type;
-}
-
 std::vector<Handle<Component>> ComponentsInTree(Entity& top, const std::string& className) {
-    const Type& type = ClassNamed(className);
+    const Type& type = ReflectionUtil::RequireType(className);
     std::vector<Handle<Component>> found;
     for (Component* component : top.GetAllInTree<Component>(Search::All)) {
         if (component->GetType().IsA(type)) found.emplace_back(component);
@@ -61,8 +54,8 @@ void DescribeEntity() {
         .Method("WorldToLocal", &T::WorldToLocal)
         .Method("Rotate", &T::Rotate)
         .Method("LookAt", &T::LookAt)
-        .Method("Add", [](T& self, const std::string& name) { return &self.Add(ClassNamed(name)); })
-        .Method("Get", [](T& self, const std::string& name) { return self.Get(ClassNamed(name)); })
+        .Method("Add", [](T& self, const std::string& name) { return &self.Add(ReflectionUtil::RequireType(name)); })
+        .Method("Get", [](T& self, const std::string& name) { return self.Get(ReflectionUtil::RequireType(name)); })
         .Method("GetAllInTree", &ComponentsInTree)
         .Method("Send", &T::Send)
         .Defaults(nullptr)
