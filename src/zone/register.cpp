@@ -2,6 +2,7 @@
 
 #include "core/io/externalizable.h"
 #include "core/util/formula_helper.h"
+#include "zone/model/messages/register.h"
 #include "zone/model/register_data.h"
 #include "zone/triggers/rule_bases.h"
 #include "zone/triggers/rule_containers.h"
@@ -12,6 +13,8 @@ void RegisterZoneTypes() {
     RegisterStreamTypes();
     FormulaHelper::Describe();
     RegisterDataTypes();
+    RegisterZoneMessages();
+    RegisterRoomMessages();
     DescribeRuleBases();
     DescribeRuleContainers();
 }

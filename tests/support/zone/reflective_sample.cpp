@@ -13,12 +13,18 @@ namespace {
 constexpr int kMaxDepth = 4;
 constexpr int kSequenceLength = 2;
 
+/// Whether a class cannot stand in for its base: it lacks the type id it would need, or is local to some other test.
+bool IsUnfit(const Type* type) {
+    if (type->IsA(TypeOf<IExternalizable>())) return !type->FindMark<MessageType>();
+    return type->FullName().starts_with("Test.");
+}
+
 }  // namespace
 
 Value SampleMaker::NewObject(const Type& type, int depth) {
     auto candidates = ReflectionUtil::GetNoneVirtualSubTypes(type);
-    std::erase_if(candidates, [](const Type* each) { return each->FullName().starts_with("Test."); });
-    const bool exact = depth == 0 || std::ranges::count(candidates, &type) > 0;
+    const bool exact = std::ranges::count(candidates, &type) > 0;
+    std::erase_if(candidates, IsUnfit);
     if (depth > kMaxDepth || (!exact && candidates.empty())) return nullptr;
 
     const Value object = (exact ? type : *candidates[++counter_ % candidates.size()]).Create();
@@ -28,8 +34,10 @@ Value SampleMaker::NewObject(const Type& type, int depth) {
 
 void SampleMaker::FillFields(const Value& object, int depth) {
     for (const Member* field : object.GetType().Fields()) {
-        if (!field->CanWrite() || skipped.contains(field->DeclaringType().Name() + "." + field->Name())) continue;
-        const Value value = Different(*field->ValueType(), field->Get(object), depth + 1);
+        const std::string name = field->DeclaringType().Name() + "." + field->Name();
+        if (!field->CanWrite() || skipped.contains(name)) continue;
+        const Value value =
+            fixed.ContainsKey(name) ? fixed.At(name) : Different(*field->ValueType(), field->Get(object), depth + 1);
         if (!value.IsNull()) field->Set(object, value);
     }
     if (const auto mend = menders.Get(object.GetType().Name())) mend(object);
@@ -42,6 +50,7 @@ Value SampleMaker::Different(const Type& type, const Value& current, int depth) 
         case TypeKind::Boolean: return !current.Boolean();
         case TypeKind::Integer: return number == current.Integer() ? number + 1 : number;
         case TypeKind::Real: return number + 0.25;
+        case TypeKind::Any:
         case TypeKind::Text: return "蜀 <" + std::to_string(number) + ">";
         case TypeKind::Enumeration: {
             const auto members = type.Enumerators();

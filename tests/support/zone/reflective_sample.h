@@ -16,6 +16,8 @@ class SampleMaker {
 public:
     /// Fields to leave at their defaults, as "DeclaringClass.field" with the short class name.
     std::set<std::string> skipped;
+    /// Fields that get a set value, such as the masks that decide which other fields are stored.
+    HashMap<std::string, Value> fixed;
     /// By short class name: run on each filled object, where fields have to agree with each other.
     HashMap<std::string, std::function<void(const Value&)>> menders;
 

@@ -1,0 +1,29 @@
+#include "zone/model/plugin/simple_plugin.h"
+#include "zone/model/records/battle_record_player.h"
+#include "zone/model/template_manager.h"
+
+using namespace tarvex;
+using namespace tarvex::zone;
+
+namespace {
+struct DeafListener final : IBattleRecordListener {
+    void onEventHandler(const Ref<Event>&) override {}
+};
+}  // namespace
+
+// Plays a record from its stream, then loads it and writes it again.
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    [[maybe_unused]] static const bool registered =
+        (TemplateManager::setFactory(MakeRef<SimpleInstanceZoneFactory>()), true);
+    static const TemplateManager templates;
+    const ByteView bytes(data, size);
+    try {
+        DeafListener listener;
+        BattleRecordPlayer player(templates, MakeRef<MemoryStream>(bytes));
+        player.Start(listener);
+        player.Update(INT32_MAX);
+        BattleRecordData::ToBinary(templates, BattleRecordData::FromBinary(templates, bytes).value());
+    } catch (const Exception&) {
+    }
+    return 0;
+}
