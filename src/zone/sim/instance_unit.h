@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <deque>
 #include <functional>
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -14,7 +13,10 @@
 #include "zone/model/templates/skill_template.h"
 #include "zone/model/templates/unit_info.h"
 #include "zone/sim/instance_zone_object.h"
+#include "zone/sim/support/drop_item_generator.h"
+#include "zone/sim/support/environment_var.h"
 #include "zone/sim/support/range_value.h"
+#include "zone/sim/support/staged_map.h"
 #include "zone/sim/support/timers.h"
 #include "zone/sim/unit/inventory_slot.h"
 #include "zone/sim/unit/skill_state.h"
@@ -23,12 +25,9 @@
 namespace tarvex::zone {
 
 class AttackSource;
-class BuffMap;
 class BuffState;
 class BuffTemplate;
 class CreateUnitInfoR2B;
-class DropItemGenerator;
-class EnvironmentVar;
 class FallingDown;
 class HitMoveSpeed;
 class IFormula;
@@ -48,7 +47,6 @@ namespace ClientStruct {
 struct UnitBuffStatus;
 struct UnitItemStatus;
 struct UnitSkillStatus;
-struct ZoneEnvironmentVar;
 }  // namespace ClientStruct
 
 /// The living object of a zone: a fighter, monster, avatar or building. Its kinds derive from it and decide what it
@@ -60,7 +58,6 @@ class InstanceUnit : public InstanceZoneObject {
 public:
     using CastTarget = SkillTemplate::CastTarget;
 
-    ~InstanceUnit() override;
     static void Describe();
 
     // ---- Identity
@@ -94,13 +91,11 @@ public:
     float BodyHeight() const override { return info_->BodyHeight; }
     bool ClientVisible() const override { return true; }
     bool SyncPos() const override { return true; }
-    /// A changed action status counts as a move.
-    bool updatePos() override;
     /// The same record every time, refilled.
     Ref<SyncUnitInfo> GenSyncInfo() override;
 
     /// Dropped while the unit is in no zone.
-    void queueEvent(Ref<ObjectEvent> event);
+    void queueEvent(const Ref<ObjectEvent>& event);
     /// Shows an effect on the unit; nothing for null.
     void PlayEffect(const Ref<LaunchEffect>& effect);
     void doAction(ObjectAction& action);
@@ -178,7 +173,7 @@ public:
     void resetAI() { onResetAI(); }
     void moveTo(float x, float y);
     void followTo(InstanceZoneObject& object);
-    void pickObject(InstanceZoneObject& item, int timeMS, std::function<void(InstanceUnit*, InstanceZoneObject*)> done);
+    void pickObject(InstanceZoneObject& item, int timeMS, std::function<void(InstanceUnit&, InstanceZoneObject&)> done);
     /// These two replace the running motion of their kind.
     Ref<FallingDown> StartFly(float speedZ, float zlimit);
     /// `factorPCT` spreads the speeds by chance.
@@ -330,28 +325,31 @@ public:
 
     /// `syncToClient` counts only when the variable is new.
     void SetEnvironmentVar(const std::string& key, const Value& value, bool syncToClient);
-    /// Null when there is none.
-    Value GetEnvironmentVar(const std::string& key) const;
+    /// See `EnvironmentVarMap::GetAs`.
+    template <class T>
+    T GetEnvironmentVarAs(const std::string& key) const {
+        return variables_.GetAs<T>(key);
+    }
     std::vector<ClientStruct::ZoneEnvironmentVar> GetCurrentUnitVars() const;
 
-    // ---- Events. The first argument is this unit. The zone raises those from `OnActivated` to `OnGotBuff`.
+    // ---- Events. The first argument is this unit. The zone's callbacks fire those from `OnActivated` to `OnGotBuff`.
 
-    Multicast<InstanceUnit*> OnAdded;
-    Multicast<InstanceUnit*> OnRemoved;
-    Multicast<InstanceUnit*> OnUpdate;
-    Multicast<InstanceUnit*> OnActivated;
-    Multicast<InstanceUnit*, InstanceUnit* /*attacker*/> OnDead;
-    Multicast<InstanceUnit*, InstanceUnit* /*attacker*/, int /*hp*/, AttackSource*> OnDamage;
-    Multicast<InstanceUnit*, InstanceUnit* /*target*/, int /*hp*/, AttackSource*> OnAttack;
-    Multicast<InstanceUnit*> OnRebirth;
-    Multicast<InstanceUnit*, InstanceItem*> OnGotInstanceItem;
-    Multicast<InstanceUnit*, const Ref<ItemTemplate>&> OnGotInventoryItem;
-    Multicast<InstanceUnit*, const Ref<ItemTemplate>&> OnLostInventoryItem;
-    Multicast<InstanceUnit*, const Ref<ItemTemplate>&, InstanceUnit* /*creator*/> OnUseItem;
-    Multicast<InstanceUnit*, BuffState*> OnGotBuff;
-    Multicast<InstanceUnit*, State* /*old*/, State* /*new*/> OnStateChanged;
-    Multicast<InstanceUnit*, SkillState* /*default*/, const std::vector<Ref<SkillState>>&> OnSkillChanged;
-    Multicast<InstanceUnit*, ObjectAction*> OnHandleAction;
+    Multicast<InstanceUnit&> OnAdded;
+    Multicast<InstanceUnit&> OnRemoved;
+    Multicast<InstanceUnit&> OnUpdate;
+    Multicast<InstanceUnit&> OnActivated;
+    Multicast<InstanceUnit&, InstanceUnit& /*killer*/> OnDead;
+    Multicast<InstanceUnit&, InstanceUnit* /*attacker*/, int /*hp*/, AttackSource&> OnDamage;
+    Multicast<InstanceUnit&, InstanceUnit& /*target*/, int /*hp*/, AttackSource&> OnAttack;
+    Multicast<InstanceUnit&> OnRebirth;
+    Multicast<InstanceUnit&, InstanceItem&> OnGotInstanceItem;
+    Multicast<InstanceUnit&, const Ref<ItemTemplate>&> OnGotInventoryItem;
+    Multicast<InstanceUnit&, const Ref<ItemTemplate>&> OnLostInventoryItem;
+    Multicast<InstanceUnit&, const Ref<ItemTemplate>&, InstanceUnit* /*creator*/> OnUseItem;
+    Multicast<InstanceUnit&, BuffState&> OnGotBuff;
+    Multicast<InstanceUnit&, State* /*old*/, State& /*new*/> OnStateChanged;
+    Multicast<InstanceUnit&, SkillState* /*default*/, const std::vector<Ref<SkillState>>&> OnSkillChanged;
+    Multicast<InstanceUnit&, ObjectAction&> OnHandleAction;
 
     UnitStatistic Statistic;
     float AttackXDiff = 0;             ///< For the game's rules: how far beside its target the unit stands.
@@ -363,6 +361,9 @@ protected:
     void onUpdate() override;
     void onAdded() override;
     void onRemoved() override;
+    /// A changed action status counts as a move.
+    bool updatePos(InstanceZone& zone) override;
+    void Dispose() override;
 
     virtual void onAction(ObjectAction& /*action*/) {}
     /// May put another state in the place of the one about to become pending.
@@ -453,14 +454,14 @@ private:
     Ref<SkillState> defaultSkill_;
     std::vector<Ref<LaunchSkill>> originalSkills_;
 
-    std::unique_ptr<BuffMap> buffs_;
+    StagedMap<Ref<BuffState>> buffs_;
     int buffNesting_ = 0;
     std::vector<Ref<TriggerState>> triggers_;
     std::vector<InventorySlot> slots_;
     HashMap<int, TimeExpire<>> itemCoolDowns_;
-    HashMap<std::string, Ref<EnvironmentVar>> variables_;
+    EnvironmentVarMap variables_;
 
-    std::unique_ptr<DropItemGenerator> drops_;
+    DropItemGenerator drops_;
     std::int64_t deadTimeMS_ = 0;
     bool isDeathAnnounced_ = false;
 };
