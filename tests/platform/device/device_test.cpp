@@ -1,12 +1,12 @@
 #include "platform/device/device.h"
 
 #include <gmock/gmock.h>
-#include <nlohmann/json.hpp>
 
 #include "core/reflection/describe.h"
 #include "core/util/clock.h"
 #include "platform/device/channel_sdk.h"
 #include "platform/device/crash_reporter.h"
+#include "platform/device/debug_tools.h"
 #include "platform/device/notifications.h"
 #include "platform/device/voice.h"
 #include "platform/engine/input/input.h"
@@ -132,9 +132,9 @@ TEST_F(DeviceTest, ReportsStorageMemoryAndTheClipboard) {
     EXPECT_GT(Device::FreeBytes("/sdcard/not/there/yet"), 0);
     EXPECT_EQ(Device::TotalBytes("/sdcard/not/there/yet"), std::filesystem::space(disk.Path()).capacity);
 
-    const auto memory = nlohmann::json::parse(Device::MemoryReport());
-    EXPECT_GT(memory.at("currAppMemory"), 1000);
-    EXPECT_LT(memory.at("usedMemory"), memory.at("totalMemory"));
+    const MemoryInfo memory = DebugTools::GetMemoryInfo();
+    EXPECT_GT(memory.currAppMemory, 1000);
+    EXPECT_LT(memory.usedMemory, memory.totalMemory);
 
     Device::SetClipboardText("兑换码");
     EXPECT_EQ(Device::ClipboardText(), "兑换码");
