@@ -1,9 +1,8 @@
 #include "zone/model/scene/ability_data.h"
 
-#include <fmt/format.h>
-
 #include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
+#include "core/text/format.h"
 #include "zone/model/scene/scene_object_data.h"
 #include "zone/model/templates/item_template.h"
 #include "zone/model/templates/marks.h"
@@ -22,7 +21,7 @@ void AbilityData::Describe() {
 }
 
 std::string PlayerStartAbilityData::ToString() const {
-    return fmt::format("玩家出生点: {}", START_Force);
+    return FormatText("玩家出生点: {0}", START_Force);
 }
 
 TARVEX_EXTERNAL_FIELDS_AFTER(PlayerStartAbilityData, AbilityData, START_Force, TestActorTemplateID, TestActorLevel)
@@ -45,7 +44,7 @@ std::string SpawnUnitAbilityData::SpawnUnit::ToString() const {
 TARVEX_EXTERNAL_FIELDS(SpawnUnitAbilityData::SpawnUnit, UnitTemplateID, UnitLevel, Percent)
 
 std::string SpawnUnitAbilityData::ToString() const {
-    return fmt::format("怪物刷新点: {}种类型", UnitTemplatesID.size() + UnitTemplates.size());
+    return FormatText("怪物刷新点: {0}种类型", UnitTemplatesID.size() + UnitTemplates.size());
 }
 
 // The stored order differs from the declared one.
@@ -90,7 +89,7 @@ std::string SpawnItemAbilityData::SpawnItem::ToString() const {
 TARVEX_EXTERNAL_FIELDS(SpawnItemAbilityData::SpawnItem, ItemTemplateID, Percent)
 
 std::string SpawnItemAbilityData::ToString() const {
-    return fmt::format("物品刷新点: {}种类型", ItemTemplates.size());
+    return FormatText("物品刷新点: {0}种类型", ItemTemplates.size());
 }
 
 // The stored order differs from the declared one.
@@ -120,7 +119,7 @@ void SpawnItemAbilityData::Describe() {
 }
 
 std::string UnitTransportAbilityData::ToString() const {
-    return fmt::format("传送到->{}", NextPosition);
+    return FormatText("传送到->{0}", NextPosition);
 }
 
 TARVEX_EXTERNAL_FIELDS_AFTER(UnitTransportAbilityData, AbilityData, NextPosition, AcceptUnitType, AcceptUnitTypeForAll,
@@ -140,7 +139,7 @@ void UnitTransportAbilityData::Describe() {
 }
 
 std::string SceneTransportAbilityData::ToString() const {
-    return fmt::format("传送到->场景:{}位置:{}", NextSceneID, NextScenePosition);
+    return FormatText("传送到->场景:{0}位置:{1}", NextSceneID, NextScenePosition);
 }
 
 TARVEX_EXTERNAL_FIELDS_AFTER(SceneTransportAbilityData, AbilityData, NextSceneID, NextScenePosition, TransportEffect)

@@ -11,7 +11,7 @@ namespace {
 
 std::int64_t CheckedCellCount(int xcount, int ycount) {
     const std::int64_t cells = std::int64_t{xcount} * ycount;
-    if (xcount < 0 || ycount < 0 || std::max<std::int64_t>({cells, xcount, ycount}) > ZoneInfo::kMaxCells) {
+    if (xcount < 0 || ycount < 0 || std::max(xcount, ycount) > ZoneInfo::kMaxSide || cells > ZoneInfo::kMaxCells) {
         throw IOException(fmt::format("Impossible terrain size : {} x {}", xcount, ycount));
     }
     return cells;

@@ -8,8 +8,9 @@ namespace tarvex::zone {
 /// The ground of a zone: a grid of cells indexed (x, y), where 0 is walkable and anything else blocks.
 class ZoneInfo : public ITemplateData {
 public:
-    /// A file that claims more cells than this is damaged.
-    static constexpr int kMaxCells = 4096 * 4096;
+    /// A file that claims a larger grid is damaged.
+    static constexpr int kMaxSide = 32768;
+    static constexpr int kMaxCells = 2048 * 2048;
 
     int ID = 0;
     Array2D<int> mTerrainMatrix;

@@ -1,10 +1,8 @@
 #include "zone/model/templates/drop_records.h"
 
-#include <fmt/format.h>
-
 #include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
-#include "core/text/number_text.h"
+#include "core/text/format.h"
 #include "zone/model/templates/copying.h"
 #include "zone/model/templates/item_template.h"
 #include "zone/model/templates/marks.h"
@@ -16,7 +14,7 @@ Ref<InventoryItem> InventoryItem::Clone() const {
 }
 
 std::string InventoryItem::ToString() const {
-    return fmt::format("携带道具:{}x{}", ItemTemplateID, Count);
+    return FormatText("携带道具:{0}x{1}", ItemTemplateID, Count);
 }
 
 TARVEX_EXTERNAL_FIELDS(InventoryItem, ItemTemplateID, Count)
@@ -36,7 +34,7 @@ Ref<DropItem> DropItem::Clone() const {
 }
 
 std::string DropItem::ToString() const {
-    return fmt::format("道具掉落:{} 掉率:{}%", ItemTemplateID, NumberText(DropPercent));
+    return FormatText("道具掉落:{0} 掉率:{1}%", ItemTemplateID, DropPercent);
 }
 
 TARVEX_EXTERNAL_FIELDS_AFTER(DropItem, ISNData, ItemTemplateID, DropCount, DropPercent, DropPosRange)
@@ -61,7 +59,7 @@ Ref<DropItemList> DropItemList::Clone() const {
 }
 
 std::string DropItemList::ToString() const {
-    return fmt::format("道具掉落:{}个物品中的一个", DropItems.size());
+    return FormatText("道具掉落:{0}个物品中的一个", DropItems.size());
 }
 
 TARVEX_EXTERNAL_FIELDS_AFTER(DropItemList, ISNData, DropItems)

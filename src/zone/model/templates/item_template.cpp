@@ -1,9 +1,8 @@
 #include "zone/model/templates/item_template.h"
 
-#include <fmt/format.h>
-
 #include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
+#include "core/text/format.h"
 #include "zone/model/templates/copying.h"
 #include "zone/model/templates/marks.h"
 
@@ -17,7 +16,7 @@ Ref<ItemTemplate> ItemTemplate::Clone() const {
 }
 
 std::string ItemTemplate::ToString() const {
-    return fmt::format("{}({})", Name, ID);
+    return FormatText("{0}({1})", Name, ID);
 }
 
 // The stored order differs from the declared one.

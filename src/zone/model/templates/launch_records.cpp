@@ -1,10 +1,8 @@
 #include "zone/model/templates/launch_records.h"
 
-#include <fmt/format.h>
-
 #include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
-#include "core/text/number_text.h"
+#include "core/text/format.h"
 #include "zone/model/templates/buff_template.h"
 #include "zone/model/templates/copying.h"
 #include "zone/model/templates/item_template.h"
@@ -21,7 +19,7 @@ Ref<LaunchEffect> LaunchEffect::Clone() const {
 }
 
 std::string LaunchEffect::ToString() const {
-    return fmt::format("触发特效:{}", Name);
+    return FormatText("触发特效:{0}", Name);
 }
 
 TARVEX_EXTERNAL_FIELDS_AFTER(LaunchEffect, ISNData, Name, BindBody, BindPartName, ScaleToBodySize, SoundName,
@@ -50,7 +48,7 @@ Ref<LaunchSkill> LaunchSkill::Clone() const {
 }
 
 std::string LaunchSkill::ToString() const {
-    return fmt::format("触发技能:{}", SkillID);
+    return FormatText("触发技能:{0}", SkillID);
 }
 
 TARVEX_EXTERNAL_FIELDS_AFTER(LaunchSkill, ISNData, SkillID, Priority, AutoLaunch)
@@ -72,7 +70,7 @@ Ref<LaunchSpell> LaunchSpell::Clone() const {
 }
 
 std::string LaunchSpell::ToString() const {
-    return fmt::format("触发法术:{} 数量:{}", SpellID, Count);
+    return FormatText("触发法术:{0} 数量:{1}", SpellID, Count);
 }
 
 TARVEX_EXTERNAL_FIELDS_AFTER(LaunchSpell, ISNData, SpellID, LaunchPercent, PType, Count, Angle, StartAngle,
@@ -107,7 +105,7 @@ Ref<LaunchBuff> LaunchBuff::Clone() const {
 }
 
 std::string LaunchBuff::ToString() const {
-    return fmt::format("触发BUFF:{}", BuffID);
+    return FormatText("触发BUFF:{0}", BuffID);
 }
 
 TARVEX_EXTERNAL_FIELDS_AFTER(LaunchBuff, ISNData, BuffID, LaunchPercent)
@@ -128,7 +126,7 @@ Ref<LaunchTrigger> LaunchTrigger::Clone() const {
 }
 
 std::string LaunchTrigger::ToString() const {
-    return fmt::format("单位触发:{}", TriggerTemplateID);
+    return FormatText("单位触发:{0}", TriggerTemplateID);
 }
 
 TARVEX_EXTERNAL_FIELDS_AFTER(LaunchTrigger, ISNData, TriggerTemplateID, Active)
@@ -149,7 +147,7 @@ Ref<UseItem> UseItem::Clone() const {
 }
 
 std::string UseItem::ToString() const {
-    return fmt::format("使用道具:{}", ItemTemplateID);
+    return FormatText("使用道具:{0}", ItemTemplateID);
 }
 
 TARVEX_EXTERNAL_FIELDS_AFTER(UseItem, ISNData, ItemTemplateID)
@@ -171,7 +169,7 @@ Ref<SummonUnit> SummonUnit::Clone() const {
 }
 
 std::string SummonUnit::ToString() const {
-    return fmt::format("召唤单位:{} 数量:{}", UnitTemplateID, Count);
+    return FormatText("召唤单位:{0} 数量:{1}", UnitTemplateID, Count);
 }
 
 TARVEX_EXTERNAL_FIELDS_AFTER(SummonUnit, ISNData, UnitTemplateID, UnitLevel, Count, Effect)
@@ -195,7 +193,7 @@ Ref<StartMove> StartMove::Clone() const {
 }
 
 std::string StartMove::ToString() const {
-    return fmt::format("移动速度:{}(每秒) 持续:{}(毫秒)", NumberText(SpeedSEC), KeepTimeMS);
+    return FormatText("移动速度:{0}(每秒) 持续:{1}(毫秒)", SpeedSEC, KeepTimeMS);
 }
 
 TARVEX_EXTERNAL_FIELDS_AFTER(StartMove, ISNData, SpeedSEC, SpeedAdd, SpeedAcc, ZSpeedSEC, ZLimit, Direction,

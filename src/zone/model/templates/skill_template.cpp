@@ -1,9 +1,8 @@
 #include "zone/model/templates/skill_template.h"
 
-#include <fmt/format.h>
-
 #include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
+#include "core/text/format.h"
 #include "core/util/numbers.h"
 #include "zone/model/templates/copying.h"
 #include "zone/model/templates/marks.h"
@@ -41,7 +40,7 @@ Ref<SkillTemplate> SkillTemplate::Clone() const {
 }
 
 std::string SkillTemplate::ToString() const {
-    return fmt::format("{}({})", Name, ID);
+    return FormatText("{0}({1})", Name, ID);
 }
 
 // The stored order differs from the declared one.

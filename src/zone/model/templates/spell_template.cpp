@@ -1,9 +1,8 @@
 #include "zone/model/templates/spell_template.h"
 
-#include <fmt/format.h>
-
 #include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
+#include "core/text/format.h"
 #include "zone/model/templates/copying.h"
 #include "zone/model/templates/marks.h"
 
@@ -26,7 +25,7 @@ Ref<SpellTemplate> SpellTemplate::Clone() const {
 }
 
 std::string SpellTemplate::ToString() const {
-    return fmt::format("{}({})", Name, ID);
+    return FormatText("{0}({1})", Name, ID);
 }
 
 // The stored order differs from the declared one.

@@ -1,9 +1,8 @@
 #include "zone/model/templates/unit_action_data.h"
 
-#include <fmt/format.h>
-
 #include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
+#include "core/text/format.h"
 #include "zone/model/templates/copying.h"
 #include "zone/model/templates/marks.h"
 
@@ -14,9 +13,9 @@ Ref<UnitActionData::StatusChange> UnitActionData::StatusChange::Clone() const {
 }
 
 std::string UnitActionData::StatusChange::ToString() const {
-    return fmt::format("{}{}{}{}{}{}", IsCancelable ? "移动可取消," : "", IsCancelableBySkill ? "技能可取消," : "",
-                       IsNoneBlock ? "霸体," : "", IsNoneTouch ? "无碰撞," : "", IsFaceToTarget ? "面向目标," : "",
-                       IsInvisible ? "隐身," : "");
+    return FormatText("{0}{1}{2}{3}{4}{5}", IsCancelable ? "移动可取消," : "", IsCancelableBySkill ? "技能可取消," : "",
+                      IsNoneBlock ? "霸体," : "", IsNoneTouch ? "无碰撞," : "", IsFaceToTarget ? "面向目标," : "",
+                      IsInvisible ? "隐身," : "");
 }
 
 TARVEX_EXTERNAL_FIELDS(UnitActionData::StatusChange, IsCancelable, IsCancelableBySkill, IsNoneBlock, IsNoneTouch,
@@ -38,7 +37,7 @@ Ref<UnitActionData> UnitActionData::Clone() const {
 }
 
 std::string UnitActionData::ToString() const {
-    return fmt::format("动作: {} ({}(毫秒))", ActionName, TotalTimeMS);
+    return FormatText("动作: {0} ({1}(毫秒))", ActionName, TotalTimeMS);
 }
 
 TARVEX_EXTERNAL_FIELDS(UnitActionData, TotalTimeMS, ActionName, ActionEffectFileName, IsCycAction, IsCancelable,

@@ -1,9 +1,8 @@
 #include "zone/model/templates/unit_info.h"
 
-#include <fmt/format.h>
-
 #include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
+#include "core/text/format.h"
 #include "zone/model/templates/copying.h"
 #include "zone/model/templates/marks.h"
 
@@ -26,7 +25,7 @@ Ref<UnitInfo> UnitInfo::Clone() const {
 }
 
 std::string UnitInfo::ToString() const {
-    return fmt::format("{}({})", Name, ID);
+    return FormatText("{0}({1})", Name, ID);
 }
 
 // The stored order differs from the declared one.

@@ -1,9 +1,8 @@
 #include "zone/model/templates/unit_trigger_template.h"
 
-#include <fmt/format.h>
-
 #include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
+#include "core/text/format.h"
 #include "zone/model/templates/copying.h"
 #include "zone/model/templates/display_text.h"
 #include "zone/model/templates/marks.h"
@@ -28,7 +27,7 @@ Ref<UnitTriggerTemplate> UnitTriggerTemplate::Clone() const {
 }
 
 std::string UnitTriggerTemplate::ToString() const {
-    return fmt::format("{}({})", Name, ID);
+    return FormatText("{0}({1})", Name, ID);
 }
 
 TARVEX_EXTERNAL_FIELDS(UnitTriggerTemplate, ID, Name, CoolDownTimeMS, wire::ListAny(Triggers), DoSkill, DoBuff, DoSpell,

@@ -1,7 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "core/reflection/convert.h"
+#include "core/reflection/reflection_util.h"
 #include "core/text/base64.h"
+#include "support/zone/reflective_sample.h"
 #include "zone/model/editor/editor_message_decoder.h"
 #include "zone/model/editor/editor_to_scene.h"
 #include "zone/model/editor/scene_to_editor.h"
@@ -22,6 +23,19 @@ TEST(EditorMessages, TravelAsXmlInBase64) {
 
     EXPECT_TRUE(EditorMessageDecoder::DecodeMessage(ToBase64(AsBytes("<a type='Unknown'/>"))).IsNull());
     EXPECT_THROW(EditorMessageDecoder::DecodeMessage(ToBase64(AsBytes("<a>"))), FormatException);
+}
+
+TEST(EditorMessages, AllArriveWhole) {
+    RegisterZoneTypes();
+    int count = 0;
+    for (const Type* type : ReflectionUtil::AllTypes()) {
+        if (!type->FullName().starts_with("VizireVA.Zone.ZoneEditor.Plugin.")) continue;
+        const Value message = test::SampleMaker().Make(*type);
+        const Value arrived = EditorMessageDecoder::DecodeMessage(EditorMessageDecoder::EncodeMessage(message));
+        EXPECT_EQ(test::Flatten(arrived), test::Flatten(message)) << type->Name();
+        ++count;
+    }
+    EXPECT_EQ(count, 22);
 }
 
 TEST(EditorMessages, BrushColoursSurviveBothChannelOrders) {

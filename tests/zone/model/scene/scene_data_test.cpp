@@ -51,7 +51,7 @@ TEST(Terrain, TakesItsSizeFromTheStoredGridUnlessThatIsImpossible) {
     };
     EXPECT_EQ(read(grid("01000000 01000000")), "\n{5},\n");
     EXPECT_THROW(read("00000000"), IOException);
-    for (const char* counts : {"FFFFFFFF FFFFFFFF", "00000100 00000100", "00000000 FFFFFF7F", "00100000 00100000"}) {
+    for (const char* counts : {"FFFFFFFF FFFFFFFF", "00000100 00000100", "00000000 00FFFF00", "00040000 00040000"}) {
         EXPECT_THROW(read(grid(counts)), IOException) << counts;
     }
 }
