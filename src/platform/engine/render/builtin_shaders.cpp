@@ -50,7 +50,7 @@ vec4 Shade() {
     float grazing = pow(1.0 - clamp(dot(normal, toEye), 0.0, 1.0), 3.0);
     float glint = pow(max(dot(normal, normalize(toEye + toLight)), 0.0), 96.0);
     vec4 body = texture(mainTexture, uv + slope * 0.01) * Tint();
-    return vec4(mix(body.rgb * Light(normal), skyColor * 1.6, grazing) + lightColor * glint, body.a);
+    return vec4(mix(body.rgb * Light(normal), skyColor * 1.6, grazing) + lightColor * glint, 1.0);
 })";
 
 constexpr const char* kBlur = R"(
@@ -89,8 +89,8 @@ std::vector<ShaderSource> BuiltinShaders() {
         Sheet(shaders::kCutout, kCutout, Blending::Opaque),
         Sheet(shaders::kBlended, kTextured),
         Sheet(shaders::kAdditive, kTextured, Blending::Additive),
-        WithDefaults(Sheet(shaders::kWater, kWater),
-                     {{"color", {0.15f, 0.42f, 0.55f, 0.85f}}, {"waves", {2, 1.5f, 0.12f, 0}}}),
+        WithDefaults(Solid(shaders::kWater, kWater),
+                     {{"color", {0.15f, 0.42f, 0.55f, 1}}, {"waves", {2, 1.5f, 0.12f, 0}}}),
         Flat(shaders::kOverlay, kTextured),
         Flat(shaders::kCopy, kTextured, Blending::Opaque),
         WithDefaults(Flat(shaders::kBlur, kBlur, Blending::Opaque),

@@ -40,10 +40,6 @@ struct Shared {
     int nextSeed = 1;
 };
 
-Color Between(Color from, Color to, float t) {
-    return {glm::mix(from.r, to.r, t), glm::mix(from.g, to.g, t), glm::mix(from.b, to.b, t), glm::mix(from.a, to.a, t)};
-}
-
 /// Calls `each` with the time from each multiple of `period` in [from, to) until `to`; only for the last `most`.
 template <class Each>
 void ForMultiples(double period, double from, double to, int most, Each each) {
@@ -214,7 +210,7 @@ void Particles::Draw(const SceneView& view, Pass pass) {
         const Vec2 turn = Vec2(std::cos(glm::radians(particle.angle)), std::sin(glm::radians(particle.angle))) * size;
         const Vec3 across = right * turn.x + up * turn.y;
         const Vec3 along = up * turn.x - right * turn.y;
-        const Color color = Between(StartColor, EndColor, progress);
+        const Color color = Mix(StartColor, EndColor, progress);
         for (const Vec2 uv : {Vec2(0, 0), Vec2(1, 0), Vec2(1, 1), Vec2(0, 1)})
             corners_.push_back({centre + across * (uv.x - 0.5f) + along * (uv.y - 0.5f), uv, color});
     }

@@ -10,6 +10,7 @@
 #include "platform/engine/render/gpu.h"
 #include "platform/engine/render/screen.h"
 #include "platform/engine/scene/scene.h"
+#include "platform/engine/window/driver_leaks.h"
 #include "platform/engine/window/input_events.h"
 
 namespace tarvex::engine {
@@ -74,6 +75,7 @@ Window::Window(Engine& engine, const WindowOptions& options) {
     if (!native_->window) FailToOpen();
     native_->context.reset(SDL_GL_CreateContext(native_->window.get()));
     if (!native_->context) FailToOpen();
+    ExcuseDriverLeaks();
 
     SDL_GL_SetSwapInterval(0);  // The frame loop keeps the pace.
     native_->gpu.emplace(options.width, options.height);
