@@ -1,6 +1,6 @@
 #include "zone/model/messages/system_messages.h"
 
-#include "core/util/clock.h"
+#include "core/util/cutils.h"
 #include "zone/model/messages/message_body.h"
 
 namespace tarvex::zone {
@@ -9,7 +9,7 @@ TARVEX_EXTERNAL_FIELDS(Ping, DayOfMS)
 TARVEX_EXTERNAL_FIELDS(Pong, ClientTimeDayOfMS)
 
 void Ping::Begin() {
-    DayOfMS = static_cast<uint32_t>(Clock::MonotonicMS());
+    DayOfMS = static_cast<uint32_t>(CUtils::CurrentTimeMS());
 }
 
 TARVEX_EXTERNAL_FIELDS(PackEvent, wire::StructArray(events))

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <utility>
 
-#include "core/util/clock.h"
+#include "core/util/cutils.h"
 
 namespace tarvex::zone {
 
@@ -58,12 +58,12 @@ public:
     explicit SystemTimeInterval(int intervalMS) : TimeInterval<T>(intervalMS) {}
 
     bool Update() {
-        const int64_t now = Clock::MonotonicMS();
+        const int64_t now = CUtils::CurrentTimeMS();
         return TimeInterval<T>::Update(static_cast<int>(now - std::exchange(lastUpdateTime, now)));
     }
 
 private:
-    int64_t lastUpdateTime = Clock::MonotonicMS();
+    int64_t lastUpdateTime = CUtils::CurrentTimeMS();
 };
 
 /// A countdown that its owner advances with the elapsed time. `Tag` is free for the owner.
