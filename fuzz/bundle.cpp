@@ -1,8 +1,10 @@
 #include "platform/engine/assets/bundle.h"
 
 #include "core/log/engine_log.h"
+#include "core/util/scope_exit.h"
 #include "platform/engine/assets/prefab.h"
 #include "platform/engine/engine.h"
+#include "platform/engine/scene/entity.h"
 
 using namespace tarvex;
 using namespace tarvex::engine;
@@ -11,12 +13,16 @@ namespace {
 
 /// Loads the prefabs and clips, and lets them live for a moment.
 void Exercise(const Ref<Bundle>& bundle) {
-    Engine loop;
+    static Engine& loop = *new Engine();  // Starting one for each input would take most of the time.
+    const auto stage = RefTo(&Entity::Create("stage"));
+    ScopeExit clear([&] {
+        stage->Destroy();
+        loop.Step();
+    });
     for (const std::string& path : bundle->Paths()) {
         if (!path.ends_with(".prefab") && !path.ends_with(".clip")) continue;
-        if (const Ref<Prefab> prefab = bundle->Load<Prefab>(path)) prefab->Instantiate();
+        if (const Ref<Prefab> prefab = bundle->Load<Prefab>(path)) prefab->Instantiate(stage.get());
     }
-    loop.Step();
     loop.Step();
 }
 

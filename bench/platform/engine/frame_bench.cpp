@@ -5,10 +5,8 @@
 namespace tarvex::engine {
 namespace {
 
-/// Gets its turn in every frame, and has nothing to do.
-class Idler final : public Component {
-    void OnUpdate() override { bench::DoNotOptimize(this); }
-};
+/// Running, but with no callback for the frame.
+class Idler final : public Component {};
 
 void AddIdlers(int count) {
     for (int i = 0; i < count; ++i) Entity::Create("idler").Add<Idler>();

@@ -89,8 +89,7 @@ void DescribeScene() {
     Class<SceneObject>("Engine.SceneObject")
         .Method("Destroy", &SceneObject::Destroy)
         .Defaults(0.0f)
-        .Method("DestroyNow", &SceneObject::DestroyNow)
-        .StaticMethod("Exists", [](const Value& object) { return !object.IsNull() && !object.IsGone(); });
+        .Method("DestroyNow", &SceneObject::DestroyNow);
     Class<Component, SceneObject>("Engine.Component")
         .Abstract()
         .Property("Entity", &Component::GetEntity)
