@@ -11,8 +11,13 @@
 
 namespace tarvex::engine {
 
-SoundClip::SoundClip(ByteView file)
-    : mixer_(Mixer::Shared()), samples_(Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), Count(file)), SDL_TRUE)) {
+SoundClip::SoundClip(ByteView file) : mixer_(Mixer::Shared()) {
+    // Closed here: asked to close it, the decoder forgets to when the file is very short.
+    SDL_RWops* source = SDL_RWFromConstMem(file.data(), Count(file));
+    if (source) {
+        samples_ = Mix_LoadWAV_RW(source, SDL_FALSE);
+        SDL_RWclose(source);
+    }
     if (!samples_) throw FormatException(std::string("This is no sound: ") + SDL_GetError());
 }
 

@@ -26,7 +26,7 @@ private:
     friend class SoundSource;
 
     Ref<Mixer> mixer_;
-    Mix_Chunk* samples_;
+    Mix_Chunk* samples_ = nullptr;
 };
 
 /// Plays one clip at a time, the same from every place and at every time scale. It counts its progress in frames, so
