@@ -63,26 +63,31 @@ private:
     using KeyFrame = SpellTemplate::KeyFrame;
     using Units = std::vector<InstanceUnit*>;
 
-    std::optional<Vector2> TargetUnitPos() const;
     Vector2 StartPoint() const;
+    void PlaceAt(Vector2 point) { setPos(point.x, point.y, false); }
     void Remove();
 
-    void updateMotion();
-    void updateBinding(const InstanceZoneObject& anchor);
-    void UpdateSeeker();
-    void FlyAtTarget(bool face);
+    void updateMotion(int intervalMS);
+    void FlyAtTarget(bool face, int intervalMS);
+    void UpdateSeeker(int intervalMS);
+    void updateBinding(const InstanceZoneObject& anchor, int intervalMS);
 
-    void updateKeyFrames();
-    void StrikeOnContact();
-    void StrikeArea();
-    void StrikeNewcomers(Units units);
     bool MayStrike(InstanceUnit& unit) const;
+    Units VictimsWithin(float radius) const;
+    Units VictimsInFan() const;
+    /// Those that the body touches now, thinned out by chance to `MaxAffectUnit`.
     Units getAttackable();
     InstanceUnit* seekAttackable(float range);
-    void affectToSingle(InstanceUnit& target, const Ref<KeyFrame>& frame);
-    void affectToMulti(Units& units, const Ref<KeyFrame>& frame);
+
+    void updateKeyFrames(int intervalMS);
+    void StrikeOnContact();
+    void ExplodeOnArrival();
+    void StrikeArea(int intervalMS);
+    /// Those not struck before, who count as struck from now on.
+    Units TakeNewcomers(Units units);
+    /// Plays a frame, if there is one. Returns the victims less those that its attack could not hit.
+    Units Affect(Units victims, const Ref<KeyFrame>& frame, int nextTargetID = 0);
     void ShowEffect(const Ref<LaunchEffect>& effect, Vector2 at);
-    void LaunchFollowUps(const KeyFrame& frame, int targetID);
 
     Ref<SpellTemplate> info_;
     Ref<LaunchSpell> launch_;

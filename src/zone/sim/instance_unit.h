@@ -387,32 +387,32 @@ private:
     void StartPendingState();
     void Regenerate(int intervalMS);
     void CountDownConditions(int intervalMS);
-    void updatePhysical();
+    void updatePhysical(int intervalMS);
 
-    void AddSkill(const Ref<SkillTemplate>& data, Ref<LaunchSkill> launch);
-    void FinishSkillSet(bool hasDefault);
+    Ref<SkillState> AddSkill(const Ref<SkillTemplate>& data, const Ref<LaunchSkill>& launch);
+    void AnnounceSkills();
+    bool MayLaunch(const Ref<SkillState>& skill);
     template <class Test>
-    Ref<SkillState> PickRandomSkill(Test&& test);
+    Ref<SkillState> PickRandomSkill(Test test);
     template <class Test>
-    Ref<StateSkill> LaunchAutoSkill(const LaunchSkillParam& param, Test&& test);
-    void updateSkills();
+    Ref<StateSkill> LaunchAutoSkill(const LaunchSkillParam& param, Test suits);
+    void updateSkills(int intervalMS);
 
-    std::vector<Ref<BuffState>> LiveBuffs() const;
-    void StopBuff(BuffState& buff);
-    void updateBuffs();
+    void StopBuff(const Ref<BuffState>& buff);
+    void updateBuffs(int intervalMS);
 
     InventorySlot* SlotAt(int index);
     int LimitToHolding(const Ref<ItemTemplate>& item, int count) const;
     int TakeByType(int itemTemplateID, int count, int (InventorySlot::*take)(int));
-    void doGotInventoryItem(Ref<ItemTemplate> item, int index, int count);
-    void doLostInventoryItem(Ref<ItemTemplate> item, int index, int count);
-    void updateItems();
+    void doGotInventoryItem(const Ref<ItemTemplate>& item, int index, int count);
+    void doLostInventoryItem(const Ref<ItemTemplate>& item, int index, int count);
+    void updateItems(int intervalMS);
 
-    void QueueHitEvent(const InstanceUnit& attacker, int reduceHP, const AttackSource* source);
+    bool Stagger(InstanceUnit& attacker, const AttackSource& source);
     void DieOfHit(InstanceUnit& attacker, AttackSource& source);
     void AnnounceDeath(InstanceUnit& killer, bool crushed);
     void NoticeDeath();
-    void doHitAttackEndEffect(InstanceUnit& attacker, AttackSource& source);
+    void doHitAttackEndEffect(InstanceUnit& attacker, const AttackSource& source);
 
     void ListenForTriggers();
     void FireTriggers(bool TriggerState::*listens, InstanceUnit* other, const AttackSource& source);

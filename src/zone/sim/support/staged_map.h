@@ -19,10 +19,10 @@ public:
     }
     void ReplaceObject(Handle object) { AddObject(std::move(object)); }
 
-    /// The live object, even if its removal is staged; else the staged one; else none.
+    /// The staged addition; else the live object, even if its removal is staged; else none.
     Handle GetObject(int id) const {
-        const Handle* live = live_.Find(id);
-        return live ? *live : adding_.Get(id);
+        const Handle* staged = adding_.Find(id);
+        return staged ? *staged : live_.Get(id);
     }
     bool ContainsObjectByKey(int id) const { return GetObject(id) != nullptr; }
     bool ContainsObject(const Handle& object) const { return ContainsObjectByKey(object->ID()); }

@@ -29,7 +29,7 @@ public:
     int Clean();
 
 private:
-    void Take(int count);
+    void Take(const Ref<ItemTemplate>& item, int count);
 
     InstanceUnit* owner_;
     int index_;
