@@ -4,6 +4,7 @@
 #include "core/util/formula_helper.h"
 #include "zone/model/messages/register.h"
 #include "zone/model/register_data.h"
+#include "zone/sim/register.h"
 #include "zone/triggers/rule_bases.h"
 #include "zone/triggers/rule_containers.h"
 
@@ -15,6 +16,7 @@ void RegisterZoneTypes() {
     RegisterDataTypes();
     RegisterZoneMessages();
     RegisterRoomMessages();
+    RegisterSimulationTypes();
     DescribeRuleBases();
     DescribeRuleContainers();
 }

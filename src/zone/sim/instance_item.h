@@ -63,7 +63,6 @@ private:
     bool IsMeantFor(const InstanceUnit& unit) const;
     /// Whether the unit took it. Once removed, it is offered to nobody.
     bool OfferTo(InstanceUnit& unit);
-    void Vanish();
 
     Ref<ItemTemplate> info_;
     std::string name_;

@@ -52,7 +52,6 @@ class SpellTemplate;
 class SummonUnit;
 class SyncPosEvent;
 class SyncUnitsEvent;
-class SystemMessage;
 class UnitInfo;
 
 /// One simulated battle field: its objects, ground, flags and timers. A host pushes actions in and calls `update` once
@@ -389,8 +388,8 @@ public:
     static void Describe();
 
 protected:
-    /// Answers a `Ping`.
-    virtual void processSystemMessage(SystemMessage& msg);
+    /// Gets the actions that are a `SystemMessage`, and answers a `Ping`.
+    virtual void processSystemMessage(Action& msg);
     Logger& Log() const { return *log_; }
     /// Lets additions and removals take effect now.
     void refreshUnits() { objects_.Refresh(); }
@@ -401,7 +400,7 @@ private:
     friend class InstanceZoneObject;
 
     int genObjectID() { return ++lastObjectID_; }
-    /// Puts a new object into the grid and the table.
+    /// Puts an object into the grid and the table. False for none, and for one that has been in the zone before.
     bool Place(const Ref<InstanceZoneObject>& object, float x, float y, float direction);
     void swapSpace(InstanceZoneObject& obj, bool nearchange);
     void clearSpace(InstanceZoneObject& obj);

@@ -136,8 +136,7 @@ protected:
 private:
     friend class InstanceZone;
 
-    /// False if it has been in the zone before.
-    bool tryAdd(float x, float y, float direction);
+    void TakePlace(float x, float y, float direction);
     void Enter();
     void Leave();
     void Step();

@@ -48,6 +48,7 @@ public:
     Ref<IUnitTriggerProperties> CreateTriggerProperties() override;
     Ref<ISceneProperties> CreateSceneProperties() override;
     Ref<ICommonConfig> CreateCommonCFG() override;
+    std::unique_ptr<IQuestAdapter> CreateQuestAdapter(InstanceZone& zone) override;
 
     static void Describe();
 

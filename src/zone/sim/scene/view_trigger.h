@@ -59,7 +59,6 @@ private:
     void Check(const InstanceZone& zone, float x, float y);
     void DropUnless(const std::function<bool(InstanceZoneObject&)>& stays);
     bool IsViewed(const InstanceZoneObject& obj) const;
-    bool Accepts(InstanceZoneObject& obj);
 
     ViewTriggerListener* listener_ = nullptr;
     std::vector<InstanceZoneObject*> viewed_;

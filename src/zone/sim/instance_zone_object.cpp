@@ -1,0 +1,136 @@
+#include "zone/sim/instance_zone_object.h"
+
+#include "core/reflection/describe.h"
+#include "core/util/numbers.h"
+#include "zone/model/geometry/math_vector.h"
+#include "zone/model/messages/sync_messages.h"
+#include "zone/model/template_manager.h"
+#include "zone/sim/instance_zone.h"
+#include "zone/sim/support/move_helper.h"
+
+namespace tarvex::zone {
+
+InstanceZoneObject::InstanceZoneObject(InstanceZone& zone)
+    : zone_(zone), minStepSec_(zone.CFG().OBJECT_MOVE_TO_MIN_STEP_SEC) {
+    ++activeObjectCount_;
+}
+
+InstanceZoneObject::~InstanceZoneObject() {
+    --activeObjectCount_;
+}
+
+Random& InstanceZoneObject::RandomN() const {
+    return zone_.RandomN();
+}
+
+TemplateManager& InstanceZoneObject::Templates() const {
+    return zone_.Templates();
+}
+
+int InstanceZoneObject::PassTimeMS() const {
+    return ToInt(passTimeMS_);
+}
+
+void InstanceZoneObject::SetDirection(float direction) {
+    if (Facable) direction_ = direction;
+}
+
+void InstanceZoneObject::TakePlace(float x, float y, float direction) {
+    id_ = zone_.genObjectID();
+    pos_ = prevPos_ = {x, y};
+    direction_ = direction;
+    zone_.swapSpace(*this, true);
+}
+
+void InstanceZoneObject::Enter() {
+    OnObjectAdded(*this);
+    onAdded();
+}
+
+void InstanceZoneObject::Leave() {
+    OnObjectRemoved(*this);
+    zone_.clearSpace(*this);
+    removed_ = true;
+    onRemoved();
+}
+
+void InstanceZoneObject::Step() {
+    onUpdate();
+    const int intervalMS = zone_.UpdateIntervalMS();
+    if (!IsPaused()) passTimeMS_ += intervalMS;
+    if (!Moveable()) return;
+    minStep_ = MoveHelper::GetDistance(intervalMS, minStepSec_);
+    // Whatever is stuck in a wall drifts forward until it is free.
+    if (IntersectMap() && zone_.intersectMap(*this)) MathVector::movePolar(pos_, Direction(), minStep_);
+}
+
+bool InstanceZoneObject::updatePos(InstanceZone& zone) {
+    if (removed_) return false;
+    const bool moved = pos_ != prevPos_;
+    const bool changed = moved || direction_ != prevDirection_ || (zone.IsSyncZ() && z_ != prevZ_);
+    if (moved) zone.swapSpace(*this, IsAffectNearChange);
+    prevPos_ = pos_;
+    prevZ_ = z_;
+    prevDirection_ = direction_;
+    return changed;
+}
+
+void InstanceZoneObject::Dispose() {
+    ClearAttributes();
+    OnObjectAdded.Clear();
+    OnObjectRemoved.Clear();
+}
+
+void InstanceZoneObject::Describe() {
+    using T = InstanceZoneObject;
+    Class<MoveBlockResult>("VizireVA.Zone.Helper.MoveBlockResult")
+        .Field("result", &MoveBlockResult::result)
+        .Field("obj", &MoveBlockResult::obj);
+    Class<T, GameObject>("VizireVA.Zone.Instance.InstanceZoneObject")
+        .StaticProperty("ActiveObjectCount", &T::ActiveObjectCount)
+        .Field("OnObjectAdded", &T::OnObjectAdded)
+        .Field("OnObjectRemoved", &T::OnObjectRemoved)
+        .Field("Facable", &T::Facable)
+        .Field("IsAffectNearChange", &T::IsAffectNearChange)
+        .Property("ID", &T::ID)
+        .Property("Parent", &T::Parent)
+        .Property("RandomN", &T::RandomN)
+        .Property("Templates", &T::Templates)
+        .Property("IsInZone", &T::IsInZone)
+        .Property("Enable", &T::Enable)
+        .Property("PassTimeMS", &T::PassTimeMS)
+        .Property("X", &T::X)
+        .Property("Y", &T::Y)
+        .Property("MinStep", &T::MinStep)
+        .Property("MinStepSec", &T::MinStepSec)
+        .Property("IsPaused", &T::IsPaused)
+        .Property("IntersectMap", &T::IntersectMap)
+        .Property("IntersectObj", &T::IntersectObj)
+        .Property("Moveable", &T::Moveable)
+        .Property("BodyBlockSize", &T::BodyBlockSize)
+        .Property("BodyHitSize", &T::BodyHitSize)
+        .Property("BodyHeight", &T::BodyHeight)
+        .Property("ClientVisible", &T::ClientVisible)
+        .Property("SyncPos", &T::SyncPos)
+        .Property("Z", &T::Z, &T::SetZ)
+        .Property("Direction", &T::Direction, &T::SetDirection)
+        .Property("UnitTag", &T::UnitTag, &T::SetUnitTag)
+        .Method("Pause", &T::Pause)
+        .Method("GenSyncInfo", &T::GenSyncInfo)
+        .Method("faceTo", &T::faceTo)
+        .Method("setPos", &T::setPos)
+        .Method("flyTo", &T::flyTo)
+        .Method("flyToTarget", &T::flyToTarget)
+        .Method("flyToTargetTunning", &T::flyToTargetTunning)
+        .Method("moveBlock", &T::moveBlock)
+        .Method("moveImpactTo", &T::moveImpactTo)
+        .Method("moveImpact", &T::moveImpact)
+        .Method("moveImpactDistance", &T::moveImpactDistance)
+        .Method("moveBypassTo", &T::moveBypassTo)
+        .Method("moveBypass", &T::moveBypass)
+        .Method("jumpTo", &T::jumpTo)
+        .Method("moveBlockTo", Overload<float, float, float, int>(&T::moveBlockTo))
+        .Method("moveBlockTo", Overload<float, float, int>(&T::moveBlockTo));
+}
+
+}  // namespace tarvex::zone

@@ -1,0 +1,54 @@
+#include "zone/sim/support/environment_var.h"
+
+#include "core/reflection/convert.h"
+#include "zone/model/messages/sync_messages.h"
+
+namespace tarvex::zone {
+
+namespace {
+
+bool IsSameObject(const Value& a, const Value& b) {
+    if (a.IsNull() || b.IsNull()) return a.IsNull() && b.IsNull();
+    if (a.IsGone() || b.IsGone()) return false;
+    return a.Address() && a.Address() == b.Address();
+}
+
+}  // namespace
+
+bool EnvironmentVarMap::Add(const std::string& key, const Value& value, bool syncToClient) {
+    if (key.empty() || vars_.ContainsKey(key)) return Set(key, value);
+    vars_.Put(key, {key, syncToClient, value});
+    return syncToClient || EnvironmentVar::ALWAYS_SYNC_ENVIRONMENT_VAR;
+}
+
+bool EnvironmentVarMap::Set(const std::string& key, const Value& value) {
+    EnvironmentVar* var = vars_.Find(key);
+    if (!var) return false;
+    const bool sync =
+        EnvironmentVar::ALWAYS_SYNC_ENVIRONMENT_VAR || (var->SyncToClient && !IsSameObject(var->Value, value));
+    var->Value = value;
+    return sync;
+}
+
+Value EnvironmentVarMap::Get(const std::string& key) const {
+    const EnvironmentVar* var = vars_.Find(key);
+    return var ? var->Value : Value();
+}
+
+template <class T>
+T EnvironmentVarMap::PlainOrDefault(const Value& value) {
+    return !value.IsNull() && &value.GetType() == &TypeOf<T>() ? value.As<T>() : T();
+}
+
+template bool EnvironmentVarMap::PlainOrDefault(const Value&);
+template int EnvironmentVarMap::PlainOrDefault(const Value&);
+template float EnvironmentVarMap::PlainOrDefault(const Value&);
+template std::string EnvironmentVarMap::PlainOrDefault(const Value&);
+
+std::vector<ClientStruct::ZoneEnvironmentVar> EnvironmentVarMap::Snapshot() const {
+    std::vector<ClientStruct::ZoneEnvironmentVar> snapshot;
+    for (const auto& [key, var] : vars_) snapshot.push_back({key, var.Value});
+    return snapshot;
+}
+
+}  // namespace tarvex::zone
