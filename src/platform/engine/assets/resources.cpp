@@ -27,6 +27,14 @@ void Resources::Provide(const std::string& path, std::function<Ref<Asset>()> mak
     provided_[path] = std::move(make);
 }
 
+std::vector<Ref<Asset>> Resources::LoadAll(const std::string& folder) {
+    std::vector<Ref<Asset>> assets;
+    for (const std::string& path : files_) {
+        if (path.starts_with(folder + "/")) assets.push_back(LoadPath(path));
+    }
+    return assets;
+}
+
 std::vector<std::string> Resources::Match(std::string_view name) const {
     std::vector<std::string> paths;
     for (const auto& [path, make] : provided_) {

@@ -15,6 +15,9 @@ public:
     /// Offers an asset that `make` builds when it is asked for. It wins over a file.
     void Provide(const std::string& path, std::function<Ref<Asset>()> make);
 
+    /// The files below a folder, in order of path.
+    std::vector<Ref<Asset>> LoadAll(const std::string& folder);
+
     std::string ToString() const override { return "the built-in resources"; }
 
 private:

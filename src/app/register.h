@@ -1,0 +1,8 @@
+#pragma once
+
+namespace tarvex::app {
+
+/// Describes the application services, and what they stand on, for scripts, prefabs and messages. Again is harmless.
+void RegisterAppTypes();
+
+}  // namespace tarvex::app
