@@ -162,6 +162,11 @@ public:
 
     const Ref<State>& CurrentState() const { return currentState_; }
     const Ref<State>& NextState() const { return nextState_; }
+    /// Whether the current state is of one of these classes, or derived from one.
+    template <class... Kinds>
+    bool IsInState() const {
+        return (... || (dynamic_cast<const Kinds*>(currentState_.get()) != nullptr));
+    }
     /// The current or the pending state is one of death, damage or rebirth.
     bool IsStateDead() const;
     /// Makes `state` the pending one, to start at the next state step, unless the current or the pending one refuses.
@@ -374,7 +379,7 @@ protected:
     virtual void onDead(InstanceUnit& /*killer*/) {}
     virtual void onResetAI() { idle(); }
 
-    SyncUnitInfo& SyncInfo() { return *syncInfo_; }
+    SyncUnitInfo& SyncInfo() const { return *syncInfo_; }
 
 private:
     friend class InventorySlot;

@@ -51,8 +51,10 @@ public:
     explicit MoveAI(InstanceUnit& owner);
 
     void SetTarget(Vector2 target) { TargetX = target.x, TargetY = target.y; }
-    /// Plans a path now, rather than at the first wall.
+    /// Plans a path now, rather than at the first wall. The grid has none to the unit's own cell.
     void FindPath();
+    /// Takes a target and plans the path to it, unless it lies in the unit's own cell and needs none.
+    void SetOffFor(Vector2 target);
     /// Forgets path, side-step and hold.
     void Pause();
     /// The step of one tick.

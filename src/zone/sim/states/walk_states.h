@@ -64,6 +64,8 @@ protected:
     void onUpdate() override;
 
 private:
+    bool IsNearPost() const;
+
     Vector2 post_;
     std::optional<MoveAI> mover_;
     bool isDone_ = false;
