@@ -151,6 +151,8 @@ void InstanceUnit::rebirth() {
 }
 
 void InstanceUnit::doRebirth() {
+    if (!IsDead()) return;  // asked for twice in one death
+    NoticeDeath();          // the rebirth may have overtaken the announcement
     isDeathAnnounced_ = false;
     RestoreBodyBlocking();
     hp_.SetValue(hp_.Max());
