@@ -2,16 +2,14 @@
 
 #include "core/reflection/describe.h"
 #include "zone/model/template_manager.h"
-#include "zone/sim/attack_source.h"
 #include "zone/sim/instance_item.h"
-#include "zone/sim/instance_spell.h"
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/kinds/describe_unit_kinds.h"
-#include "zone/sim/kinds/instance_summon.h"
 #include "zone/sim/scene/abstract_spawn_trigger.h"
 #include "zone/sim/scene/editor_scene.h"
 #include "zone/sim/scene/zone_region.h"
 #include "zone/sim/scene/zone_way_point.h"
+#include "zone/sim/unit/register.h"
 
 namespace tarvex::zone {
 
@@ -58,10 +56,7 @@ void RegisterSimulationTypes() {
     ZoneRegion::Describe();
     AbstractSpawnTrigger::Describe();
     EditorScene::Describe();
-    AttackSource::Describe();
-    InstanceUnit::Describe();
-    InstanceSpell::Describe();
-    InstanceSummon::Describe();
+    RegisterUnitTypes();
     DescribeUnitKinds();
 }
 
