@@ -1,0 +1,78 @@
+#include "app/sdk/vx_sdk_wrapper.h"
+
+#include "app/project_system.h"
+#include "core/log/engine_log.h"
+#include "core/reflection/describe.h"
+#include "core/util/singleton.h"
+
+namespace tarvex::app {
+namespace {
+
+constexpr int kLoginTypeWithOrders = 1;
+constexpr int kChannelWithOrders = 5017;
+
+}  // namespace
+
+void VxSDKWrapper::Describe() {
+    using T = VxSDKWrapper;
+    DescribeSdkRecords();
+    Class<SDKInterface>("SDKInterface");
+    Class<SDKInterfaceAndroid, SDKInterface>("SDKInterfaceAndroid");
+    Class<T>("VxSDKWrapper")
+        .Abstract()
+        .StaticProperty("Instance", &T::Instance)
+        .StaticMethod("CreateInstance", &T::CreateInstance)
+        .StaticMethod("ShowLog", Overload<std::string_view, int>(&ProjectSystem::ShowLog))
+        .Defaults(0)
+        .StaticMethod("ShowLogForce", &EngineLog::Error)
+        .Method("IsNeedOrderID", &T::IsNeedOrderID)
+        .Method("getChannel", &T::getChannel)
+        .Method("getChannelName", &T::getChannelName)
+        .Method("getCPChannelName", &T::getCPChannelName)
+        .Method("load", &T::load)
+        .Method("init", &T::init)
+        .Method("Login", &T::Login)
+        .Method("LoginCustom", &T::LoginCustom)
+        .Method("TouchPosition", &T::TouchPosition)
+        .Method("SwitchAccount", &T::SwitchAccount)
+        .Method("HasAccountCenter", &T::HasAccountCenter)
+        .Method("ShowAccountCenter", &T::ShowAccountCenter)
+        .Method("SubmitExtraData", &T::SubmitExtraData)
+        .Method("supportShare", &T::supportShare)
+        .Method("shareTo", &T::shareTo)
+        .Method("share", &T::share)
+        .Method("Logout", &T::Logout)
+        .Method("Pay", &T::Pay)
+        .Method("Exit", &T::Exit)
+        .Method("SessionOpen", &T::SessionOpen)
+        .Method("SessionClose", &T::SessionClose)
+        .Method("CompleteTransaction", &T::CompleteTransaction)
+        .Method("startPush", &T::startPush)
+        .Method("OpenURL", &T::OpenURL)
+        .Method("NativeLog", &T::NativeLog)
+        .Method("Reboot", &T::Reboot)
+        .Property("AppId", &T::AppId)
+        .Property("Channel", &T::Channel)
+        .Property("MacAddr", &T::MacAddr)
+        .Property("IsUseSDKExit", &T::IsUseSDKExit)
+        .Field("sdkInterface", &T::sdkInterface)
+        .Field("onLoginSuccess", &T::onLoginSuccess)
+        .Field("onLoginFailed", &T::onLoginFailed)
+        .Field("onInitSuccess", &T::onInitSuccess)
+        .Field("onInitFailed", &T::onInitFailed)
+        .Field("checkAppUpdateResult", &T::checkAppUpdateResult)
+        .Field("channelUsername", &T::channelUsername)
+        .Field("LoginType", &T::LoginType)
+        .Field("sdkChannelId", &T::sdkChannelId)
+        .Field("SDKUserID", &T::SDKUserID);
+}
+
+VxSDKWrapper& VxSDKWrapper::Instance() {
+    return Singleton<VxSDKWrapper>::Get();
+}
+
+bool VxSDKWrapper::IsNeedOrderID() const {
+    return LoginType == kLoginTypeWithOrders || Channel() == kChannelWithOrders;
+}
+
+}  // namespace tarvex::app

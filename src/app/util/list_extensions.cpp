@@ -1,0 +1,92 @@
+#include "app/util/list_extensions.h"
+
+#include "app/project_system.h"
+#include "core/io/byte_order.h"
+#include "core/io/io_util.h"
+
+namespace tarvex::app {
+namespace {
+
+constexpr size_t kLengthSize = sizeof(int32_t);
+
+void ConvertOrLog(void (*convert)(Stream&, Stream&), ByteView input, Stream& output) {
+    try {
+        MemoryStream source(input);
+        convert(source, output);
+    } catch (const Exception& error) {
+        ProjectSystem::ShowLogError(error.what());
+    }
+}
+
+}  // namespace
+
+void ListExtensions::Unique(std::vector<std::string>& list) {
+    std::erase(list, "");
+}
+
+int32_t ListExtensions::ParseToInt(ByteView buffer) {
+    int position = 0;
+    return BigEdian::GetS32(buffer, position);
+}
+
+Bytes ListExtensions::ExtToBytes(int32_t number) {
+    Bytes bytes(kLengthSize);
+    int position = 0;
+    BigEdian::PutS32(bytes, position, number);
+    return bytes;
+}
+
+MemoryStream ListExtensions::ExtToMemoryStream(const std::vector<const MemoryStream*>& streams) {
+    MemoryStream report;
+    for (const MemoryStream* record : streams) {
+        if (!record) continue;
+        BigEdian::PutS32(report, static_cast<int32_t>(record->Length()));
+        report.Write(record->View());
+    }
+    return report;
+}
+
+int ListExtensions::ExtGetStreamArrayCount(const MemoryStream* stream) {
+    if (!stream) {
+        ProjectSystem::ShowLogError("reportStream=null");
+        return 0;
+    }
+    int count = 0;
+    for (ByteView rest = stream->View(); !rest.empty(); ++count) {
+        if (rest.size() < kLengthSize) {
+            ProjectSystem::ShowLogError("remain report length < 4,must >=4");
+            return 0;
+        }
+        const int32_t length = ParseToInt(rest);
+        if (length < 0 || static_cast<size_t>(length) > rest.size() - kLengthSize) return 0;
+        rest = rest.subspan(kLengthSize + static_cast<size_t>(length));
+    }
+    return count;
+}
+
+void ListExtensions::ExtToFileStream(const MemoryStream& stream, Stream& fileStream) {
+    fileStream.Write(stream.View());
+    fileStream.Flush();
+}
+
+void ListExtensions::ExtCompressToGZip(const MemoryStream& inputStream, Stream& outStream) {
+    ConvertOrLog(&IOUtil::Zip, inputStream.View(), outStream);
+}
+
+Bytes ListExtensions::ExtGetCompressGZip(const MemoryStream& inputStream) {
+    MemoryStream zipped;
+    ExtCompressToGZip(inputStream, zipped);
+    return zipped.ToArray();
+}
+
+void ListExtensions::ExtDecompressToGZip(const MemoryStream& inputStream, Stream& outStream) {
+    ConvertOrLog(&IOUtil::Unzip, inputStream.View(), outStream);
+}
+
+MemoryStream ListExtensions::ExtGetDecompressGZip(ByteView inputDatas) {
+    MemoryStream plain;
+    if (!inputDatas.empty()) ConvertOrLog(&IOUtil::Unzip, inputDatas, plain);
+    return plain;
+}
+
+}  // namespace tarvex::app

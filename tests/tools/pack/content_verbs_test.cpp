@@ -1,0 +1,75 @@
+#include <gmock/gmock.h>
+
+#include "core/io/byte_order.h"
+#include "core/io/package/mpq_file_system.h"
+#include "support/program.h"
+#include "support/temp_folder.h"
+
+namespace tarvex {
+namespace {
+
+using testing::HasSubstr;
+
+class ContentVerbs : public testing::Test {
+protected:
+    test::ProgramResult Build(const std::string& output, const std::string& source) {
+        const std::string config = folder.Write("config.json", R"({"ScriptKey": "0123456789ab"})");
+        return test::RunProgram("tarvex-pack", {"build", folder.Path(output), folder.Path(source), "--config", config});
+    }
+
+    test::TempFolder folder;
+};
+
+TEST_F(ContentVerbs, ConvertBySuffixAtAnyDepthAndRepeatThemselves) {
+    folder.Write("in/mpq/game.mpq/script/main.lua", "return 'secret'");
+    folder.Write("in/mpq/game.mpq/lang/main_cn.txt", "a=b");
+    folder.Write("in/mpq/game.mpq/flag.assetBundles/cloth.svg",
+                 R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="4"><rect width="8" height="4"/></svg>)");
+    folder.Write("in/mpq/game.mpq/flag.assetBundles/flag.prefab", "{}");
+    ASSERT_EQ(Build("out", "in").err, "");
+    Build("again", "in");
+    EXPECT_EQ(folder.Read("out/mpq/game.mpq"), folder.Read("again/mpq/game.mpq"));
+
+    MPQFileSystem package;
+    package.init(folder.Path("out/mpq"));
+    const auto entry = [&](const char* key) { return std::string(AsText(package.getData(key).value())); };
+    EXPECT_EQ(entry("/lang/main_cn.txt"), "a=b");
+    EXPECT_THAT(entry("/script/main.lue"), testing::Not(HasSubstr("secret")));
+    const std::string bundle = entry("/flag.assetBundles");
+    EXPECT_THAT(bundle, HasSubstr(std::string("IHDR\0\0\0\x08\0\0\0\x04", 12)));
+    EXPECT_LT(bundle.find("flag.prefab"), bundle.find("cloth.png"));
+}
+
+TEST_F(ContentVerbs, NameTheSourceThatIsBrokenAndWriteNothing) {
+    const std::pair<std::string, const char*> cases[] = {{"a.lua", "return +"},
+                                                         {"b.svg", "no picture"},
+                                                         {"c.sound", "voice harp 1"},
+                                                         {"d.sound", "voice sine 1\nH4"},
+                                                         {"e.db/1.sql", "selec"}};
+    for (const auto& [name, text] : cases) {
+        const std::string source = name.substr(0, 1);
+        folder.Write(source + "/" + name, text);
+        const test::ProgramResult result = Build("out", source);
+        EXPECT_EQ(result.status, 1);
+        EXPECT_THAT(result.err, HasSubstr(name));
+    }
+    EXPECT_FALSE(std::filesystem::exists(folder.Path("out")));
+}
+
+TEST_F(ContentVerbs, PlayAScoreAtItsPitchAndTempo) {
+    const std::string score = folder.Write("a.sound", "tempo 120 # two beats a second\nvoice sine 0.5\n- A#4:2");
+    ASSERT_EQ(test::RunProgram("tarvex-pack", {"sound", folder.Path("a.wav"), score}).err, "");
+    const Bytes wav = File::ReadAllBytes(folder.Path("a.wav"));
+    ASSERT_EQ(wav.size(), 44u + 2 * 33075);  // A second and a half, at 22,050 samples a second.
+
+    int rises = 0;
+    int16_t last = 0;
+    for (int position = 44; position < std::ssize(wav);) {
+        const int16_t sample = LittleEdian::GetS16(wav, position);
+        rises += std::exchange(last, sample) < 0 && sample >= 0;
+    }
+    EXPECT_NEAR(rises, 466, 1);
+}
+
+}  // namespace
+}  // namespace tarvex

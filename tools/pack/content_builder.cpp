@@ -1,0 +1,147 @@
+#include "content_builder.h"
+
+#include <set>
+
+#include <sqlite3.h>
+
+#include "core/io/file.h"
+#include "core/io/memory_stream.h"
+#include "core/io/package/package_writer.h"
+#include "core/text/number_text.h"
+#include "core/text/strings.h"
+#include "core/util/cfiles.h"
+#include "core/util/cmd5.h"
+#include "core/util/error.h"
+#include "platform/engine/assets/bundle_format.h"
+#include "platform/engine/render/picture.h"
+#include "platform/lua/lua_state.h"
+#include "platform/lua/script_cipher.h"
+#include "sound_synth.h"
+
+namespace tarvex::pack {
+namespace {
+
+using Path = ContentBuilder::Path;
+
+struct Rule {
+    enum Source { kFile, kFolder };
+
+    Source source;
+    /// In any letter case.
+    std::string_view suffix;
+    /// Null to keep the name.
+    const char* newSuffix;
+    Bytes (ContentBuilder::*make)(const Path& source) const;
+};
+
+constexpr Rule kRules[] = {
+    {Rule::kFile, ".lua", ".lue", &ContentBuilder::Script},
+    {Rule::kFile, ".svg", ".png", &ContentBuilder::Picture},
+    {Rule::kFile, ".sound", ".wav", &ContentBuilder::Sound},
+    {Rule::kFolder, ".assetBundles", nullptr, &ContentBuilder::Bundle},
+    {Rule::kFolder, ".mpq", nullptr, &ContentBuilder::Package},
+    {Rule::kFolder, ".db", nullptr, &ContentBuilder::Database},
+};
+
+const Rule* RuleFor(const Path& source, Rule::Source kind) {
+    for (const Rule& rule : kRules) {
+        if (rule.source == kind && EqualsIgnoreCase(source.extension().string(), rule.suffix)) return &rule;
+    }
+    return nullptr;
+}
+
+/// Hands a file's text to `convert`, and puts the file's name in front of its error.
+template <class Convert>
+auto FromText(const Path& file, Convert convert) {
+    const std::string text = File::ReadAllText(file);
+    try {
+        return convert(text);
+    } catch (const Exception& error) {
+        throw FormatException(file.string() + ": " + error.what());
+    }
+}
+
+void CheckDistinct(const std::vector<BuiltFile>& files, const Path& folder) {
+    std::set<std::string_view> paths;
+    for (const BuiltFile& file : files) {
+        if (!paths.insert(file.path).second) throw IOException("Two sources make " + (folder / file.path).string());
+    }
+}
+
+}  // namespace
+
+std::vector<BuiltFile> ContentBuilder::BuildFolder(const Path& folder) const {
+    std::vector<BuiltFile> built;
+    const CFiles::Listing listing = CFiles::List(folder);
+    for (const Path& file : listing.files) Build(file, built);
+    for (const Path& subFolder : listing.folders) Build(subFolder, built);
+    CheckDistinct(built, folder);
+    return built;
+}
+
+void ContentBuilder::Build(const Path& source, std::vector<BuiltFile>& built) const {
+    const bool isFolder = std::filesystem::is_directory(source);
+    Path name = source.filename();
+    if (const Rule* rule = RuleFor(source, isFolder ? Rule::kFolder : Rule::kFile)) {
+        if (rule->newSuffix) name.replace_extension(rule->newSuffix);
+        built.push_back({name, (this->*rule->make)(source)});
+    } else if (isFolder) {
+        for (BuiltFile& file : BuildFolder(source)) built.push_back({name / file.path, std::move(file.content)});
+    } else {
+        built.push_back({name, File::ReadAllBytes(source)});
+    }
+}
+
+Bytes ContentBuilder::Script(const Path& file) const {
+    return FromText(file, [&](const std::string& text) {
+        if (scriptKey_.empty()) throw ArgumentException("Scripts need a --config with a ScriptKey");
+        lua::LuaState().Compile(text, file.filename());  // Only to refuse one that is not Lua.
+        const uint32_t keySuffix = ParseHex(CMD5::CalculateMD5(AsBytes(text)).substr(0, 2 * sizeof(uint32_t)));
+        return lua::ScriptCipher(scriptKey_).Encipher(AsBytes(text), keySuffix);
+    });
+}
+
+Bytes ContentBuilder::Picture(const Path& file) const {
+    return engine::Picture::Decode(File::ReadAllBytes(file), file.string()).EncodePng();
+}
+
+Bytes ContentBuilder::Sound(const Path& file) const {
+    return FromText(file, &SynthesizeWav);
+}
+
+Bytes ContentBuilder::Bundle(const Path& folder) const {
+    std::vector<BuiltFile> files = BuildFolder(folder);
+    const Path name = (folder / "").parent_path().stem();
+    std::ranges::stable_partition(files, [&](const BuiltFile& file) { return Path(file.path).stem() == name; });
+    engine::BundleWriter bundle;
+    for (const BuiltFile& file : files) bundle.Add(file.path, file.content);
+    return bundle.Finish();
+}
+
+Bytes ContentBuilder::Package(const Path& folder) const {
+    PackageWriter package;
+    for (BuiltFile& file : BuildFolder(folder)) package.Add("/" + file.path, std::move(file.content));
+    MemoryStream bytes;
+    package.WriteTo(bytes);
+    return bytes.ToArray();
+}
+
+Bytes ContentBuilder::Database(const Path& folder) const {
+    sqlite3* handle = nullptr;
+    sqlite3_open(":memory:", &handle);
+    const std::unique_ptr<sqlite3, decltype(&sqlite3_close)> database(handle, &sqlite3_close);
+    for (const Path& file : CFiles::listAllFiles(folder)) {
+        FromText(file, [handle](const std::string& sql) {
+            if (sqlite3_exec(handle, sql.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) {
+                throw FormatException(sqlite3_errmsg(handle));
+            }
+        });
+    }
+    sqlite3_int64 size = 0;
+    const std::unique_ptr<uint8_t, decltype(&sqlite3_free)> image(sqlite3_serialize(handle, "main", &size, 0),
+                                                                  &sqlite3_free);
+    if (!image) throw IOException(folder.string() + " makes no database");
+    return {image.get(), image.get() + size};
+}
+
+}  // namespace tarvex::pack

@@ -1,0 +1,43 @@
+#include "content_builder.h"
+#include "core/io/file.h"
+#include "core/text/dict_param.h"
+#include "verb.h"
+
+namespace tarvex::pack {
+namespace {
+
+const std::optional<std::string>& ConfigOption(CommandLine& line) {
+    return line.Option("--config", "The app configuration, whose ScriptKey enciphers scripts");
+}
+
+ContentBuilder BuilderFor(const std::optional<std::string>& config) {
+    return ContentBuilder(config ? DictParam(File::ReadAllText(*config)).GetString("ScriptKey") : "");
+}
+
+/// A verb that makes one file of one source.
+template <Bytes (ContentBuilder::*kMake)(const ContentBuilder::Path&) const>
+Verb::Action OneFile(CommandLine& line) {
+    const auto& output = line.Argument("OUT", "The file to write");
+    const auto& source = line.Argument("SOURCE", "What to make it of");
+    const auto& config = ConfigOption(line);
+    return [&] { File::WriteAllBytes(output, (BuilderFor(config).*kMake)(source)); };
+}
+
+const Verb kBundle("bundle", "Builds a folder of sources into an asset bundle", &OneFile<&ContentBuilder::Bundle>);
+const Verb kEncipher("encipher", "Checks and enciphers a Lua script", &OneFile<&ContentBuilder::Script>);
+const Verb kRasterise("rasterise", "Draws an SVG picture into a PNG file", &OneFile<&ContentBuilder::Picture>);
+const Verb kSound("sound", "Plays a score into a WAV file", &OneFile<&ContentBuilder::Sound>);
+
+const Verb kBuild("build", "Builds a tree of sources, each by its suffix", [](CommandLine& line) -> Verb::Action {
+    const auto& output = line.Argument("OUT", "The folder to write into");
+    const auto& folder = line.Argument("DIR", "The folder of sources");
+    const auto& config = ConfigOption(line);
+    return [&] {
+        for (const BuiltFile& file : BuilderFor(config).BuildFolder(folder)) {
+            File::WriteAllBytes(output + "/" + file.path, file.content);
+        }
+    };
+});
+
+}  // namespace
+}  // namespace tarvex::pack
