@@ -5,8 +5,7 @@
 #include "zone/model/messages/register.h"
 #include "zone/model/register_data.h"
 #include "zone/sim/register.h"
-#include "zone/triggers/rule_bases.h"
-#include "zone/triggers/rule_containers.h"
+#include "zone/triggers/register_rules.h"
 
 namespace tarvex::zone {
 
@@ -17,8 +16,7 @@ void RegisterZoneTypes() {
     RegisterZoneMessages();
     RegisterRoomMessages();
     RegisterSimulationTypes();
-    DescribeRuleBases();
-    DescribeRuleContainers();
+    RegisterRuleTypes();
 }
 
 }  // namespace tarvex::zone

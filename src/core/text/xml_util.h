@@ -18,6 +18,11 @@ struct XmlSerializableAttribute {
     bool IgnoreClone = false;
 };
 
+/// Marks a class, and all derived from it, whose files are not trusted to name the right classes. Where one is
+/// declared, an element that names an unrelated class is logged and reads as null, and a list item never takes its
+/// class from the item before it. An empty text leaves such an object's field as its constructor set it.
+struct XmlStrictAttribute {};
+
 /// The XML form of described objects, in which class and field names are the format:
 ///
 ///     <Hero type="Game.Hero">

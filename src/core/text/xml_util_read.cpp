@@ -26,6 +26,10 @@ const Type& NamedType(XmlElement element, std::string_view attribute, const Type
     return *XmlUtil::GetTypeFromAttribute(element, attribute, &fallback);
 }
 
+bool IsStrict(const Type& type) {
+    return type.FindMark<XmlStrictAttribute>() != nullptr;
+}
+
 /// Finds the fields of one class by name. Files list them in name order, so the next one is tried before a search.
 class FieldFinder {
 public:
@@ -75,6 +79,7 @@ public:
     explicit Reader(Purpose purpose) : purpose_(purpose) {}
 
     Value Read(XmlElement element, const Type& declared) const {
+        if (IsStrict(declared)) return ReadStrictly(element, declared, declared);
         // A number can be nothing else, and several kinds of array share one name: for these the declaration holds.
         const bool isFixed = declared.IsPrimitive() || declared.Kind() == TypeKind::Array;
         return ReadAs(element, isFixed ? declared : NamedType(element, kType, declared));
@@ -97,6 +102,13 @@ private:
             case TypeKind::Class: return IsStructure(type) ? Value() : ReadObject(element, type);
             default: return Parser::StringToObject(element.InnerText(), type);
         }
+    }
+
+    Value ReadStrictly(XmlElement element, const Type& declared, const Type& fallback) const {
+        const Type& type = NamedType(element, kType, fallback);
+        if (type.IsA(declared) && !type.IsAbstract()) return ReadObject(element, type);
+        Log()->Error("\"" + std::string(element.GetAttribute(kType)) + "\" is no kind of " + declared.FullName());
+        return {};
     }
 
     /// A class that one item names stays the default for the items after it.
@@ -122,7 +134,10 @@ private:
         const Type* itemType = &NamedType(element, kElementType, type.ElementType());
         Value list = type.Create();
         const SequenceView items(list);
-        for (const XmlElement child : element.Elements()) items.Add(ReadItem(child, itemType));
+        const Type& declared = type.ElementType();
+        for (const XmlElement child : element.Elements()) {
+            items.Add(IsStrict(declared) ? ReadStrictly(child, declared, *itemType) : ReadItem(child, itemType));
+        }
         return list;
     }
 
@@ -146,12 +161,14 @@ private:
         try {
             Value object = type.Create();
             FieldFinder fields(type);
+            const bool isStrict = IsStrict(type);
             for (XmlNode child = element.FirstChild(); child; child = child.NextSibling()) {
                 const std::string_view name = child.Name();
                 const Member* member = name.starts_with(kPropertyPrefix) ? FindProperty(type, name) : fields.Find(name);
                 if (!member) continue;
                 const Value value = Read(child, *member->ValueType());
-                if (!value.IsNull()) member->Set(object, value);
+                const bool isBlank = value.IsNull() || (isStrict && value == Value(""));
+                if (!isBlank) member->Set(object, value);
             }
             return object;
         } catch (const Exception& error) {

@@ -1,6 +1,7 @@
 #include "zone/triggers/rule_containers.h"
 
 #include "core/reflection/describe.h"
+#include "core/text/xml_util.h"
 #include "zone/model/templates/display_text.h"
 
 namespace tarvex::zone {
@@ -19,10 +20,18 @@ std::string EventActions::ToString() const {
 }
 
 void DescribeRuleContainers() {
-    Class<EventLocalVars>("VizireVA.Zone.ZoneEditor.EventLocalVars").Field("Datas", &EventLocalVars::Datas);
-    Class<EventTriggers>("VizireVA.Zone.ZoneEditor.EventTriggers").Field("Datas", &EventTriggers::Datas);
-    Class<EventConditions>("VizireVA.Zone.ZoneEditor.EventConditions").Field("Datas", &EventConditions::Datas);
-    Class<EventActions>("VizireVA.Zone.ZoneEditor.EventActions").Field("Datas", &EventActions::Datas);
+    Class<EventLocalVars>("VizireVA.Zone.ZoneEditor.EventLocalVars")
+        .Mark(XmlStrictAttribute{})
+        .Field("Datas", &EventLocalVars::Datas);
+    Class<EventTriggers>("VizireVA.Zone.ZoneEditor.EventTriggers")
+        .Mark(XmlStrictAttribute{})
+        .Field("Datas", &EventTriggers::Datas);
+    Class<EventConditions>("VizireVA.Zone.ZoneEditor.EventConditions")
+        .Mark(XmlStrictAttribute{})
+        .Field("Datas", &EventConditions::Datas);
+    Class<EventActions>("VizireVA.Zone.ZoneEditor.EventActions")
+        .Mark(XmlStrictAttribute{})
+        .Field("Datas", &EventActions::Datas);
 }
 
 }  // namespace tarvex::zone

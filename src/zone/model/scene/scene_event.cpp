@@ -6,6 +6,12 @@
 
 namespace tarvex::zone::editor {
 
+ZoneEvent::ZoneEvent() {
+    Triggers->Datas.push_back(DefaultTrigger());
+    Conditions->Datas.push_back(DefaultCondition());
+    Actions->Datas.push_back(DefaultAction());
+}
+
 std::string ZoneEvent::FunctionText() const {
     return FormatText("{0}，\n满足条件：{1}，\n执行动作：{2}。", *Triggers, *Conditions, *Actions);
 }

@@ -23,6 +23,9 @@ public:
     Ref<EventConditions> Conditions = MakeRef<EventConditions>();
     Ref<EventActions> Actions = MakeRef<EventActions>();
 
+    /// Fires when the scene starts, always holds, and does nothing.
+    ZoneEvent();
+
     /// The rule in one sentence, for designers.
     std::string FunctionText() const;
 

@@ -2,9 +2,10 @@
 
 #include "core/io/object_stream.h"
 #include "core/reflection/describe.h"
+#include "core/reflection/descriptors.h"
 #include "core/text/format.h"
 #include "core/text/xml_util.h"
-#include "zone/triggers/rule_bases.h"
+#include "zone/triggers/rule_values.h"
 
 namespace tarvex::zone {
 
@@ -12,7 +13,12 @@ const DescAttribute* ZoneVar::ValueDesc() const {
     return Value.IsNull() ? nullptr : Value.GetType().FindMark<DescAttribute>();
 }
 
+const TypeDescAttribute* ZoneVar::BaseDesc() const {
+    return Value.IsNull() ? nullptr : AbstractValueTypeMap::GetBaseValueType(Value.GetType());
+}
+
 std::string ZoneVar::ToString() const {
+    if (const TypeDescAttribute* family = BaseDesc()) return FormatText("环境变量[{0}] as {1}", Key, *family);
     return FormatText("环境变量[{0}]", Key);
 }
 

@@ -7,7 +7,8 @@
 
 namespace tarvex {
 struct DescAttribute;
-}
+class TypeDescAttribute;
+}  // namespace tarvex
 
 namespace tarvex::zone {
 
@@ -21,6 +22,8 @@ public:
 
     /// The editor's description of the value's class, or null.
     const DescAttribute* ValueDesc() const;
+    /// The family of values that it belongs to, or null.
+    const TypeDescAttribute* BaseDesc() const;
 
     std::string ToString() const override;
     void WriteExternal(IOutputStream& output) const override;

@@ -1,0 +1,27 @@
+#include "zone/triggers/register_rules.h"
+
+#include "zone/triggers/kinds/kind.h"
+#include "zone/triggers/rule_containers.h"
+
+namespace tarvex::zone {
+
+void RegisterRuleTypes() {
+    DescribeRuleBases();
+    DescribeRuleContainers();
+    AbstractValueTypeMap::Describe();
+
+    rules::DescribeTriggers();
+    rules::DescribeBooleanValues();
+    rules::DescribeIntegerValues();
+    rules::DescribeRealAndStringValues();
+    rules::DescribeObjectValues();
+    rules::DescribeVariables();
+    rules::DescribeFieldReaders();
+    rules::DescribeFlowActions();
+    rules::DescribeClientActions();
+    rules::DescribeManualActions();
+    rules::DescribeUnitActions();
+    rules::DescribeSceneActions();
+}
+
+}  // namespace tarvex::zone
