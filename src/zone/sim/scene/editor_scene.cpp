@@ -87,6 +87,8 @@ void EditorScene::Describe() {
         .Method("SetEnvironmentVar", &T::SetEnvironmentVar)
         .Method("add_unit", &T::add_unit)
         .Method("add_item", &T::add_item)
+        .Method("event_active", &T::event_active)
+        .Method("event_deactive", &T::event_deactive)
         .Method("get_total_width", &T::TotalWidth)
         .Method("get_total_height", &T::TotalHeight)
         .Method("get_grid_cell_w", &T::GridCellW)

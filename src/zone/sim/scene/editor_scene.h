@@ -88,6 +88,7 @@ private:
     void Build();
     template <class Flag, class... Args>
     Flag& PlaceFlag(const SceneObjectData& data, Args... args);
+    void BindZoneVars();
     void BindZoneVar(const ZoneVar& var, IEditorValueAdapter& context);
     void StartEvents();
     void SetEventActive(const std::string& name, bool active);

@@ -70,6 +70,8 @@ void EditorScene::Build() {
     // From here on, everything placed can be found by name.
     for (const auto& point : Present(data_->Points)) LinkEditPoint(*point);
     for (const auto& region : Present(data_->Regions)) BindEditRegionTrigger(*region);
+    BindZoneVars();
+    StartEvents();
     script_->BindZone(*this);
 }
 
