@@ -7,6 +7,8 @@
 
 #include <utf8.h>
 
+#include "core/text/characters.h"
+
 namespace tarvex {
 namespace {
 
@@ -27,9 +29,6 @@ constexpr char32_t kFirstSupplementary = 0x10000;
 constexpr char32_t kLastCodePoint = 0x10FFFF;
 constexpr std::size_t kLongestSequence = 4;
 
-bool IsHighSurrogate(char32_t unit) {
-    return unit >= 0xD800 && unit <= 0xDBFF;
-}
 bool IsLowSurrogate(char32_t unit) {
     return unit >= 0xDC00 && unit <= 0xDFFF;
 }

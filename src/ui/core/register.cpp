@@ -2,7 +2,7 @@
 
 namespace tarvex::ui {
 
-// Each is defined in the `*_types.cpp` of its folder.
+// Each is defined in a `*_types.cpp` of its folder.
 void DescribeGeometry();
 void DescribeGraphics();
 void DescribeDisplay();
@@ -10,6 +10,9 @@ void DescribeActions();
 void DescribeCells();
 void DescribeComponents();
 void DescribeScrollPanes();
+void DescribeRichText();
+void DescribeTextWidgets();
+void DescribeLayoutFiles();
 
 void RegisterUICoreTypes() {
     DescribeGeometry();
@@ -19,6 +22,9 @@ void RegisterUICoreTypes() {
     DescribeCells();
     DescribeComponents();
     DescribeScrollPanes();
+    DescribeRichText();
+    DescribeTextWidgets();
+    DescribeLayoutFiles();
 }
 
 }  // namespace tarvex::ui

@@ -62,6 +62,7 @@ public:
     void Assert(bool condition, const std::string& message) override;
     void OpenIME(const Ref<UITextInput>& input) override { keyboardInput = input; }
     void CloseIME() override { keyboardInput = {}; }
+    bool IsIMEOpenFor(const UITextInput& input) const override { return keyboardInput.Lock().get() == &input; }
 
 private:
     Point2D scale_{1, 1};

@@ -63,6 +63,7 @@ public:
     /// Shows and hides the platform's text entry.
     virtual void OpenIME(const Ref<UITextInput>& input) = 0;
     virtual void CloseIME() = 0;
+    virtual bool IsIMEOpenFor(const UITextInput& input) const = 0;
 
 protected:
     Driver();

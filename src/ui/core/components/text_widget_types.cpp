@@ -1,0 +1,74 @@
+#include "core/reflection/describe.h"
+#include "ui/core/components/ui_text_input.h"
+
+namespace tarvex::ui {
+namespace {
+
+void DescribeTextBoxes() {
+    Class<UITextBoxBase, UICompment>("CommonUI.UI.UITextBoxBase")
+        .Property("RichTextLayer", &UITextBoxBase::RichTextLayer);
+    Class<UITextBoxHtml, UITextBoxBase>("CommonUI.UI.UITextBoxHtml").Method("SetHtmlText", &UITextBoxHtml::SetHtmlText);
+    using T = UITextBox;
+    Class<T, UITextBoxBase>("CommonUI.UI.UITextBox")
+        .Property("Text", &T::Text, &T::SetText)
+        .Property("HTMLText", &T::HTMLText, &T::SetHTMLText)
+        .Method("SetExceptSize", &T::SetExceptSize)
+        .Method("SetFontSize", &T::SetFontSize)
+        .Method("SetTextColor", &T::SetTextColor)
+        .Method("SetBorderColor", &T::SetBorderColor)
+        .Method("SetBorderTimes", &T::SetBorderTimes)
+        .Method("SetFontStyle", &T::SetFontStyle);
+}
+
+/// A script's validator answers by its result.
+void SetValidator(UITextInput& input, std::function<char16_t(const std::string&, char16_t)> validator) {
+    input.OnValidator.Clear();
+    if (!validator) return;
+    input.OnValidator.Add(
+        [validator](const std::string& text, char16_t typed, char16_t& answer) { answer = validator(text, typed); });
+}
+
+void DescribeTextInput() {
+    using T = UITextInput;
+    using enum T::KeyBoardType;
+    Enum<T::KeyBoardType>("CommonUI.UI.UITextInput+KeyBoardType", {{"Default", Default},
+                                                                   {"ASCIICapable", ASCIICapable},
+                                                                   {"NumbersAndPunctuation", NumbersAndPunctuation},
+                                                                   {"Url", Url},
+                                                                   {"NumberPad", NumberPad},
+                                                                   {"PhonePad", PhonePad},
+                                                                   {"NamePhonePad", NamePhonePad},
+                                                                   {"EmailAddress", EmailAddress},
+                                                                   {"DecimalPad", DecimalPad},
+                                                                   {"Twitter", Twitter}});
+    Class<T, UICompment>("CommonUI.UI.UITextInput")
+        .WriteOnly("OnValidator", &SetValidator)
+        .Field("OnInputFinishCallBack", &T::OnInputFinishCallBack)
+        .Property("Text", &T::Text,
+                  [](T& self, std::optional<std::string> text) {
+                      if (text) self.SetText(*text);
+                  })
+        .Property("TextAsPassWord", &T::TextAsPassWord, &T::SetTextAsPassWord)
+        .Property("MaxLength", &T::MaxLength, &T::SetMaxLength)
+        .Property("InputType", &T::InputType, &T::SetInputType)
+        .Property("MutlipleLine", &T::MutlipleLine, &T::SetMutlipleLine)
+        .Method("SetTextSize", &T::SetTextSize)
+        .Method("SetTextAnchor", &T::SetTextAnchor)
+        .Method("SetExpectSize", &T::SetExpectSize)
+        .Method("SetFontColor", &T::SetFontColor)
+        .Method("SetBorderTimes", &T::SetBorderTimes)
+        .Method("ShowText", &T::ShowText)
+        .Method("FadeTextField", &T::FadeTextField)
+        .Method("SetAlphaFadeFrameFrequency", &T::SetAlphaFadeFrameFrequency)
+        .Method("SetInputFinish", &T::SetInputFinish)
+        .Method("DoValidator", &T::DoValidator);
+}
+
+}  // namespace
+
+void DescribeTextWidgets() {
+    DescribeTextBoxes();
+    DescribeTextInput();
+}
+
+}  // namespace tarvex::ui

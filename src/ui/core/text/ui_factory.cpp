@@ -1,0 +1,41 @@
+#include "ui/core/text/ui_factory.h"
+
+#include "core/util/singleton.h"
+#include "ui/core/text/attributed_string_decoder.h"
+#include "ui/core/text/rich_text_layer.h"
+#include "ui/core/text/text_drawable.h"
+
+namespace tarvex::ui {
+namespace {
+
+UIFactory* installed = nullptr;
+
+}  // namespace
+
+class UIFactory::DefaultUIFactory : public UIFactory {
+public:
+    DefaultUIFactory() : UIFactory(StandIn{}) {}
+};
+
+UIFactory::UIFactory() {
+    Singleton<TextDrawableFactory>::Set(MakeRef<TextDrawableFactory>());
+    installed = this;
+}
+
+UIFactory::~UIFactory() {
+    if (installed == this) installed = nullptr;
+}
+
+UIFactory& UIFactory::Instance() {
+    return installed ? *installed : Singleton<DefaultUIFactory>::Get();
+}
+
+Ref<RichTextLayer> UIFactory::CreateRichTextLayer(float width, RichTextAnchor anchor) {
+    return MakeRef<RichTextLayer>(width, anchor);
+}
+
+Ref<AttributedString> UIFactory::DecodeAttributedString(const XmlDocument& doc) {
+    return AttributedStringDecoder().CreateFromXML(doc);
+}
+
+}  // namespace tarvex::ui

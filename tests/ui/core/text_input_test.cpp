@@ -1,0 +1,70 @@
+#include "support/ui/ui_test.h"
+#include "ui/core/components/ui_text_input.h"
+
+namespace tarvex::ui {
+namespace {
+
+class TextInput : public UITest {
+protected:
+    Ref<UITextInput> input = Add<UITextInput>("input", {0, 0, 30, 20});
+};
+
+TEST_F(TextInput, FiltersAndCutsTypedText) {
+    input->SetMaxLength(3);
+    EXPECT_EQ(input->Accept("abcdef"), "abc");
+    EXPECT_EQ(input->Accept("ab😀"), "ab");
+    EXPECT_EQ(input->Accept("a😀b"), "a😀");
+    input->SetMaxLength(0);
+    input->SetInputType(UITextInput::KeyBoardType::NumberPad);
+    EXPECT_EQ(input->Accept("1a-２三Ⅳ½"), "1２Ⅳ½");
+
+    input->OnValidator.Add([](const std::string&, char16_t, char16_t& answer) { answer = u'?'; });
+    input->OnValidator.Add([](const std::string& text, char16_t typed, char16_t& answer) {
+        answer = text.empty() && typed == u'0' ? 0 : typed;
+    });
+    EXPECT_EQ(input->Accept("00x70"), "70");
+}
+
+TEST_F(TextInput, ShowsTheEndOfALongLineAndMasksPasswords) {
+    for (const Anchor across : {Anchor::ANCHOR_RIGHT, Anchor::ANCHOR_HCENTER, Anchor::ANCHOR_LEFT}) {
+        input->SetTextAnchor(across | Anchor::ANCHOR_VCENTER);
+        input->SetText("abcdefg");
+        EXPECT_EQ(Paint(), Lines{"\"abcdefg\" FFFFFFFF -12,4 42x12"});
+    }
+    input->SetText("密码");
+    input->SetTextAsPassWord(true);
+    EXPECT_EQ(Paint(), Lines{"\"**\" FFFFFFFF 0,4 12x12"});
+    EXPECT_EQ(input->Text(), "密码");
+
+    input->SetMutlipleLine(true);
+    input->SetExpectSize({12, 0});
+    input->SetText("abc");
+    EXPECT_EQ(Paint(), (Lines{"\"**\" FFFFFFFF 0,0 12x12", "\"*\" FFFFFFFF 0,12 6x12"}));
+}
+
+TEST_F(TextInput, BlinksUntilStopped) {
+    const Ref<DisplayNode> text = input->GetChildAt(0);
+    input->FadeTextField(true);
+    Paint(5);
+    EXPECT_NEAR(text->Alpha(), 0.8, 1e-5);
+    Paint(25);
+    EXPECT_NEAR(text->Alpha(), 0.5, 1e-5);
+    input->FadeTextField(false);
+    Paint(4);
+    EXPECT_EQ(text->Alpha(), 1);
+}
+
+TEST_F(TextInput, OpensTheKeyboardAndClosesOnlyItsOwn) {
+    Tap(5, 5);
+    Add<UITextInput>("other", {0, 50, 30, 20})->RemoveFromParent(true);
+    EXPECT_EQ(driver.keyboardInput.Lock(), input);
+    Tap(200, 200);
+    EXPECT_FALSE(driver.keyboardInput.Lock());
+
+    Tap(5, 5);
+    input->RemoveFromParent(true);
+    EXPECT_FALSE(driver.keyboardInput.Lock());
+}
+
+}  // namespace
+}  // namespace tarvex::ui
