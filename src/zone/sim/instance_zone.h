@@ -455,6 +455,7 @@ private:
     std::vector<Ref<InstanceZoneObject>> everyObject_;
     StagedMap<InstanceZoneObject*> objects_;
     int lastObjectID_ = 0;
+    int pushesOfThisMove_ = 0;
     HashMap<std::string, std::unique_ptr<InstanceFlag>> flags_;
     HashMap<std::uint8_t, int> forceTotalDead_;
 

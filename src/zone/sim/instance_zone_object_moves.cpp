@@ -15,6 +15,8 @@ using Result = MoveBlockResult;
 
 /// The body this far down a chain of pushes moves but pushes no other.
 constexpr int kMaxPushDepth = 10;
+/// In a jam every body pushes all its neighbours back and forth, and the chains of one move multiply into billions.
+constexpr int kMaxPushesOfOneMove = 2000;
 
 Vector2 Polar(float angle, float distance) {
     return {distance * CMath::Cos(angle), distance * CMath::Sin(angle)};
@@ -142,12 +144,13 @@ bool InstanceZoneObject::moveImpactInner(float angle, float distance, int depth)
 }
 
 bool InstanceZoneObject::PushNeighbours(Vector2 from, int depth) {
+    if (depth == 0) zone_.pushesOfThisMove_ = 0;
     return zone_.ForEachNearObjects(X(), Y(), [&](InstanceZoneObject& other, bool& stop) {
         if (!InstanceZone::intersectObject2(*this, other) || !other.IntersectObj()) return;
         if (!other.Moveable()) {
             pos_ = from;
             stop = true;
-        } else if (depth < kMaxPushDepth) {
+        } else if (depth < kMaxPushDepth && ++zone_.pushesOfThisMove_ <= kMaxPushesOfOneMove) {
             other.moveImpactInner(AngleTo(other.X(), other.Y()), OverlapWith(other), depth + 1);
         } else {
             stop = true;

@@ -1,6 +1,7 @@
 #include "support/zone/battle_generator.h"
 
 #include "zone/model/messages/unit_actions.h"
+#include "zone/model/scene/ability_data.h"
 #include "zone/sim/instance_zone.h"
 #include "zone/sim/kinds/instance_manual.h"
 #include "zone/sim/kinds/instance_pet.h"
@@ -13,6 +14,8 @@ namespace {
 
 /// Of each kind of template, with ids from 1. It is also the number of unit types.
 constexpr int kTemplates = 9;
+/// The one unit, and its skill, that spells summon. It casts none itself, or summons would breed without end.
+constexpr int kFamiliar = 100;
 constexpr int kCells = 12;
 constexpr int kCellSize = 4;
 constexpr int kUnits = 16;
@@ -29,6 +32,8 @@ BattleGenerator::BattleGenerator(ZoneContent& content, int seed) : random_(seed)
         FillTrigger(content.Trigger(id));
         FillUnit(content.Unit(id));
     }
+    content.Strike(kFamiliar, /*attack=*/10);
+    content.Unit(kFamiliar, kFamiliar, UnitInfo::UnitType::TYPE_SUMMON).LifeTimeMS = Between(0, 3000);
     FillScene(content);
 }
 
@@ -127,7 +132,7 @@ Ref<SpellTemplate::KeyFrame> BattleGenerator::MakeSpellFrame(int spellID) {
     frame->FrameMS = Between(0, 800);
     if (Chance(80)) frame->Attack = MakeAttack(spellID + 1);
     if (Chance(10)) frame->Spell = MakeLaunch(spellID + 1);
-    if (Chance(3)) Fill(frame->Summon, static_cast<int>(UnitInfo::UnitType::TYPE_SUMMON));
+    if (Chance(3)) Fill(frame->Summon, kFamiliar);
     return frame;
 }
 
@@ -229,6 +234,19 @@ void BattleGenerator::FillScene(ZoneContent& content) {
         for (char& cell : row) cell = Chance(6) ? '#' : '.';
     }
     content.Map(rows, kCellSize);
+
+    for (const auto& [name, next] : {std::pair("there", "back"), std::pair("back", "there")}) {
+        const Vector2 point{AnyCoordinate(), AnyCoordinate()};
+        content.Point(name, point.x, point.y, {next});
+    }
+    const Vector2 camp{AnyCoordinate(), AnyCoordinate()};
+    auto& spawner = content.Ability<SpawnUnitAbilityData>(content.Region("camp", camp.x, camp.y, 8, 8));
+    spawner.UnitTemplatesID = {AnyID(), AnyID()};
+    spawner.IntervalMS = Between(1000, 8000);
+    spawner.OnceCount = 2;
+    spawner.AliveLimit = 3;
+    spawner.Force = 3;
+    spawner.StartPointName = "there";
 
     for (int i = 0; i < kUnits; ++i) {
         // Half of them are monsters, which pick fights.

@@ -9,8 +9,8 @@ class InstanceZone;
 
 namespace tarvex::test {
 
-/// Makes up a battle from a seed: templates of every kind that refer to each other, a map with walls, and a host that
-/// meddles. The same seed gives the same battle.
+/// Makes up a battle from a seed: templates of every kind that refer to each other, a map with walls and a spawner, and
+/// a host that meddles. The same seed gives the same battle.
 class BattleGenerator {
 public:
     BattleGenerator(ZoneContent& content, int seed);

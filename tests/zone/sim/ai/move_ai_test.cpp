@@ -65,6 +65,17 @@ TEST_F(Mover, HoldsStillAfterASideStepIntoAWall) {
     EXPECT_EQ(held, 10);
 }
 
+TEST_F(Mover, APushInAJamComesToAnEnd) {
+    content.Map({"#####", "#...#", "#...#", "#...#", "#####"}, /*cellSize=*/4);
+    Random random(1);
+    for (int i = 0; i < 150; ++i) {
+        const Vector2 place{5 + random.Next(100) / 10.0f, 5 + random.Next(100) / 10.0f};
+        auto& unit = Actor(place.x, place.y);
+        unit.moveImpact(/*angle=*/0, /*speedSEC=*/10, kTickMS);
+        EXPECT_FALSE(Scene().intersectMap(unit));
+    }
+}
+
 using Following = test::ArenaTest;
 
 TEST_F(Following, KeepsUpWithAnObjectUntilItIsRemoved) {
