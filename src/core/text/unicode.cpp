@@ -88,6 +88,12 @@ std::string Utf16Substring(std::string_view text, std::size_t start, std::size_t
     return ToUtf8(std::u16string_view(units).substr(std::min(start, units.size()), count));
 }
 
+void DropLastCharacter(std::string& text) {
+    const auto continuesCharacter = [](char byte) { return (byte & 0xC0) == 0x80; };
+    while (!text.empty() && continuesCharacter(text.back())) text.pop_back();
+    if (!text.empty()) text.pop_back();
+}
+
 bool IsValidUtf8(std::string_view bytes) {
     // Nearly all our text is ASCII or Chinese, which are stepped over here. The library judges whatever else turns up.
     while (!bytes.empty()) {

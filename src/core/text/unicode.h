@@ -21,6 +21,8 @@ std::string Utf16Substring(std::string_view text, std::size_t start, std::size_t
 /// Removes the first character from a text that is not empty, and returns it.
 char32_t TakeCodePoint(std::string_view& text);
 void AppendCodePoint(std::string& text, char32_t character);
+/// Does nothing to an empty text.
+void DropLastCharacter(std::string& text);
 
 bool IsValidUtf8(std::string_view bytes);
 /// Makes well-formed text of bytes from outside.

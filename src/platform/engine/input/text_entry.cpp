@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "core/text/unicode.h"
 #include "core/util/singleton.h"
 #include "platform/engine/input/input.h"
 
@@ -10,12 +11,6 @@ namespace {
 
 Weak<TextEntry>& Latest() {
     return Singleton<Weak<TextEntry>>::Get();
-}
-
-void DropLastCharacter(std::string& text) {
-    const auto continuesCharacter = [](char byte) { return (byte & 0xC0) == 0x80; };
-    while (!text.empty() && continuesCharacter(text.back())) text.pop_back();
-    if (!text.empty()) text.pop_back();
 }
 
 }  // namespace

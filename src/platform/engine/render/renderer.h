@@ -36,6 +36,8 @@ public:
     const std::vector<Ref<Material>>& OwnMaterials();
     const Ref<Material>& OwnMaterial() { return OwnMaterials().front(); }
 
+    /// What blended renderers are sorted by, for those whose place depends on more than `SortingOrder`.
+    virtual int DrawOrder() const { return SortingOrder; }
     bool DrawsIn(Pass pass) const;
     /// Draws whatever belongs to the pass. It must not change the scene.
     virtual void Draw(const SceneView& view, Pass pass) = 0;

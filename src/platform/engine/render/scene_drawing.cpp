@@ -31,7 +31,7 @@ void DrawScene(const SceneView& view) {
         const float depth = glm::dot(entity.Position() - view.placement.eye, forward);
         if (std::isnan(depth)) continue;
         for (const Pass pass : {Pass::Opaque, Pass::Blended})
-            if (renderer->DrawsIn(pass)) turns.push_back({renderer, pass, renderer->SortingOrder, depth});
+            if (renderer->DrawsIn(pass)) turns.push_back({renderer, pass, renderer->DrawOrder(), depth});
     }
     std::ranges::stable_sort(turns, {}, &Turn::Key);
     for (const Turn& turn : turns) Guarded(*turn.renderer, [&] { turn.renderer->Draw(view, turn.pass); });
