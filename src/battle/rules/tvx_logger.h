@@ -19,7 +19,6 @@ class TVXLogger : public Object {
 public:
     using Callback = std::function<void(const std::string&)>;
 
-    TVXLogger();
     static TVXLogger& GetInstance();
     static TVXLogger& Instance() { return GetInstance(); }
 
@@ -29,7 +28,8 @@ public:
     /// Writes its arguments as one line, if `LogEnable`; otherwise it builds no text.
     template <class... Parts>
     static void Trace(const Parts&... parts) {
-        if (LogEnable()) GetInstance().Log(Join(parts...));
+        TVXLogger& logger = GetInstance();
+        if (logger.logEnable_ && logger.log_) logger.Log(Join(parts...));
     }
     template <class... Parts>
     static std::string Join(const Parts&... parts) {

@@ -28,7 +28,7 @@ public:
         return 0;
     }
 
-    /// Its holder's zone has died.
+    /// The zone has died, and `mSender` with it.
     bool IsGone() const override;
     static void Describe();
 

@@ -22,12 +22,14 @@ class UnitInfo;
 namespace tarvex::battle {
 
 class TarvexAttackProperties;
+class TarvexBuffProperties;
 class TarvexScene;
 class TarvexUnit;
 class TarvexUnitProperties;
 class TVXBuffBase;
 class TVXListenerAdapter;
 class TVXValidateHitHPEvent;
+enum class TarvexBuffType;
 
 enum class UnitBattleStatus { eHitAble, eMiss, eImmunity, eNone, eDodge, eLOCKHP, eABSORB, eTrans };
 
@@ -51,6 +53,9 @@ public:
     static constexpr float HIT_COEFFICIENT_2 = 0.045f;
     /// The rate that means 100 %.
     static constexpr float PERPER = 10000;
+    // Patterns of log lines.
+    static constexpr const char* PHY_DAMAGE = "物理伤害 = (power({0})×({1}-armor({2}))/{3})×{4}={5}";
+    static constexpr const char* MAGIC_DAMAGE = "魔法伤害 = (magic({0})×({1}-resist({2}))/{3})×{4}={5}";
 
     /// Gives the unit its HP and rage, and registers with it. Throws unless it is a `TarvexUnit`.
     TarvexVirtualUnit(zone::InstanceUnit& unit, zone::UnitInfo& info, TarvexUnitProperties& prop);
@@ -198,9 +203,13 @@ private:
     int ScaleDamage(int damage, const TarvexVirtualUnit& attacker) const;
     void SettleHitReaction(zone::AttackSource& source, int damage);
 
+    /// The first of that kind, or null.
+    TVXBuffBase* FindBuff(TarvexBuffType type) const;
     Ref<TVXBuffBase> MakeKind(zone::BuffState& buff);
-    bool Refuses(TVXBuffBase& held, const zone::BuffTemplate& debuff);
-    bool ShowImmunityIf(bool immune);
+    void EndKind(TVXBuffBase& kind, bool isHalo);
+    static bool Refuses(const TVXBuffBase& held, const TarvexBuffProperties& debuff);
+    void SpendCharge(TVXBuffBase& immunity);
+    bool ShowImmunity(TarvexBuffType type);
     Ref<zone::BuffTemplate> HaloBuffCreateNoramlBuff(int id, const TVXBuffBase& halo);
 
     Weak<zone::InstanceUnit> owner_;

@@ -52,8 +52,8 @@ private:
     void OnUnitDeadHandler(zone::InstanceUnit& dead);
     void OnRebirthHandler();
     void OnDeadHandler(zone::InstanceUnit& dead);
-    /// The owner comes before `arguments`. Without any, the script gets the owner and the skill id.
-    void React(const std::string& function, std::vector<Value> arguments = {});
+    /// Calls the script and counts the reaction.
+    void React(TarvexVirtualUnit& owner, const std::string& function, const std::vector<Value>& arguments = {});
     void CheckEffectTimes();
 
     ListenerType type_ = ListenerType::None;
