@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <thread>
+
+#include "server/login/tokens.h"
+
+namespace httplib {
+class Server;
+struct Request;
+}  // namespace httplib
+
+namespace tarvex::server {
+
+inline constexpr const char* kLoopback = "127.0.0.1";
+
+/// The login service and the update site, served on threads of their own for as long as this lives.
+class WebService {
+public:
+    struct Settings {
+        /// 0 for a free one.
+        int port = 0;
+        /// The folder of the update site; empty for none.
+        std::string site;
+        /// Where the one game server in the list is reached.
+        int routerPort = 0;
+    };
+
+    WebService(const Settings& settings, Tokens& gameTokens);
+    ~WebService();
+
+    std::string LoginUrl() const { return baseUrl_ + "addr"; }
+    std::string UpdateUrl() const { return baseUrl_ + "site/"; }
+
+private:
+    void AddRoutes();
+    std::string LogIn(const httplib::Request& request);
+    std::string Select(const httplib::Request& request);
+
+    const int routerPort_;
+    Tokens& gameTokens_;
+    Tokens loginSessions_;
+    std::string baseUrl_;
+    std::unique_ptr<httplib::Server> http_;
+    std::thread listener_;
+};
+
+}  // namespace tarvex::server

@@ -1,0 +1,48 @@
+#include <csignal>
+
+#include <CLI/CLI.hpp>
+
+#include "server/game/game_server.h"
+#include "server/game/router.h"
+#include "server/login/web_service.h"
+
+using namespace tarvex::server;
+
+namespace {
+
+/// Threads inherit this, so call it before any starts.
+sigset_t BlockEndingSignals() {
+    sigset_t signals;
+    sigemptyset(&signals);
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&signals, signal);
+    pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+    return signals;
+}
+
+void Serve(WebService::Settings settings) {
+    const sigset_t endingSignals = BlockEndingSignals();
+    Tokens tokens;
+    const GameServer game(tokens);
+    const Router router(game.Verifier(), game.SessionManager());
+    settings.routerPort = router.Port();
+    const WebService web(settings, tokens);
+
+    fmt::print(R"({{"LoginUrl":"{}","UpdateUrl":"{}","RouterPort":{},"RouterPid":{}}})"
+               "\n",
+               web.LoginUrl(), web.UpdateUrl(), router.Port(), router.Pid());
+    std::fflush(stdout);
+
+    int received = 0;
+    sigwait(&endingSignals, &received);
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    WebService::Settings settings;
+    CLI::App arguments("A login service, an update site and a game server, on this machine only.");
+    arguments.add_option("--site", settings.site, "The folder to serve as the update site");
+    arguments.add_option("--port", settings.port, "The HTTP port; by default a free one")->check(CLI::Range(0, 65535));
+    CLI11_PARSE(arguments, argc, argv);
+    return tarvex::CatchAndLog("tarvex-server", [&] { Serve(settings); }) ? EXIT_SUCCESS : EXIT_FAILURE;
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace tarvex::rpc {
+
+/// Describes the game session, the protocol and what they stand on. Call it before connecting; again is harmless.
+void RegisterRpcTypes();
+
+}  // namespace tarvex::rpc

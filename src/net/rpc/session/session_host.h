@@ -1,0 +1,95 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/reflection/object.h"
+#include "core/util/routine.h"
+#include "core/util/singleton.h"
+
+namespace tarvex::rpc {
+
+class GameSession;
+
+/// Takes a number from 0 to 1 and a text for the player.
+using InitProgressCallback = std::function<void(float progress, const std::string& tips)>;
+using InitExceptionCallback = std::function<void(const std::string& tips)>;
+
+/// A wait indicator or a dialog that the session has put on the screen.
+class Overlay {
+public:
+    virtual ~Overlay() = default;
+
+    /// False also when somebody else has taken it away.
+    virtual bool IsShown() const { return false; }
+    /// Takes it away; a dialog gives no answer. Twice is harmless.
+    virtual void Close() {}
+};
+
+struct ConfirmDialog {
+    std::string title;
+    std::string text;
+    /// Empty labels stand for the usual ones.
+    std::string confirmLabel;
+    std::string cancelLabel;
+    bool hasCancelButton = true;
+    /// The cross counts as cancelling.
+    bool hasCloseCross = true;
+    /// Called once the dialog has closed.
+    std::function<void(bool confirmed)> onAnswer;
+};
+
+/// The screen that shows how the login goes.
+class LoadingProgress {
+public:
+    virtual ~LoadingProgress() = default;
+
+    virtual void UpdateProgress(float progress, const std::string& tips) = 0;
+    virtual void OnException(const std::string& tips) = 0;
+};
+
+/// What the session asks of the rest of the game. The shell installs the real one; the defaults here are those of a
+/// game with no screens and no services. Frame thread only.
+class SessionHost {
+public:
+    /// Loads one part of the player's data, and reports a failure through the callback.
+    using Load = std::function<Routine(GameSession& session, InitExceptionCallback expCallback)>;
+
+    virtual ~SessionHost() = default;
+
+    static SessionHost& Instance() { return Singleton<SessionHost>::Get(); }
+    static void Install(Ref<SessionHost> host) { Singleton<SessionHost>::Set(std::move(host)); }
+
+    // The service stubs, at each login and reconnection
+    /// Lets every stub take its facet of the role and register its servants.
+    virtual void InitServices(GameSession& /*session*/) {}
+    /// In the order in which they run, the role's first.
+    virtual std::vector<Load> Loads() { return {}; }
+    /// Asked after each load. Without a role, the login silently goes no further.
+    virtual bool HasRole() const { return true; }
+    virtual void BuyVitality() {}
+
+    // The UI toolkit
+    /// A modal one, with no fade and no time limit.
+    virtual Ref<Overlay> StartWaitIndicator() { return MakeRef<Overlay>(); }
+    /// All of the game's, not only the session's.
+    virtual void StopWaitIndicators() {}
+    virtual Ref<Overlay> Popup(ConfirmDialog /*dialog*/) { return MakeRef<Overlay>(); }
+    virtual void Toast(const std::string& /*text*/) {}
+    virtual void EndTutorial() {}
+
+    // The screens
+    virtual std::string CurrentScreen() const { return {}; }
+    virtual void NavigateTo(const std::string& /*screen*/) {}
+    virtual void ReplaceScreens(const std::string& /*screen*/) {}
+    virtual void SetFormationClickable(bool /*clickable*/) {}
+    /// Forgets who is logged in to the login service.
+    virtual void ClearLogin() {}
+
+    // The developer tools
+    virtual void IceLog(std::string_view /*line*/, int /*level*/) {}
+};
+
+}  // namespace tarvex::rpc

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "net/rpc/session/game_session.h"
+#include "support/app/app_test.h"
+#include "support/server/local_server.h"
+
+namespace tarvex::test {
+
+/// Stands in for the screens, and remembers what the session asked of them. Derive from it to add services and loads.
+class RecordingHost : public rpc::SessionHost {
+public:
+    struct Shown : rpc::Overlay {
+        bool IsShown() const override { return shown; }
+        void Close() override { shown = false; }
+
+        bool shown = true;
+        rpc::ConfirmDialog dialog;
+    };
+
+    int WaitIndicators() const;
+    /// Null when none is open.
+    const rpc::ConfirmDialog* OpenDialog() const;
+    void Answer(bool confirmed);
+
+    Ref<rpc::Overlay> StartWaitIndicator() override { return indicators_.emplace_back(MakeRef<Shown>()); }
+    void StopWaitIndicators() override;
+    Ref<rpc::Overlay> Popup(rpc::ConfirmDialog dialog) override;
+    void Toast(const std::string& text) override { toasts.push_back(text); }
+    std::string CurrentScreen() const override { return screen; }
+    void NavigateTo(const std::string& name) override { screen = name; }
+    void ReplaceScreens(const std::string& name) override { screen = name; }
+    void ClearLogin() override { loginCleared = true; }
+
+    std::string screen = "StateMainMenu";
+    std::vector<std::string> toasts;
+    bool loginCleared = false;
+
+private:
+    std::vector<Ref<Shown>> indicators_;
+    std::vector<Ref<Shown>> dialogs_;
+};
+
+/// A test with a local server, and a game session that is ready to connect to it. The scripts' side of the login does
+/// nothing unless the test changes the Lua table `Listener`. Each of the session's texts reads as its own key.
+class SessionTest : public AppTest {
+protected:
+    explicit SessionTest(Ref<RecordingHost> sessionHost = MakeRef<RecordingHost>());
+
+    /// Runs frames until it holds. Throws when the server takes longer than even a busy machine can explain.
+    void RunUntil(const std::function<bool()>& holds);
+    void RunUntilState(rpc::GameSession::State state);
+    /// Connects and runs the whole login.
+    void LogIn(Ref<rpc::LoadingProgress> screen = {});
+
+    LocalServer server;
+    const Ref<RecordingHost> host;
+    rpc::GameSession& session;
+};
+
+}  // namespace tarvex::test

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+
+#include "server/process/child_process.h"
+
+namespace tarvex::test {
+
+/// A `tarvex-server` of one's own, with its router, for as long as this lives.
+class LocalServer {
+public:
+    struct Credentials {
+        std::string account;
+        std::string token;
+    };
+
+    /// Returns once it is ready. `site` is the folder to serve as the update site.
+    explicit LocalServer(const std::string& site = {});
+
+    const std::string& LoginUrl() const { return loginUrl_; }
+    const std::string& UpdateUrl() const { return updateUrl_; }
+    int RouterPort() const { return routerPort_; }
+
+    /// Goes through the login service as the login screen would.
+    Credentials LogIn() const;
+    /// The body of the reply to a GET or, with a form, a POST. Throws unless its status is 200.
+    std::string Fetch(const std::string& path, const std::string& form = {}) const;
+
+    bool RouterListens() const;
+    /// Returns once nothing listens on the router's port.
+    void KillRouter() const;
+    /// Asks the server to end, as Ctrl-C does, and waits for that.
+    void Interrupt();
+
+private:
+    server::ChildProcess process_;
+    std::string loginUrl_;
+    std::string updateUrl_;
+    int routerPort_ = 0;
+    int routerPid_ = 0;
+};
+
+}  // namespace tarvex::test
