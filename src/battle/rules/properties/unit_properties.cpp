@@ -1,6 +1,8 @@
 #include "battle/rules/properties/unit_properties.h"
 
+#include "battle/rules/combat/tarvex_virtual_unit.h"
 #include "battle/rules/properties/template_properties.h"
+#include "battle/rules/unit/tarvex_unit.h"
 #include "core/io/external_fields.h"
 #include "zone/model/messages/describe_fields.h"
 #include "zone/model/templates/attack_prop.h"
@@ -14,7 +16,7 @@ namespace {
 constexpr float kOrderLurk = 2;
 constexpr float kOrderOpeningRage = 3;
 
-const TarvexAttackProperties* AttackPropertiesOf(const zone::AttackSource& source) {
+const TarvexAttackProperties* FindAttackProperties(const zone::AttackSource& source) {
     return source.Attack ? dynamic_cast<const TarvexAttackProperties*>(source.Attack->Properties.get()) : nullptr;
 }
 
@@ -50,12 +52,12 @@ void TarvexUnitProperties::InitUnitPropertiesData() {
 }
 
 int TarvexUnitProperties::GetSkillLv(const zone::AttackSource& source) const {
-    const auto* attack = AttackPropertiesOf(source);
+    const auto* attack = FindAttackProperties(source);
     return attack ? GetUnitSkillLv(attack->fromSkillID) : 0;
 }
 
 int TarvexUnitProperties::GetSkillOpenLv(const zone::AttackSource& source) const {
-    const auto* attack = AttackPropertiesOf(source);
+    const auto* attack = FindAttackProperties(source);
     return attack ? GetSkillOpenLv(attack->fromSkillID) : 0;
 }
 
@@ -67,7 +69,9 @@ Ref<TarvexUnitProperties> TarvexUnitProperties::Copy() const {
     return copy;
 }
 
-void TarvexUnitProperties::OnInit(zone::InstanceUnit&) {}
+void TarvexUnitProperties::OnInit(zone::InstanceUnit& owner) {
+    Virtual = MakeRef<TarvexVirtualUnit>(owner, *owner.Info(), *this);
+}
 
 // RecoverMPStage comes earlier here than among the fields: stored files depend on it.
 TARVEX_EXTERNAL_FIELDS(TarvexUnitProperties, HP, HPMax, HPRecover, PhysicsAttack, PhysicsDefense, MagicAttack,
@@ -104,7 +108,12 @@ void TarvexUnitProperties::Describe() {
     TARVEX_WITH_FIELDS(type, T, ChangeBuffLifetime, DeadAwardMP, IsLaunchSkillAwardMP, ExtraAddDamage, IsFemale,
                        InvincibleAttackDamage, IsElement, ExtraReduceDamage, MakeAvatarSkillQueue, mustCritNextAction,
                        needRemoveMustCritNextAction, deadTriggerDmg, ExtraData1, ExtraData2, ExtraData3);
-    type.Method("InitUnitPropertiesData", &T::InitUnitPropertiesData)
+    // Properties, so that the XML form leaves them out.
+    type.Property("Virtual", [](T& self) { return self.Virtual; })
+        .Property(
+            "Summoner", [](T& self) { return self.Summoner.Lock(); },
+            [](T& self, TarvexUnit* summoner) { self.Summoner = WeakTo(summoner); })
+        .Method("InitUnitPropertiesData", &T::InitUnitPropertiesData)
         .Method("GetUnitSkillLv", &T::GetUnitSkillLv)
         .Method("GetSkillLv", &T::GetSkillLv)
         .Method("SetSkillLv", &T::SetSkillLv)

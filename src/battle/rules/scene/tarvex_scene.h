@@ -41,6 +41,7 @@ public:
     Ref<zone::InstanceUnit> CreateUnit(const zone::UnitInfo& info, const std::string& name, std::uint8_t force,
                                        int level) override;
     Side& SideOf(int force) { return force == 0 ? ours_ : enemy_; }
+    Side& SideAgainst(int force) { return force == 0 ? enemy_ : ours_; }
     static void Describe();
 
     // ---- The field. Fighters stay inside; the border is what the screen shows; beyond the outside they are gone.

@@ -39,7 +39,7 @@ class TarvexHateSystem : public zone::HateSystem {
 public:
     using Units = std::vector<TarvexUnit*>;
 
-    explicit TarvexHateSystem(zone::InstanceUnit& owner) : HateSystem(owner), order_(owner) {}
+    explicit TarvexHateSystem(zone::InstanceUnit& owner);
 
     void AddAllianceUnit(TarvexUnit& unit) { allies_.push_back(&unit); }
     bool AllianceListContainUnit(const TarvexUnit* unit) const;
@@ -94,6 +94,7 @@ private:
     Units Ranked(bool isEnemy, CompareType type);
     Units& SortBy(CompareType type, Units& units);
 
+    TarvexUnit* const owner_;  // none for a unit of the engine's own kinds
     Units allies_;
     Units enemies_;
     TVXHateSystemHelper order_;

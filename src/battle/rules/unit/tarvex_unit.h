@@ -354,7 +354,6 @@ protected:
 private:
     /// The summons that one script order brings.
     struct SummonSeries {
-        bool isOpen = false;
         int remaining = 0;
         bool dieTogether = false;
     };
@@ -390,6 +389,8 @@ private:
     SkillRef RandomSkillOf(const std::vector<int>& ids);
     void PushAsideFor(SkillRef skill, TVXValidateSkill::Skill reason);
     void SkillStateStopHandler(zone::State& state);
+    SkillRef DrawUsableBigSkill();
+    bool IsInReach(const zone::SkillTemplate& skill, const zone::InstanceUnit& target) const;
 
     void RunLaunchScript(int id, StateGuard& stateGuard);
     void LaunchSpellAt(const TVXLuaSkillData& data, zone::InstanceUnit& target);
@@ -419,7 +420,6 @@ private:
 
     std::vector<int> passiveSkills_;
     std::vector<int> normalSkills_;
-    std::vector<int> smallSkills_;
     std::vector<int> bigSkills_;
     SkillRef edgeOutSkill_;  // pushed aside by a normal or a big skill
     zone::TimeInterval<> attackInterval_;
