@@ -37,6 +37,7 @@ public:
     static void Install(Ref<AppHost> host) { Singleton<AppHost>::Set(std::move(host)); }
 
     // The battle manager's settings
+    virtual bool IsShowLog() const { return false; }
     virtual LoaderSourceType BundleSource() const { return LoaderSourceType::MPQ; }
     virtual LoaderAsyncType BundleTiming() const { return LoaderAsyncType::ASYNC_ASYNC; }
 

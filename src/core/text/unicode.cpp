@@ -88,6 +88,18 @@ std::string Utf16Substring(std::string_view text, std::size_t start, std::size_t
     return ToUtf8(std::u16string_view(units).substr(std::min(start, units.size()), count));
 }
 
+std::u32string ToUtf32(std::string_view text) {
+    std::u32string characters;
+    while (!text.empty()) characters += TakeCodePoint(text);
+    return characters;
+}
+
+std::string ToUtf8(std::u32string_view text) {
+    std::string bytes;
+    for (const char32_t character : text) AppendCodePoint(bytes, character);
+    return bytes;
+}
+
 void DropLastCharacter(std::string& text) {
     const auto continuesCharacter = [](char byte) { return (byte & 0xC0) == 0x80; };
     while (!text.empty() && continuesCharacter(text.back())) text.pop_back();

@@ -14,6 +14,10 @@ inline constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
 
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view text);
+// For cutting between whole characters.
+std::u32string ToUtf32(std::string_view text);
+std::string ToUtf8(std::u32string_view text);
+
 std::size_t Utf16Length(std::string_view text);
 /// `count` UTF-16 units from unit `start` on, or as many as there are.
 std::string Utf16Substring(std::string_view text, std::size_t start, std::size_t count = std::string_view::npos);

@@ -98,8 +98,7 @@ size_t FindLineEnd(Font& font, const Typeface& typeface, std::u32string_view tex
 
 TextBlock::TextBlock(std::string_view text, const TextStyle& style, int maxWidth, Font& font)
     : font_(font), style_(style) {
-    std::u32string characters;
-    while (!text.empty()) characters += TakeCodePoint(text);
+    const std::u32string characters = ToUtf32(text);
     const int room = maxWidth > 0 ? std::max(maxWidth - 2 * Margin(), 1) : 0;
     for (size_t start = 0;;) {
         const size_t end = FindLineEnd(font, style.typeface, characters, start, room);
