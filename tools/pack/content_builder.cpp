@@ -17,6 +17,7 @@
 #include "platform/lua/lua_state.h"
 #include "platform/lua/script_cipher.h"
 #include "sound_synth.h"
+#include "texture_container.h"
 
 namespace tarvex::pack {
 namespace {
@@ -27,15 +28,16 @@ struct Rule {
     enum Source { kFile, kFolder };
 
     Source source;
-    /// In any letter case.
+    /// In any letter case. The first rule that fits is taken.
     std::string_view suffix;
-    /// Null to keep the name.
+    /// Replaces the last part of the suffix; null to keep the name.
     const char* newSuffix;
     Bytes (ContentBuilder::*make)(const Path& source) const;
 };
 
 constexpr Rule kRules[] = {
     {Rule::kFile, ".lua", ".lue", &ContentBuilder::Script},
+    {Rule::kFile, ".etc.svg", ".g3z", &ContentBuilder::Texture},
     {Rule::kFile, ".svg", ".png", &ContentBuilder::Picture},
     {Rule::kFile, ".sound", ".wav", &ContentBuilder::Sound},
     {Rule::kFolder, ".assetBundles", nullptr, &ContentBuilder::Bundle},
@@ -45,7 +47,7 @@ constexpr Rule kRules[] = {
 
 const Rule* RuleFor(const Path& source, Rule::Source kind) {
     for (const Rule& rule : kRules) {
-        if (rule.source == kind && EqualsIgnoreCase(source.extension().string(), rule.suffix)) return &rule;
+        if (rule.source == kind && EndsWithIgnoreCase(source.filename().string(), rule.suffix)) return &rule;
     }
     return nullptr;
 }
@@ -103,6 +105,10 @@ Bytes ContentBuilder::Script(const Path& file) const {
 
 Bytes ContentBuilder::Picture(const Path& file) const {
     return engine::Picture::Decode(File::ReadAllBytes(file), file.string()).EncodePng();
+}
+
+Bytes ContentBuilder::Texture(const Path& file) const {
+    return MakeG3Z(engine::Picture::Decode(File::ReadAllBytes(file), file.string()));
 }
 
 Bytes ContentBuilder::Sound(const Path& file) const {

@@ -29,6 +29,7 @@ public:
     // One source each, whatever its suffix.
     Bytes Script(const Path& file) const;
     Bytes Picture(const Path& file) const;
+    Bytes Texture(const Path& file) const;
     Bytes Sound(const Path& file) const;
     /// The file that is named like the folder is the bundle's main asset.
     Bytes Bundle(const Path& folder) const;

@@ -26,6 +26,7 @@ Verb::Action OneFile(CommandLine& line) {
 const Verb kBundle("bundle", "Builds a folder of sources into an asset bundle", &OneFile<&ContentBuilder::Bundle>);
 const Verb kEncipher("encipher", "Checks and enciphers a Lua script", &OneFile<&ContentBuilder::Script>);
 const Verb kRasterise("rasterise", "Draws an SVG picture into a PNG file", &OneFile<&ContentBuilder::Picture>);
+const Verb kTexture("texture", "Packs a picture into a G3Z texture container", &OneFile<&ContentBuilder::Texture>);
 const Verb kSound("sound", "Plays a score into a WAV file", &OneFile<&ContentBuilder::Sound>);
 
 const Verb kBuild("build", "Builds a tree of sources, each by its suffix", [](CommandLine& line) -> Verb::Action {

@@ -10,7 +10,8 @@
 namespace tarvex::test {
 namespace {
 
-constexpr const char* kScriptKey = "0123456789ab";
+/// The sample game's, so that its scripts can be read too.
+constexpr const char* kScriptKey = "peach-garden";
 
 }  // namespace
 
@@ -19,12 +20,14 @@ public:
     std::optional<Bytes> LoadData(const std::string& path) override {
         const std::string key = ReplaceAll(path, "mpq://", "");
         const Bytes* file = files.Find(key);
-        return file ? *file : packages.getData(key);
+        if (file) return *file;
+        return behind ? behind->LoadData(path) : packages.getData(key);
     }
     bool ExistData(const std::string& path) override { return LoadData(path).has_value(); }
 
     HashMap<std::string, Bytes> files;
     MPQFileSystem packages;
+    IResourceLoader* behind = nullptr;
 };
 
 AppTest::AppTest() : resources_(MakeRef<TestResources>()) {
@@ -55,6 +58,11 @@ void AppTest::PutBundle(const std::string& resName, std::initializer_list<std::p
 
 void AppTest::Mount(const std::string& package) {
     resources_->packages.load(package);
+}
+
+void AppTest::LoadTheRestFrom(IResourceLoader& loader) {
+    resources_->behind = &loader;
+    Resource::SetLoader(resources_);
 }
 
 void AppTest::StartLua() {

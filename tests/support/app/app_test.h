@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "core/io/resource.h"
 #include "core/reflection/convert.h"
 #include "support/engine/engine_test.h"
 #include "support/temp_folder.h"
@@ -24,6 +25,8 @@ protected:
     void PutBundle(const std::string& resName, std::initializer_list<std::pair<std::string, std::string>> files);
     /// Resources that have been put win over those of packages.
     void Mount(const std::string& package);
+    /// What has not been put comes from this loader, in place of the packages.
+    void LoadTheRestFrom(IResourceLoader& loader);
 
     /// Makes the game's Lua state, and takes the line that its first module logs out of the way.
     void StartLua();

@@ -37,13 +37,18 @@ engine::PixelRect BoundsOf(const engine::Picture& picture, const testing::Matche
     return {low.x, low.y, high.x - low.x + 1, high.y - low.y + 1};
 }
 
+void SaveScreenIfAsked() {
+    if (const char* folder = std::getenv("TARVEX_PICTURES")) {
+        const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
+        engine::Screen::SavePng(fmt::format("{}/{}.{}.png", folder, ReplaceAll(test.test_suite_name(), "/", "."),
+                                            ReplaceAll(test.name(), "/", ".")));
+    }
+}
+
 DrawingTest::DrawingTest(int width, int height) : window(loop, {.width = width, .height = height, .offscreen = true}) {}
 
 void DrawingTest::TearDown() {
-    if (const char* folder = std::getenv("TARVEX_PICTURES")) {
-        const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
-        engine::Screen::SavePng(fmt::format("{}/{}.{}.png", folder, test.test_suite_name(), test.name()));
-    }
+    SaveScreenIfAsked();
     EngineTest::TearDown();
 }
 

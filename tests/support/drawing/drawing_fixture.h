@@ -22,8 +22,10 @@ testing::Matcher<uint32_t> IsColor(uint32_t expected, int tolerance = 2);
 /// The smallest rectangle around the pixels that match; all zero if none does.
 engine::PixelRect BoundsOf(const engine::Picture& picture, const testing::Matcher<uint32_t>& color);
 
-/// An engine with a window that needs no display.
-/// With TARVEX_PICTURES set to a folder, each test leaves its last screen there as a PNG, to be looked at.
+/// With TARVEX_PICTURES set to a folder, leaves the screen there as a PNG named after the test, to be looked at.
+void SaveScreenIfAsked();
+
+/// An engine with a window that needs no display. Each test ends with `SaveScreenIfAsked`.
 class DrawingTest : public EngineTest {
 protected:
     explicit DrawingTest(int width = 100, int height = 100);

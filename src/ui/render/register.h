@@ -1,0 +1,8 @@
+#pragma once
+
+namespace tarvex::ui {
+
+/// Describes the stage, the layout manager and the overlays, and what they stand on, for scripts. Again is harmless.
+void RegisterUIRenderTypes();
+
+}  // namespace tarvex::ui

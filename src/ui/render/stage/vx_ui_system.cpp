@@ -1,0 +1,142 @@
+#include "ui/render/stage/vx_ui_system.h"
+
+#include "app/assets/loader_utils.h"
+#include "app/project_system.h"
+#include "core/log/debuger.h"
+#include "platform/engine/panels/panels.h"
+#include "platform/engine/scene/entity.h"
+#include "ui/core/components/ui_text_button.h"
+#include "ui/core/display/default_ui_canvas.h"
+#include "ui/core/text/rich_text_layer.h"
+#include "ui/render/driver/kiln_driver.h"
+#include "ui/render/graphics/kiln_image.h"
+#include "ui/render/stage/tarvex_ui_editor.h"
+#include "ui/render/stage/ui_stage.h"
+
+namespace tarvex::ui {
+namespace {
+
+/// From the stage to its root, to a layer, to what lies on that.
+constexpr int kDepthOfForms = 3;
+
+struct Host {
+    Ref<TarvexUIEditor> editor;
+    bool started = false;
+    bool enabled = true;
+};
+
+Host& TheHost() {
+    return Singleton<Host>::Get();
+}
+
+bool IsRunning() {
+    return TheHost().started && TheHost().enabled;
+}
+
+class MainCanvas final : public DefaultUICanvas {
+public:
+    MainCanvas() : DefaultUICanvas(RefTo(&UIStage::Instance())) {}
+
+    /// An error ends this frame's painting only.
+    void onPaint(Graphics& g) override {
+        try {
+            DefaultUICanvas::onPaint(g);
+        } catch (const Exception& error) {
+            Debuger::LogError(error.what());
+        }
+    }
+
+    /// A developer's panel takes the press. The stage ignores the release of a touch that it did not see begin.
+    bool onPointerPressed(float x, float y) override {
+        return !engine::Panels::HoldsPointer() && DefaultUICanvas::onPointerPressed(x, y);
+    }
+};
+
+class VxUI_Component final : public engine::Component {
+    void OnUpdate() override { VxUISystem::Update(); }
+    void OnPostRender() override { VxUISystem::OnPostRender(); }
+    /// Nodes may need the engine to let go of what they hold.
+    void OnQuit() override {
+        if (UIStage* stage = Singleton<UIStage>::Peek()) stage->Dispose();
+    }
+};
+
+}  // namespace
+
+void VxUISystem::Start(engine::Entity& camera) {
+    camera.GetOrAdd<VxUI_Component>();
+    if (TheHost().started) return;
+
+    KilnDriver::SetDirver();
+    KilnDriver& driver = KilnDriver::KilnInstance();
+    driver.RedirectImage = app::ProjectSystem::RedirectImage();
+    UILayout::IsVertexBuffer = true;
+    UITextButton::SetImageLoader(
+        [](const std::string& folder, const std::string& name) { return app::LoaderUtils::LoadImage(folder, name); });
+    const std::string root = app::ProjectSystem::GetRootPath();
+    TheHost().editor = MakeRef<TarvexUIEditor>(root);
+    RichTextLayer::SetDefaultImageRoot(root);
+    driver.BindCanvas(MakeRef<MainCanvas>());
+    TheHost().started = true;
+}
+
+void VxUISystem::SetEnable(bool enable) {
+    TheHost().enabled = enable;
+}
+
+void VxUISystem::Update() {
+    if (IsRunning()) KilnDriver::KilnInstance().Update();
+}
+
+void VxUISystem::OnPostRender() {
+    if (IsRunning()) KilnDriver::KilnInstance().OnPostRender();
+}
+
+void VxUISystem::AddToUILayer(const Ref<DisplayNode>& node) {
+    if (TheHost().started) UIStage::Instance().UILayerAddChild(node);
+}
+
+void VxUISystem::AddToHUDLayer(const Ref<DisplayNode>& node) {
+    if (TheHost().started) UIStage::Instance().HUDLayerAddChild(node);
+}
+
+void VxUISystem::AddToAlertLayer(const Ref<DisplayNode>& node) {
+    if (TheHost().started) UIStage::Instance().UIAlertLayerAddChild(node);
+}
+
+void VxUISystem::RemoveComponent(const Ref<DisplayNode>& node, bool dispose) {
+    if (TheHost().started) UIStage::Instance().RemoveChild(node, dispose);
+}
+
+void VxUISystem::RemoveAllComopnent(bool dispose) {
+    if (TheHost().started) UIStage::Instance().RemoveAllChildren(dispose);
+}
+
+bool VxUISystem::CanTouchPass() {
+    return TestTouchPass(UIStage::Instance(), kDepthOfForms);
+}
+
+bool VxUISystem::TestTouchPass(const DisplayNode& node, int depth) {
+    if (node.TouchStopHere()) return false;
+    for (int i = 0; depth > 0 && i < node.NumChildren(); ++i) {
+        if (!TestTouchPass(*node.GetChildAt(i), depth - 1)) return false;
+    }
+    return true;
+}
+
+void UIAppHost::SetTestDataPath(const std::string& folder) {
+    KilnDriver::SetTestDataPath(folder);
+}
+
+Ref<Image> UIAppHost::DecodeImage(ByteView file, const std::string& path) {
+    return MakeRef<KilnImage>(file, path);
+}
+
+Ref<Image> UIAppHost::CachedImage(const std::string& relativePath) {
+    const Ref<TarvexUIEditor> editor = TheHost().editor;
+    // Layouts name their images without the leading slash; under the same name, both share one.
+    const std::string name = relativePath.substr(relativePath.starts_with('/') ? 1 : 0);
+    return editor ? editor->AddImage(name)->GetImage(editor->GetRoot() + "/" + name) : nullptr;
+}
+
+}  // namespace tarvex::ui

@@ -1,0 +1,101 @@
+#include "ui/render/tutorial/tutorial_render_layer.h"
+
+#include "ui/core/components/ui_text_box.h"
+#include "ui/core/graphics/graphics.h"
+#include "ui/render/stage/tarvex_ui_editor.h"
+#include "ui/render/stage/ui_stage.h"
+
+namespace tarvex::ui {
+namespace {
+
+constexpr const char* kLayoutFile = "/ui_edit/xml/tarvex/yindao/ui_yindao_hua.gui.xml";
+constexpr const char* kBubble = "cav_hua";
+constexpr const char* kBubbleText = "tbx_hua";
+constexpr const char* kExtraImage = "img_ykq";
+/// In the order of `CompmentDirection`.
+constexpr std::array kBubblePointers = {"img_zuo", "img_you", "img_shang", "img_xia"};
+constexpr std::array kOtherElements = {kBubble,   kBubbleText,    kExtraImage,   "cav_dianji",
+                                       "cav_pos", "img_figure_r", "img_figure_l"};
+
+constexpr uint32_t kDimColor = 0x00000080;
+/// Above and below the screen, so that rounding leaves no bright line.
+constexpr float kMaskOverhang = 1;
+
+Point2D ToPoint(const std::vector<float>& location) {
+    return {At(location, 0), At(location, 1)};
+}
+
+void DrawAt(Graphics& g, DisplayNode& node, const Point2D& at) {
+    g.pushTransform();
+    g.translate(at.x, at.y);
+    g.scale(node.ScaleX(), node.ScaleY());
+    node.Visit(g);
+    g.popTransform();
+}
+
+}  // namespace
+
+UETutoialRenderLayer::UETutoialRenderLayer(bool masker)
+    : layout_(TarvexUIEditor::Instance().CreateFromFile(kLayoutFile)) {
+    SetTouchPassHere(true);
+    SetEnable(false);
+    for (const char* name : kBubblePointers) elements_.Put(name, layout_->GetUI(name));
+    for (const char* name : kOtherElements) elements_.Put(name, layout_->GetUI(name));
+
+    const Rectangle2D screen = UIStage::Instance().ScreenArea();
+    mask_->SetLocation(screen.x, screen.y - kMaskOverhang);
+    mask_->setSize(screen.width, screen.height + 2 * kMaskOverhang);
+    mask_->Layout()->SetStyle(SkinStyle::COLOR);
+    mask_->Layout()->SetColor(masker ? kDimColor : Color::COLOR_NULL);
+}
+
+void UETutoialRenderLayer::RenderTutoialAnimate(const Point2D& globalPoint, const TutoialLook& look) {
+    if (look.tutoialCompmentName.empty()) return;
+    if (look.imgDirection == TutoialLook::kShowExtraImage) Show(GetCompment(kExtraImage), ToPoint(look.imgLocation));
+
+    const Ref<UICompment> element = GetCompment(look.tutoialCompmentName);
+    if (!element) throw ArgumentException("can not find compment, compmentName = " + look.tutoialCompmentName);
+    Show(element, GlobalToLocal(globalPoint).value_or(globalPoint));
+
+    if (look.tipsContent.empty()) return;
+    Cast<UITextBox>(GetCompment(kBubbleText))->SetText(look.tipsContent);
+    SetDirection(look.direction);
+    Show(GetCompment(kBubble), ToPoint(look.tipLocation));
+}
+
+void UETutoialRenderLayer::Show(const Ref<UICompment>& element, const Point2D& at) {
+    element->SetVisible(true);
+    element->SetLocation(at.x, at.y);
+    AddChild(element);
+}
+
+void UETutoialRenderLayer::SetDirection(CompmentDirection direction) {
+    for (size_t side = 0; side < kBubblePointers.size(); ++side) {
+        GetCompment(kBubblePointers[side])->SetVisible(side == static_cast<size_t>(direction));
+    }
+}
+
+void UETutoialRenderLayer::RenderHightLightObject(const Ref<DisplayNode>& highLightObject) {
+    highlight_ = highLightObject;
+    const std::optional<Point2D> global = highLightObject ? highLightObject->GetGlobalPoint() : std::nullopt;
+    highlightPosition_ = global ? GlobalToLocal(*global) : std::nullopt;
+}
+
+void UETutoialRenderLayer::Draw(Graphics& g) {
+    if (renderMask_) DrawAt(g, *mask_, {mask_->X(), mask_->Y()});
+    const Ref<DisplayNode> highlight = highlight_.Lock();
+    // A target that holds this layer would draw it again, without end.
+    if (highlight && highlightPosition_ && !highlight->ContainsChild(Self()))
+        DrawAt(g, *highlight, *highlightPosition_);
+}
+
+void UETutoialRenderLayer::Dispose() {
+    const Ref<DisplayNode> keepAlive = Self();
+    RemoveFromParent(false);
+    layout_->Dispose();
+    mask_->Dispose();
+    elements_.Clear();
+    DisplayNode::Dispose();
+}
+
+}  // namespace tarvex::ui

@@ -1,0 +1,190 @@
+#include "ui/render/tutorial/tutorial_system.h"
+
+#include "app/sdk/vx_sdk_wrapper.h"
+#include "core/log/debuger.h"
+#include "core/util/numbers.h"
+#include "core/util/singleton.h"
+#include "ui/core/scroll/ui_scroll_pan.h"
+#include "ui/render/stage/ui_stage.h"
+#include "ui/render/tutorial/tutorial_render_layer.h"
+
+namespace tarvex::ui {
+namespace {
+
+/// From a target's corner to a point that lies inside even a small one.
+constexpr Point2D kIntoTarget(20, 15);
+
+/// The point of the screen that lies `offset` from the node's origin, in its parent's units.
+Point2D GlobalBeside(const DisplayNode& node, const Point2D& offset) {
+    const std::optional<Point2D> global =
+        node.Parent()->LocalToGlobal(Point2D(node.X() + offset.x, node.Y() + offset.y));
+    if (!global) throw InvalidOperationException("The target of a tutorial step is not on the stage");
+    return *global;
+}
+
+}  // namespace
+
+UETutoialSystem& UETutoialSystem::GetInstance() {
+    return Singleton<UETutoialSystem>::Get();
+}
+
+// ---- Showing a step ----
+
+void UETutoialSystem::BeginTutoial(const Ref<UICompment>& root, const Ref<UICompment>& compmentRoot, uint32_t UIID,
+                                   bool masker) {
+    if (layer_ && layer_->IsDispose()) CleanTutoial();
+    const Ref<UETutoialRenderLayer> layer = layer_ ? layer_ : MakeRef<UETutoialRenderLayer>(masker);
+    root->AddChild(layer);
+    layer_ = layer;
+    root_ = root;
+    compmentRoot_ = compmentRoot;
+    if (const auto listener = listener_) listener->OnTutoialBegin(UIID);
+}
+
+void UETutoialSystem::InputTutoialOrder(const std::vector<Ref<TutoialData>>& list) {
+    if (list.empty()) throw ArgumentException("TutoialOrderList can not be null");
+    for (const Ref<TutoialData>& order : list) {
+        if (!order) throw ArgumentException("TutoialOrder can not be null");
+        ApplyOrder(*order);
+    }
+}
+
+void UETutoialSystem::ApplyOrder(const TutoialData& order) {
+    using enum TutoialData::DataType;
+    if (order.mDataType != eName && order.mDataType != eRect) throw ArgumentException("TutoialOrder wrong format");
+    if (order.mDataType == eName && order.targetName.empty()) {
+        throw ArgumentException("TutoiaSystem : TutoiaData.targetname can not be null");
+    }
+    target_.intercepts = order.interceptTouchEvent;
+    if (order.mDataType == eName) {
+        ShowAtName(order.targetName, {order.offsetX, order.offsetY}, order.touchType, order);
+    } else if (order.tipsContent.empty()) {
+        ShowAtRectOrLog(order.golbalRect, order.touchType, order);
+    } else {
+        if (!order.golbalRect) ThrowNullReference();
+        ShowAtRect(*order.golbalRect, order.touchType, order);
+    }
+}
+
+Ref<UICompment> UETutoialSystem::GetCompmentByName(const std::string& name) {
+    if (name.empty()) throw ArgumentException("name Can not be null");
+    const Ref<UICompment> tree = compmentRoot_.Lock();
+    if (!tree) throw InvalidOperationException("need Use BeginTutoial Method Before");
+    if (Ref<UICompment> found = tree->GetUI(name)) return found;
+
+    const std::string failure = name + "can not find compment";
+    Debuger::Log(failure);
+    target_.node.reset();
+    throw ArgumentException(failure);
+}
+
+void UETutoialSystem::ShowAtName(const std::string& targetName, const Point2D& offset, TouchType touchType,
+                                 const TutoialLook& look) {
+    const Ref<UICompment> target = GetCompmentByName(targetName);
+    target_.node = target;
+    touchPoint_ = GlobalBeside(*target, kIntoTarget);
+    ShowAtNode(target, offset, touchType, look);
+}
+
+void UETutoialSystem::ShowAtNode(const Ref<DisplayNode>& node, const Point2D& offset, TouchType touchType,
+                                 const TutoialLook& look) {
+    if (touchType != TouchType::eTouchNull) target_.type = touchType;
+    layer_->RenderTutoialAnimate(GlobalBeside(*node, offset), look);
+    layer_->RenderMask(target_.intercepts);
+    if (target_.intercepts) layer_->RenderHightLightObject(node);
+}
+
+void UETutoialSystem::ShowAtRect(const Rectangle2D& golbalRect, TouchType touchType, const TutoialLook& look) {
+    target_.type = touchType;
+    target_.node.reset();
+    target_.rect = golbalRect;
+    touchPoint_ = {golbalRect.x + golbalRect.width * 0.5f, golbalRect.y + golbalRect.height * 0.5f};
+    layer_->RenderTutoialAnimate({golbalRect.x, golbalRect.y}, look);
+}
+
+void UETutoialSystem::ShowAtRectOrLog(const std::optional<Rectangle2D>& golbalRect, TouchType touchType,
+                                      const TutoialLook& look) {
+    try {
+        if (!golbalRect) ThrowNullReference();
+        ShowAtRect(*golbalRect, touchType, look);
+    } catch (const Exception& error) {
+        Debuger::LogError(error.what());
+    }
+}
+
+// ---- Touches ----
+
+bool UETutoialSystem::OnHandleTouchEvent(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch) {
+    if (!IsFiltered(node)) return false;
+    // The listener may dispose the system.
+    const Ref<UETutoialSystem> keepAlive = RefTo(this);
+    return target_.node ? WithholdForNode(node, type) : WithholdForRect(node, type, touch);
+}
+
+bool UETutoialSystem::IsFiltered(const Ref<DisplayNode>& node) const {
+    if (!layer_ || layer_->IsDispose() || HasAlertUI || !target_.IsSet()) return false;
+    const Ref<UICompment> root = root_.Lock();
+    return root && (!node || CompareNodeDepth(*node, *root) <= 0);
+}
+
+bool UETutoialSystem::WithholdForNode(const Ref<DisplayNode>& node, TouchType type) {
+    const bool onTarget = node && node == target_.node->Lock();
+    if (!onTarget && target_.intercepts) return true;
+    if (type == target_.type) {
+        Complete();
+    } else if (onTarget) {
+        Tell(&ITutoialCommunicateInterface::OnTutoialClick);
+    }
+    return false;
+}
+
+bool UETutoialSystem::WithholdForRect(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch) {
+    if (As<UIScrollPan>(node)) return false;
+    if (type != target_.type) return target_.intercepts;
+    if (target_.intercepts && !target_.rect->contains(touch.GlobalX, touch.GlobalY)) {
+        Tell(&ITutoialCommunicateInterface::OnTutoialClick);
+        return true;
+    }
+    Complete();
+    return false;
+}
+
+void UETutoialSystem::TouchCurrentGuide() const {
+    if (target_.IsSet()) app::VxSDKWrapper::Instance().TouchPosition(ToInt(touchPoint_.x), ToInt(touchPoint_.y), false);
+}
+
+// ---- Ending a step ----
+
+void UETutoialSystem::Complete() {
+    EndTutoial();
+    listener_ = nullptr;
+}
+
+void UETutoialSystem::Tell(void (ITutoialCommunicateInterface::*news)()) {
+    if (const auto listener = listener_) (*listener.*news)();
+}
+
+void UETutoialSystem::EndTutoial() {
+    if (!layer_) return;
+    CleanTutoial();
+    Tell(&ITutoialCommunicateInterface::OnTutoialEnd);
+}
+
+void UETutoialSystem::CleanTutoial() {
+    target_ = {};
+    HasAlertUI = false;
+    if (layer_) std::exchange(layer_, nullptr)->Dispose();
+}
+
+void UETutoialSystem::NextStep() {
+    CleanTutoial();
+    Tell(&ITutoialCommunicateInterface::OnStepFinish);
+}
+
+void UETutoialSystem::Dispose() {
+    CleanTutoial();
+    listener_ = nullptr;
+    if (Singleton<UETutoialSystem>::Peek() == this) Singleton<UETutoialSystem>::Reset();
+}
+
+}  // namespace tarvex::ui

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "core/reflection/value.h"
+#include "ui/render/tutorial/tutorial_data.h"
+
+namespace tarvex::ui {
+
+class UETutoialRenderLayer;
+class UICompment;
+
+/// Shows one guided step over any screen, and filters the stage's touches until the expected one completes it.
+///
+/// A step is `BeginTutoial`, then `InputTutoialOrder`. Nodes that lie in front of the step's root are not filtered.
+/// It keeps no screen alive, and a step whose overlay was disposed with its screen filters nothing. Frame thread only.
+class UETutoialSystem final : public Object {
+public:
+    using TouchType = DisplayStage::TouchType;
+
+    /// While a dialog lies over the step, every touch passes.
+    bool HasAlertUI = false;
+    // These three belong to the screens and scripts of a guided flow; the overlay never reads them.
+    GuidingIndexType GuidingIndex = GuidingIndexType::DEFAULT;
+    bool equiped = false;
+    Value tempData;
+
+    static void Describe();
+    static UETutoialSystem& GetInstance();
+
+    /// The listener is dropped when a touch completes the step.
+    void SetCommunicateInterface(Ref<ITutoialCommunicateInterface> listener) { listener_ = std::move(listener); }
+    bool isBegin() const { return isGuideStatus(); }
+    bool isGuideStatus() const { return layer_ != nullptr; }
+
+    /// Hangs the overlay under `root`; targets are looked for in `compmentRoot`. `masker` dims the screen.
+    void BeginTutoial(const Ref<UICompment>& root, const Ref<UICompment>& compmentRoot, uint32_t UIID, bool masker);
+    /// Shows all the orders; the last one's target counts. Those before a failing one stay.
+    void InputTutoialOrder(const std::vector<Ref<TutoialData>>& list);
+
+    // Single orders. `eTouchNull` keeps the earlier touch type, except for a rectangle.
+
+    void ShowAtName(const std::string& targetName, const Point2D& offset, TouchType touchType, const TutoialLook& look);
+    void ShowAtRect(const Rectangle2D& golbalRect, TouchType touchType, const TutoialLook& look);
+    /// Only shows: the node does not become the target of the touch filter.
+    void ShowAtNode(const Ref<DisplayNode>& node, const Point2D& offset, TouchType touchType, const TutoialLook& look);
+
+    /// The stage's question before each touch phase; true withholds it from the node.
+    bool OnHandleTouchEvent(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch);
+    /// Has the device touch the target, for the back key.
+    void TouchCurrentGuide() const;
+
+    // Four ways to take the overlay down.
+
+    /// Tells the listener `OnTutoialEnd`, if there was an overlay.
+    void EndTutoial();
+    void CleanTutoial();
+    /// Tells the listener `OnStepFinish`.
+    void NextStep();
+    /// The next `GetInstance` makes a new one.
+    void Dispose();
+
+private:
+    /// What is forgotten when a step ends.
+    struct Target {
+        std::optional<Weak<DisplayNode>> node;
+        std::optional<Rectangle2D> rect;
+        TouchType type = TouchType::eTouchNull;
+        bool intercepts = false;
+
+        bool IsSet() const { return node || rect; }
+    };
+
+    void ApplyOrder(const TutoialData& order);
+    void ShowAtRectOrLog(const std::optional<Rectangle2D>& golbalRect, TouchType touchType, const TutoialLook& look);
+    Ref<UICompment> GetCompmentByName(const std::string& name);
+    bool IsFiltered(const Ref<DisplayNode>& node) const;
+    bool WithholdForNode(const Ref<DisplayNode>& node, TouchType type);
+    bool WithholdForRect(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch);
+    void Complete();
+    void Tell(void (ITutoialCommunicateInterface::*news)());
+
+    Ref<UETutoialRenderLayer> layer_;
+    Ref<ITutoialCommunicateInterface> listener_;
+    Weak<UICompment> root_;
+    Weak<UICompment> compmentRoot_;
+    Target target_;
+    /// Where `TouchCurrentGuide` touches, in screen pixels.
+    Point2D touchPoint_;
+};
+
+}  // namespace tarvex::ui
