@@ -1,5 +1,6 @@
 #include "support/battle/battle_fixture.h"
 
+#include "app/scripts/quill_statics.h"
 #include "battle/rules/scripts/tvx_lua_manager.h"
 #include "battle/rules/tarvex_zone_factory.h"
 #include "battle/rules/tvx_logger.h"
@@ -7,6 +8,7 @@
 #include "core/log/logger.h"
 #include "core/reflection/convert.h"
 #include "platform/lua/lua_state.h"
+#include "platform/lua/script_cipher.h"
 #include "zone/model/loader/editor_templates.h"
 
 namespace tarvex::test {
@@ -15,6 +17,8 @@ using namespace battle;
 using namespace zone;
 
 namespace {
+
+constexpr const char* kScriptKey = "twelve bytes";
 
 class TextLogger : public Logger {
 public:
@@ -35,6 +39,7 @@ BattleTest::BattleTest() {
     factory->Formula()->InitPluginsData(noDataRoot);
     factory->Formula()->BindLogger(std::make_shared<TextLogger>(logged_));
 
+    app::QuillStatics::SetKey(kScriptKey);
     TVXLuaManager::GetInstance().SetTestPath(scripts_.Path() + "/");
     TVXLuaManager::GetInstance().InitLua();
     Script("empty", "");
@@ -85,7 +90,7 @@ TarvexBuffProperties& BattleTest::MakeBuff(int buffID, TarvexBuffType type) {
 }
 
 void BattleTest::Script(const std::string& name, const std::string& text) {
-    scripts_.Write(name + ".lua", text + "\n");
+    scripts_.Write(name + ".lua", lua::ScriptCipher(kScriptKey).Encipher(AsBytes(text + "\n"), 1));
 }
 
 std::string BattleTest::Global(const std::string& name) {
