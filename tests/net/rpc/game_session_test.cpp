@@ -305,12 +305,11 @@ TEST_F(Session, HandsAReplyThatDoesNotFitToTheFailureStep) {
 TEST_F(Session, EndsCallsThatCanNeverBeAnswered) {
     LogIn();
     const Ref<Ice::ObjectPrx> oldRole = session.role;
-    const auto drops = {&GameSession::disconnect, &GameSession::connect};
-    for (const auto drop : drops) {
-        const auto forgotten = Probe("note", {drop == &GameSession::connect ? "hold a" : "hold b"});
+    for (const bool forGood : {true, false}) {
+        const auto forgotten = Probe("note", {forGood ? "hold a" : "hold b"});
         forgotten->eventException = [](const auto&) { ADD_FAILURE() << "A forgotten call ran a step"; };
         Queue(forgotten);
-        (session.*drop)();
+        forGood ? session.disconnect() : session.connect();
         EXPECT_TRUE(forgotten->IsCompleted());
         ExpectNothingLeft();
         LogIn();
