@@ -9,7 +9,7 @@
 #include <link.h>
 
 extern "C" const char* __lsan_default_suppressions() {
-    return "leak:_dri.so\nleak:libEGL_mesa.so\nleak:libGLX_mesa.so\nleak:libSDL2-2.0.so\n";
+    return "leak:_dri.so\nleak:libEGL_mesa.so\nleak:libGLX_mesa.so\nleak:libSDL2-2.0.so\nleak:libdbus-1.so\n";
 }
 
 // The driver is normally unloaded with its last context. What its globals point to would then count as leaked, by a
