@@ -213,7 +213,8 @@ class TVXBuff_MPMAXREDUCE final : public SymmetricBuff {
         attributes.MPMaxReduceRate += amount;
         attributes.MPMax = (kFullRate - attributes.MPMaxReduceRate) / kRatePerRagePoint;
         unit.mUnit->SetMaxMP(attributes.MPMax, /*inProportion=*/false);
-        TVXLogger::Trace(unit.mUnit->DesName(), phase == kBegin ? "buffBegin" : "buffEnd", " 怒气上限减少改变=", amount,
+        const char* moment = std::string_view(phase) == kBegin ? "buffBegin" : "buffEnd";
+        TVXLogger::Trace(unit.mUnit->DesName(), moment, " 怒气上限减少改变=", amount,
                          ",怒气上限减少=", attributes.MPMaxReduceRate);
         TVXLogger::Trace("怒气上限 = ", attributes.MPMax);
     }
