@@ -110,11 +110,11 @@ void TarvexUIEditor::CleanMap() {
 }
 
 void TarvexUIEditor::CleanDynamicMap() {
-    std::vector<std::string> spared = mHoldonRes.Keys();
+    const auto spared = MakeRef<std::vector<std::string>>(mHoldonRes.Keys());
     // A copy, since the callback may replace itself.
     if (const DelegateOnCleanRes addSpared = onCleanRes) addSpared(spared);
     ReleaseIf(
-        [&](const std::string& name) { return !isStaticResource(name) && std::ranges::count(spared, name) == 0; });
+        [&](const std::string& name) { return !isStaticResource(name) && std::ranges::count(*spared, name) == 0; });
 }
 
 void TarvexUIEditor::CleanResourceMap(bool /*cleanDynamic*/, bool cleanStatic) {

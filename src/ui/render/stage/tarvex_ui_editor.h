@@ -15,8 +15,8 @@ namespace tarvex::ui {
 class TarvexUIEditor final : public UIEditor {
 public:
     static constexpr const char* RES_PARENT_PATH = "/tarvex";
-    /// Gets the names that are spared, and may add to them.
-    using DelegateOnCleanRes = std::function<void(std::vector<std::string>& excludeList)>;
+    /// Gets the names that are spared, and may add to them. A script would get a plain list as a copy.
+    using DelegateOnCleanRes = std::function<void(const Ref<std::vector<std::string>>& excludeList)>;
 
     std::string XmlPathEmotion = "tarvex/effect/emotion/output/emotion.xml";
     /// How often each name is held.

@@ -1,0 +1,134 @@
+#include "support/screen/screen_test.h"
+#include "support/throws.h"
+#include "ui/render/stage/vx_ui_system.h"
+#include "ui/render/tutorial/tutorial_system.h"
+
+namespace tarvex::ui {
+namespace {
+
+using test::IsColor;
+using testing::ElementsAre;
+using enum DisplayStage::TouchType;
+
+struct Journal final : ITutoialCommunicateInterface {
+    void OnTutoialBegin(uint32_t id) override { lines.push_back("begin " + std::to_string(id)); }
+    void OnTutoialEnd() override { lines.push_back("end"); }
+    void OnStepFinish() override { lines.push_back("step"); }
+    void OnTutoialClick() override { lines.push_back("other touch"); }
+
+    std::vector<std::string> lines;
+};
+
+/// Half the design size, with 60 pixels of margin above and below.
+class Tutorial : public test::ScreenTest {
+protected:
+    Tutorial() : ScreenTest(640, 480) {
+        for (const char* name : {"confirm", "cancel"}) NoteClicks(*screen->GetUI(name), name);
+        tutorial.SetCommunicateInterface(journal);
+        tutorial.BeginTutoial(screen, screen, 7, true);
+    }
+
+    void NoteClicks(DisplayNode& node, std::string name) {
+        node.OnTouchClick.Add([=, this](const auto&) { journal->lines.push_back(name); });
+    }
+
+    static Ref<TutoialData> Order(std::string target, std::string element = "cav_dianji") {
+        const auto order = MakeRef<TutoialData>();
+        order->targetName = std::move(target);
+        order->tutoialCompmentName = std::move(element);
+        order->touchType = eTouchClick;
+        return order;
+    }
+
+    Ref<UICompment> screen = Show("gallery/gallery");
+    Ref<Journal> journal = MakeRef<Journal>();
+    UETutoialSystem& tutorial = UETutoialSystem::GetInstance();
+};
+
+TEST_F(Tutorial, DimsAllButTheTargetAndShowsTheTip) {
+    camera->Background = {1, 1, 1, 1};
+    StartLua();
+    Lua(R"(local order = TutoialData()
+           order.targetName, order.tutoialCompmentName, order.offsetX, order.offsetY = 'confirm', 'cav_dianji', 130, -10
+           order.tipsContent, order.tipLocation, order.direction = '点击出征。', {360, 420}, CompmentDirection.eBottom
+           UETutoialSystem.GetInstance():InputTutoialOrder({order})
+           UETutoialSystem.GetInstance():ShowTutoialAnimate('confirm', 'img_figure_l', 0, 210, 2, 4, 3, {690, 430}))");
+    const engine::Picture picture = Frame();
+    EXPECT_THAT(ColorAt(picture, {645, 300}), IsColor(0x777161FF)) << "dimmed parchment";
+    EXPECT_THAT(ColorAt(picture, {0, -119}), IsColor(0x7F7F7FFF)) << "the margin";
+    EXPECT_THAT(ColorAt(picture, {440, 598}), IsColor(0xB8352AFF, 8)) << "the target";
+    EXPECT_THAT(ColorAt(picture, {586, 598}), IsColor(0xB8352AFF, 8)) << "the ring's dot";
+    EXPECT_THAT(ColorAt(picture, {520, 500}), IsColor(0xEFE2C2FF)) << "the bubble";
+    EXPECT_THAT(ColorAt(picture, {520, 533}), IsColor(0xEFE2C2FF)) << "its pointer";
+    EXPECT_THAT(ColorAt(picture, {520, 415}), testing::Not(IsColor(0xEFE2C2FF))) << "and no other";
+}
+
+TEST_F(Tutorial, OnlyTheTargetsClickCompletesAnInterceptingStep) {
+    const int nodes = DisplayNode::GetDisplayNodeReferenceCount();
+    tutorial.InputTutoialOrder({Order("confirm")});
+    Tap(screen->GetUI("cancel"));
+    Tap(screen->GetUI("confirm"));
+    EXPECT_THAT(journal->lines, ElementsAre("begin 7", "other touch", "other touch", "end", "confirm"));
+    EXPECT_FALSE(tutorial.isGuideStatus());
+
+    tutorial.BeginTutoial(screen, screen, 8, true);
+    EXPECT_EQ(DisplayNode::GetDisplayNodeReferenceCount(), nodes) << "the first overlay is gone";
+    EXPECT_EQ(journal->lines.back(), "confirm") << "and so is the listener";
+}
+
+TEST_F(Tutorial, TouchesPassInFrontOfItUnderAnAlertAndOnceItsScreenIsGone) {
+    tutorial.InputTutoialOrder({Order("confirm")});
+    const auto addPlate = [&](void (*add)(const Ref<DisplayNode>&), const char* name, float size) {
+        const auto plate = MakeRef<UICompment>();
+        plate->setSize(size, size);
+        NoteClicks(*plate, name);
+        add(plate);
+    };
+    addPlate(VxUISystem::AddToAlertLayer, "dialog", 100);
+    addPlate(VxUISystem::AddToHUDLayer, "below", 200);
+    Tap({50, 50});
+    tutorial.HasAlertUI = true;
+    Tap(screen->GetUI("cancel"));
+    tutorial.HasAlertUI = false;
+    screen->RemoveFromParent(true);
+    Tap({150, 150});
+    EXPECT_THAT(journal->lines, ElementsAre("begin 7", "dialog", "cancel", "below"));
+}
+
+TEST_F(Tutorial, ARectangleStepIsCompletedInsideItAlsoByTheBackKey) {
+    const Ref<TutoialData> order = Order("");
+    order->mDataType = TutoialData::DataType::eRect;
+    order->golbalRect = Rectangle2D(210, 346, 100, 26);
+    tutorial.InputTutoialOrder({order});
+    Tap(screen->GetUI("cancel"));
+    tutorial.TouchCurrentGuide();
+    RunFrames(4);
+    EXPECT_THAT(journal->lines, ElementsAre("begin 7", "other touch", "end", "confirm"));
+}
+
+TEST_F(Tutorial, AStepThatDoesNotInterceptEndsWithAnyClick) {
+    const Ref<TutoialData> order = Order("confirm");
+    order->interceptTouchEvent = false;
+    tutorial.InputTutoialOrder({order});
+    Tap(screen->GetUI("cancel"));
+    EXPECT_THAT(journal->lines, ElementsAre("begin 7", "end", "cancel"));
+}
+
+TEST_F(Tutorial, RefusesBadOrdersAndKeepsTheEarlierOnes) {
+    const Ref<TutoialData> byObject = Order("confirm");
+    byObject->mDataType = TutoialData::DataType::eObject;
+    const std::pair<std::vector<Ref<TutoialData>>, const char*> cases[] = {
+        {{}, "TutoialOrderList can not be null"},
+        {{byObject}, "TutoialOrder wrong format"},
+        {{Order("")}, "TutoiaSystem : TutoiaData.targetname can not be null"},
+        {{Order("nobody")}, "nobodycan not find compment"},
+        {{Order("cancel", "cav_none")}, "can not find compment, compmentName = cav_none"},
+        {{Order("confirm"), nullptr}, "TutoialOrder can not be null"},
+    };
+    for (const auto& c : cases) EXPECT_EQ(test::ErrorOf([&] { tutorial.InputTutoialOrder(c.first); }), c.second);
+    Tap(screen->GetUI("confirm"));
+    EXPECT_FALSE(tutorial.isBegin());
+}
+
+}  // namespace
+}  // namespace tarvex::ui
