@@ -1,0 +1,46 @@
+INSERT INTO GlobalConfig VALUES
+    ('Hero.Upgrade.G2BLevel', '3'), ('Hero.Upgrade.B2PLevel', '6'), ('Hero.Upgrade.P2VLevel', '10'),
+    ('Attendant.Location.No1', '20'), ('Attendant.Location.No2', '40'),
+    ('Lianzhenkaiqi', '30'), ('bagItemTipCount', '180'), ('bagItemLimit', '200');
+
+INSERT INTO qualitymap VALUES
+    (0, 'Common', '#FFFFFF'), (1, 'Fine', '#3CFF00'), (2, 'Rare', '#01DEFF'), (3, 'Epic', '#F601FF'),
+    (4, 'Legendary', '#FFBB04');
+
+INSERT INTO property_compare (ID, Name, IsPer, Eng, ShowTxt, Sort, ShowType) VALUES
+    (1, 'HP', 0, 'hp', 'Health', 1, 1), (2, 'Power', 0, 'power', 'Attack', 2, 1),
+    (3, 'Magic', 0, 'magic', 'Strategy', 3, 1), (4, 'Armor', 0, 'armor', 'Armour', 4, 1),
+    (5, 'Resist', 0, 'resist', 'Resistance', 5, 1), (6, 'Crit', 0, 'crit', 'Critical', 6, 0),
+    (7, 'CritRes', 0, 'crit_res', 'Toughness', 7, 0), (8, 'Recovery', 0, 'hp_rec', 'Recovery', 0, 0),
+    (9, 'Crit%', 1, 'crit%', 'Critical rate', 8, 0), (10, 'Guard%', 1, 'defPoro%', 'Damage reduction', 9, 0);
+
+INSERT INTO NotifySetting (ID, Name, Function, IsOpen, WeekDay, SendTime, Title, Content) VALUES
+    (1, 'Meals', -1, 1, '', '12:00,18:00', 'The camp is eating', 'Come and restore your stamina.'),
+    (2, 'Tournament', -1, 1, '1,6', '21:00', 'The lists are open', 'The tournament begins.'),
+    (3, 'Skill points', 2, 1, '', '', 'Your heroes are rested', 'Their skill points are full.');
+
+INSERT INTO HelpDesc (ID, Content) VALUES
+    (1, '<f>Two champions fight it out alone.</f>'), (2, '<f>Two armies meet in the field.</f>'),
+    (3, '<f>Campaign stars unlock your own skills.</f>'), (4, '<f>Taunt those whom you have beaten.</f>');
+
+INSERT INTO RoleLevelUpConfig (RoleLv, RoleExp, HerolvMax, StrengMax, PhyMax, GetExp, ID, Med1Max, Med1Rec)
+    SELECT n, 50 * (n - 1), n, n, 60 + n, 10, n, 60 + n, 1 FROM numbers WHERE n > 0;
+INSERT INTO LevelOpenDay VALUES (60, 60, 40, '40-7,50-14,60-30');
+
+INSERT INTO gongneng (ID, name, isOpen, needLevel, menuName, stateName) VALUES
+    ('campaign', 'Campaign', 1, 1, '', ''), ('friends', 'Friends', 1, 8, '', 'StateFriend'),
+    ('arena', 'Arena', 1, 12, '', ''), ('guild', 'Guild', 0, 20, '', '');
+
+INSERT INTO head_img (ID, Headicon, Depict, BornGet, sex) VALUES
+    ('1', 'male001', 'A young lord', '1', 1), ('2', 'male002', 'A veteran', '0', 1),
+    ('3', 'female001', 'A young lady', '1', 0);
+INSERT INTO headframe_img VALUES ('1', 'frame_bronze', 'Bronze'), ('2', 'frame_jade', 'Jade');
+
+INSERT INTO MonthBattleLevelConfig (ID, Lv, Name, ItemID1, Salary1, ItemID2, Salary2) VALUES
+    (1, 1, 'Soldier', 'med1', 1, 'med3', 1), (2, 2, 'Captain', 'med1', 2, 'med3', 3),
+    (3, 3, 'General', 'med1', 4, 'tdan', 1);
+INSERT INTO WelfareConfig VALUES (1, 'rank_soldier'), (2, 'rank_captain');
+
+INSERT INTO VipConfig (VIPLv, BuyYB, quality, StageNum, SkillNum, SkillLimit, Med1Max)
+    SELECT n, 100 * n, min(n, 4), n, 1 + n, 10 + 2 * n, 100 FROM numbers WHERE n <= 5;
+INSERT INTO VitBuyConfig SELECT n, 20 * n, 60 FROM numbers WHERE n BETWEEN 1 AND 5;
