@@ -1,0 +1,51 @@
+#include <cstdlib>
+
+#include <fmt/format.h>
+
+#include "core/log/logger.h"
+#include "skirmish/battle_data.h"
+#include "skirmish/skirmish.h"
+#include "support/bench.h"
+#include "support/temp_folder.h"
+
+namespace tarvex::skirmish {
+namespace {
+
+double NumberAfter(const std::string& text, std::string_view label) {
+    const std::size_t at = text.find(label);
+    if (at == std::string::npos) throw FormatException(fmt::format("No {} in the output", label));
+    return std::atof(text.c_str() + at + label.size());
+}
+
+/// Counts what the real program does inside its ticks: scripts, both recorders and the mirror.
+TARVEX_BENCH(TickCost) {
+    const test::TempFolder folder;
+    const std::string command = fmt::format(
+        "valgrind -q --tool=callgrind --toggle-collect='*Skirmish::Play*' --callgrind-out-file='{}' '{}' run "
+        "--per-side 9 > '{}'",
+        folder.Path("counts"), TARVEX_BATTLE, folder.Path("outcome"));
+    if (std::system(command.c_str()) != 0) throw IOException("Cannot run " + command);
+
+    const double instructions = NumberAfter(folder.Read("counts"), "summary:");
+    const double ticks = NumberAfter(folder.Read("outcome"), "\"ticks\":");
+    bench::Report("battle: instructions a tick, 9 a side", instructions / ticks, 400'000);
+}
+
+TARVEX_BENCH(MemoryOverBattles) {
+    struct Silent final : LoggerFactory {
+        std::unique_ptr<Logger> CreateLogger(std::string) override { return Dummy(); }
+    };
+    LoggerFactory::SetFactory(std::make_shared<Silent>());
+    const auto data = LoadBattleData(BattleFolders::Sample());
+
+    std::int64_t afterSecond = 0;
+    for (int battle = 1; battle <= 100; ++battle) {
+        Skirmish(data, /*seed=*/1, Skirmish::kMaxPerSide).Play();
+        if (battle == 2) afterSecond = bench::HeapInUse();
+    }
+    bench::Report("battle: bytes in use after the 100th battle - the 2nd",
+                  static_cast<double>(bench::HeapInUse() - afterSecond), 0);
+}
+
+}  // namespace
+}  // namespace tarvex::skirmish

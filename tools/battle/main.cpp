@@ -1,0 +1,112 @@
+#include <cstdio>
+
+#include <CLI/CLI.hpp>
+#include <fmt/format.h>
+
+#include "battle/rules/scene/tarvex_scene.h"
+#include "battle/rules/tvx_logger.h"
+#include "core/io/file.h"
+#include "core/log/logger.h"
+#include "core/text/strings.h"
+#include "skirmish/battle_data.h"
+#include "skirmish/skirmish.h"
+
+namespace tarvex::skirmish {
+namespace {
+
+struct Options {
+    std::string data;
+    int seed = 1;
+    int perSide = 6;
+    std::string record;
+    std::string validate;
+};
+
+/// Standard output is for the result alone. Two lines of the battle log belong to every sound battle and are dropped:
+/// a script has loaded, and a unit was struck just as it wanted to launch a skill.
+class TroubleLogger final : public Logger {
+    void Print(std::string_view text) override {
+        if (!Contains(text, "Load lua success") && !Contains(text, "尝试对")) fmt::print(stderr, "{}\n", text);
+    }
+};
+
+class ErrorsOnly final : public LoggerFactory {
+    std::unique_ptr<Logger> CreateLogger(std::string name) override {
+        auto logger = std::make_unique<TroubleLogger>();
+        logger->SetName(std::move(name));
+        logger->SetLevel(LoggerLevel::ERROR);
+        return logger;
+    }
+};
+
+Ref<zone::EditorTemplates> Load(const Options& options) {
+    LoggerFactory::SetFactory(std::make_shared<ErrorsOnly>());
+    battle::TVXLogger::SetLogEnable(false);
+    battle::TVXLogger::Instance().BindLog(std::make_shared<TroubleLogger>());
+    return LoadBattleData(options.data.empty() ? BattleFolders::Sample() : BattleFolders::OfDataRoot(options.data));
+}
+
+std::string ToJson(const std::vector<UnitReport>& units) {
+    std::vector<std::string> items;
+    for (const auto& [id, force, hp] : units) {
+        items.push_back(fmt::format(R"({{"id": {}, "force": {}, "hp": {}}})", id, force, hp));
+    }
+    return "[" + Join(items, ", ") + "]";
+}
+
+void RunBattle(const Options& options) {
+    const auto data = Load(options);
+    Skirmish battle(data, options.seed, options.perSide);
+    battle.Play();
+    if (!options.record.empty()) File::WriteAllBytes(options.record, battle.ReplayRecord());
+    if (!options.validate.empty()) File::WriteAllBytes(options.validate, battle.ValidateRecord());
+
+    const std::optional<int> winner = battle.Winner();
+    fmt::print(R"({{"winner": {}, "time_ms": {}, "ticks": {}, "units": {}}})"
+               "\n",
+               winner ? std::to_string(*winner) : "null", battle.Scene().PassTimeMS(), battle.Scene().Tick(),
+               ToJson(battle.Units()));
+}
+
+void ReplayRecord(const Options& options) {
+    const Bytes record = File::ReadAllBytes(options.record);
+    fmt::print("{{\"units\": {}}}\n", ToJson(Replay(Load(options), record)));
+}
+
+void Run(int argc, char** argv) {
+    Options options;
+    CLI::App app("Plays battles without a screen.", "tarvex-battle");
+    app.require_subcommand(1)->fallthrough();
+    app.add_option("--data", options.data, "A data root, with its script sources in ../../script/Battle");
+
+    CLI::App* run = app.add_subcommand("run", "Plays a battle at full speed and prints its outcome");
+    run->add_option("--seed", options.seed, "The same seed gives the same battle")->check(CLI::NonNegativeNumber);
+    run->add_option("--per-side", options.perSide, "Heroes on each side")->check(CLI::Range(1, Skirmish::kMaxPerSide));
+    run->add_option("--record", options.record, "Where to write the replay record");
+    run->add_option("--validate", options.validate, "Where to write the validation record");
+    run->callback([&] { RunBattle(options); });
+
+    CLI::App* replay = app.add_subcommand("replay", "Plays a record into the client's mirror and prints its units");
+    replay->add_option("file", options.record, "A replay record")->required();
+    replay->callback([&] { ReplayRecord(options); });
+
+    try {
+        app.parse(argc, argv);
+    } catch (const CLI::Success& helpRequest) {
+        app.exit(helpRequest);
+    }
+    if (std::fflush(stdout) != 0 || std::ferror(stdout)) throw IOException("Cannot write the output");
+}
+
+}  // namespace
+}  // namespace tarvex::skirmish
+
+int main(int argc, char** argv) {
+    try {
+        tarvex::skirmish::Run(argc, argv);
+        return 0;
+    } catch (const std::exception& failure) {
+        fmt::print(stderr, "tarvex-battle: {}\n", tarvex::Join(tarvex::SplitLines(failure.what()), " "));
+        return 1;
+    }
+}

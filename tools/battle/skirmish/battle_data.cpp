@@ -1,0 +1,59 @@
+#include "skirmish/battle_data.h"
+
+#include <filesystem>
+
+#include "app/scripts/quill_statics.h"
+#include "battle/rules/combat/tvx_formula_helper.h"
+#include "battle/rules/scripts/tvx_lua_manager.h"
+#include "battle/rules/tarvex_zone_factory.h"
+#include "core/io/message_factory.h"
+#include "core/io/resource.h"
+#include "platform/lua/script_cipher.h"
+#include "zone/model/loader/editor_templates.h"
+
+namespace tarvex::skirmish {
+
+namespace {
+
+/// The rules read only scripts in their shipped form, so this hands out script sources in that form. Any key serves,
+/// since the result never leaves the process.
+class SourceLoader final : public IResourceLoader {
+public:
+    SourceLoader() { app::QuillStatics::SetKey(key_); }
+
+    std::optional<Bytes> LoadData(const std::string& path) override {
+        std::optional<Bytes> data = files_.LoadData(path);
+        if (data && path.ends_with(".lua")) data = lua::ScriptCipher(key_).Encipher(*data, 0);
+        return data;
+    }
+    bool ExistData(const std::string& path) override { return files_.ExistData(path); }
+
+private:
+    const std::string key_ = std::string(lua::ScriptCipher::kKeyPrefixSize, '-');
+    DefaultResourceLoader files_;
+};
+
+}  // namespace
+
+BattleFolders BattleFolders::Sample() {
+    return {SAMPLE_PACKAGE "/GameEditor/data", SAMPLE_PACKAGE "/script/Battle"};
+}
+
+BattleFolders BattleFolders::OfDataRoot(const std::string& dataRoot) {
+    const std::string beside = dataRoot + "/../../script/Battle";
+    std::error_code unreadable;
+    return {dataRoot, std::filesystem::is_directory(beside, unreadable) ? beside : Sample().scripts};
+}
+
+Ref<zone::EditorTemplates> LoadBattleData(const BattleFolders& folders) {
+    Resource::SetLoader(MakeRef<SourceLoader>());
+    zone::TemplateManager::setFactory(MakeRef<battle::TarvexZoneFactory>());
+    battle::TVXLuaManager::GetInstance().SetTestPath(folders.scripts + "/");
+
+    auto data = MakeRef<zone::EditorTemplates>(folders.dataRoot, zone::TemplateManager::MessageCodec());
+    data->LoadAllTemplates();
+    battle::TVXFormulaHelper::Init(data.get());
+    return data;
+}
+
+}  // namespace tarvex::skirmish

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "core/io/memory_stream.h"
+#include "core/util/clock.h"
+#include "zone/client/hosts/battle_local.h"
+
+namespace tarvex::battle {
+class TarvexScene;
+class TarvexUnit;
+}  // namespace tarvex::battle
+
+namespace tarvex::skirmish {
+
+struct UnitReport {
+    int id = 0;
+    int force = 0;
+    int hp = 0;
+
+    bool operator==(const UnitReport&) const = default;
+};
+
+/// One automatic battle without a screen, on the data root's first scene. Each side is dealt from its heroes: the
+/// units that have more than a normal attack. The seed decides everything, because the battle replaces the process's
+/// clock and battle scripts for as long as it lives. So there can be only one at a time.
+class Skirmish {
+public:
+    static constexpr int kTickMS = 33;
+    static constexpr int kTimeLimitMS = 90'000;
+    static constexpr int kMaxPerSide = 9;
+
+    /// `data` comes from `LoadBattleData`; `seed` is not negative.
+    Skirmish(const Ref<zone::EditorTemplates>& data, int seed, int perSide);
+    ~Skirmish();
+
+    /// Plays until a side has fallen or the time is up, and closes the records.
+    void Play();
+    void Tick();
+
+    /// None while both sides stand. If both fall in one tick, the attacker, force 0, has lost.
+    std::optional<int> Winner() const;
+    /// The units in the zone, corpses included, by id.
+    std::vector<UnitReport> Units() const;
+
+    battle::TarvexScene& Scene() const;
+    zone::TVXBattleLocalPlay& Host() const { return *host_; }
+    ByteView ReplayRecord() const { return replay_->View(); }
+    ByteView ValidateRecord() const { return validate_->View(); }
+
+private:
+    void StartRecorders();
+    void LineUp(std::uint8_t force, int count, Random& random);
+    bool HasFallen(int force) const;
+
+    ManualClock clock_;
+    const Ref<MemoryStream> replay_ = MakeRef<MemoryStream>();
+    const Ref<MemoryStream> validate_ = MakeRef<MemoryStream>();
+    std::unique_ptr<zone::TVXBattleLocalPlay> host_;
+    std::vector<zone::InstanceUnit*> everyUnit_;
+    std::vector<battle::TarvexUnit*> heroes_;
+};
+
+/// The units of a mirror, by id.
+std::vector<UnitReport> UnitsOf(const zone::ZoneLayer& layer);
+
+/// Plays a record into a mirror, and reports the units it ends with. Throws for what is no record.
+std::vector<UnitReport> Replay(const Ref<zone::EditorTemplates>& data, ByteView record);
+
+}  // namespace tarvex::skirmish
