@@ -102,6 +102,10 @@ std::string SqliteDataReader::GetString(int column) const {
     }
 }
 
+std::string SqliteDataReader::GetText(int column) const {
+    return ColumnText(StatementWith(column), column);
+}
+
 int32_t SqliteDataReader::GetInt32(int column) const {
     return sqlite3_column_int(StatementWith(column), column);
 }

@@ -39,7 +39,8 @@ public:
     Value GetValue(int column) const;
     /// Numbers as text. Throws for a blob or NULL.
     std::string GetString(int column) const;
-    // These convert whatever is stored.
+    // These convert whatever is stored; NULL is the empty text or 0.
+    std::string GetText(int column) const;
     int32_t GetInt32(int column) const;
     int64_t GetInt64(int column) const;
     double GetDouble(int column) const;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -66,6 +67,19 @@ template <class Container>
 std::optional<Container> NoneIfEmpty(Container rows) {
     if (rows.empty()) return std::nullopt;
     return rows;
+}
+
+/// For numbered columns, and names that a number from a table chooses.
+template <class Container>
+typename Container::value_type ElementOr(const Container& items, int index,
+                                         typename Container::value_type fallback = {}) {
+    return index >= 0 && index < std::ssize(items) ? items[static_cast<size_t>(index)] : fallback;
+}
+
+/// Many columns hold a list as "[a,b]".
+inline std::string WithoutBrackets(std::string text) {
+    std::erase_if(text, [](char c) { return c == '[' || c == ']'; });
+    return text;
 }
 
 }  // namespace tarvex::data

@@ -143,4 +143,11 @@ Ref<T> QueryFirst(const std::string& statement, const SqlValues& values = {}) {
     return StaticDatabase::Instance().queryDataEnum<T>(statement, values).Next();
 }
 
+/// Fills a manager's map unless it holds rows already. Of two rows with one key the later wins.
+template <class K, class T>
+const RowMap<K, T>& LoadOnce(RowMap<K, T>& map, const std::string& statement, K T::*key) {
+    if (map.empty()) IndexInto(map, QueryRows<T>(statement), key);
+    return map;
+}
+
 }  // namespace tarvex::data

@@ -7,20 +7,20 @@ INSERT INTO hero (ID, Name, icon, ProfType, Profession, Star, QColor, IsSolo, HP
     (1005, 'Zhuge Liang', 'zhugeliang', 5, 'Strategist', 3, 3, 0, 880, 40, 170, 12, 35, '106', '', 'The sleeping dragon.'),
     (1006, 'Zhao Yun', 'zhaoyun', 2, 'Warrior', 3, 3, 1, 1100, 145, 40, 28, 18, '107', '', 'Rode through a host alone.');
 
--- A hero's normal attack has the skill id 10 * ID, and its skills the next ones.
+-- A hero's normal attack has the skill id 100 * ID + 1; then come a skill, the big skill and a passive one.
 UPDATE hero SET
     Country = iif(ID = 1004, 'None', 'Shu'), sex = 'male', Type = iif(Magic > Power, 2, 1), IsOpen = 1, img = icon,
     CardScale = 1, Biography = Depict, Valor = Power / 2, Sober = Magic / 2, SoloSkill = IsSolo,
     Crit = 200, CritRes = 50, Hp_rec = 100, ActSpace = 1500, SkillOrder = '0,2,0',
     Star1 = '40,4,3', Star2 = '55,5.5,4', Star3 = '70,7,5', Star4 = '85,8.5,6', Star5 = '100,10,7',
-    att_AS = printf('[%d,1]', 10 * ID), skill1 = printf('[%d,1]', 10 * ID + 1), skill2 = printf('[%d,1]', 10 * ID + 2),
-    skill3 = '[0,0]', skill4 = '[0,0]';
+    att_AS = printf('[%d,1]', 100 * ID + 1), skill1 = printf('[%d,1]', 100 * ID + 3),
+    skill2 = printf('[%d,1]', 100 * ID + 2), skill3 = printf('[%d,10]', 100 * ID + 4), skill4 = '[0,0]';
 
 INSERT INTO skill (ID, Name, Icon, InitLvl, Lvl, Desc, DescEffect, Damage_x, Damage_xup, Uptxt, AP)
-    SELECT 10 * ID + n, Name || CASE n WHEN 0 THEN '''s attack' WHEN 1 THEN '''s great feat' ELSE '''s art' END,
-           'skill_' || (10 * ID + n), 1, 1, 'Grows with each level.', 'Level $slv: <AP> of the attack, and <x> more.',
+    SELECT 100 * ID + 1 + n, Name || CASE n WHEN 0 THEN '''s attack' WHEN 2 THEN '''s great feat' ELSE '''s art' END,
+           'skill_' || (100 * ID + 1 + n), 1, 1, 'Grows with each level.', 'Level $slv: <AP> of the attack, and <x> more.',
            20 * n, 2.5 * n, 'Effect +<a>', 10000 + 2500 * n
-    FROM hero, numbers WHERE n <= 2;
+    FROM hero, numbers WHERE n <= 3;
 INSERT INTO SkillLevelUp (Lv1, Spend1, HeroLv1, Spend2, HeroLv2, Spend3, HeroLv3, Spend4, HeroLv4, SpendAwaken,
                           HeroLvAwaken)
     SELECT n, 100 * n, n + 1, 120 * n, n + 2, 150 * n, n + 10, 200 * n, n + 20, 500 * n, n + 40

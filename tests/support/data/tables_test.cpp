@@ -1,0 +1,24 @@
+#include "support/data/tables_test.h"
+
+#include <sqlite3.h>
+
+#include "data/register.h"
+
+namespace tarvex::test {
+
+TablesTest::TablesTest() {
+    data::RegisterDataTypes();
+    folder.Write("config.db", File::ReadAllBytes(SAMPLE_DATABASE));
+    PutResource("/lang/config_cn.txt", "config_117=Not loaded\nconfig_118=No level:\nconfig_119=Equipment\n");
+}
+
+void TablesTest::Sql(const std::string& statements) {
+    sqlite3* database = nullptr;
+    sqlite3_open(folder.Path("config.db").c_str(), &database);
+    const std::string unsynced = "PRAGMA synchronous = OFF;" + statements;
+    EXPECT_EQ(sqlite3_exec(database, unsynced.c_str(), nullptr, nullptr, nullptr), SQLITE_OK)
+        << sqlite3_errmsg(database);
+    sqlite3_close(database);
+}
+
+}  // namespace tarvex::test
