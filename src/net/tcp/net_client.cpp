@@ -1,44 +1,13 @@
 #include "net/tcp/net_client.h"
 
-#include "core/log/logger.h"
-#include "core/util/cutils.h"
-
 namespace tarvex::net {
 
 namespace {
 
 constexpr Executor::Duration kCheckPeriod{1000};
+constexpr const char* kRequestLog = "NetClient.Request";
 
 }  // namespace
-
-NetClient::Request::Request(Ref<IMessage> message, OnResponseHandler handler, OnRequestTimeoutHandler timeout,
-                            int timeOutMS)
-    : RequestMessage(std::move(message)),
-      MessageID(RequestMessage->MessageID()),
-      TimeOutMS(timeOutMS),
-      SendTime(CUtils::CurrentTimeMS()),
-      EndTime(SendTime + timeOutMS),
-      handler_(std::move(handler)),
-      timeout_(std::move(timeout)) {}
-
-void NetClient::Request::onRecivedMessage(Ref<IMessage> message) {
-    ResponseMessage = std::move(message);
-    Finish(handler_);
-}
-
-void NetClient::Request::onTimeout() {
-    Finish(timeout_);
-}
-
-void NetClient::Request::Finish(const std::function<void(Request&)>& callback) {
-    try {
-        if (callback) callback(*this);
-    } catch (const std::exception& error) {
-        LoggerFactory::GetLogger("NetClient.Request")->Error(error.what());
-    }
-    handler_ = nullptr;
-    timeout_ = nullptr;
-}
 
 /// The session's listener, which may outlive the client. Whoever takes a request out ends it, without the lock.
 class NetClient::WaitingRequests final : public INetSessionListener {
@@ -68,7 +37,7 @@ public:
     void messageReceived(INetSession&, const Ref<Object>& data) override {
         const auto message = As<IMessage>(data);
         if (!message) return;
-        if (const Ref<Request> request = Take(message->MessageID())) request->onRecivedMessage(message);
+        if (const Ref<Request> request = Take(message->MessageID())) request->onRecivedMessage(message, kRequestLog);
     }
 
 private:
@@ -114,7 +83,7 @@ void NetClient::Start(const Ref<Request>& request) {
 }
 
 void NetClient::check_request_timeout() {
-    for (const Ref<Request>& request : waiting_->TakeExpired(CUtils::CurrentTimeMS())) request->onTimeout();
+    for (const Ref<Request>& request : waiting_->TakeExpired(CUtils::CurrentTimeMS())) request->onTimeout(kRequestLog);
 }
 
 }  // namespace tarvex::net

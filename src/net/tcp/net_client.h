@@ -1,7 +1,6 @@
 #pragma once
 
-#include <functional>
-
+#include "core/io/pending_request.h"
 #include "core/util/executor.h"
 #include "net/tcp/session.h"
 
@@ -15,31 +14,9 @@ namespace tarvex::net {
 /// time-out callback must not destroy it.
 class NetClient {
 public:
-    class Request;
-    using OnResponseHandler = std::function<void(Request&)>;
-    using OnRequestTimeoutHandler = std::function<void(Request&)>;
-
-    class Request {
-    public:
-        Request(Ref<IMessage> message, OnResponseHandler handler, OnRequestTimeoutHandler timeout, int timeOutMS);
-
-        const Ref<IMessage> RequestMessage;
-        Ref<IMessage> ResponseMessage;  ///< Set just before the response callback.
-        const std::int32_t MessageID;
-        const int TimeOutMS;
-        const std::int64_t SendTime;
-        const std::int64_t EndTime;
-
-    private:
-        friend class NetClient;
-
-        void onRecivedMessage(Ref<IMessage> message);
-        void onTimeout();
-        void Finish(const std::function<void(Request&)>& callback);
-
-        OnResponseHandler handler_;
-        OnRequestTimeoutHandler timeout_;
-    };
+    using Request = PendingRequest<IMessage, IMessage>;
+    using OnResponseHandler = Request::Handler;
+    using OnRequestTimeoutHandler = Request::Handler;
 
     /// A request whose messages are read as their own classes. A reply of another class throws when it is read.
     template <class RequestType, class ResponseType>

@@ -3,6 +3,7 @@
 #include "core/util/clock.h"
 #include "core/util/cutils.h"
 #include "net/tcp/net_client.h"
+#include "net/tcp/receive_buffer.h"
 #include "support/log_capture.h"
 #include "support/tcp_peer.h"
 
@@ -216,6 +217,19 @@ TEST_F(NetSessionTest, AClientsRequestEndsOnceByReplyOrTimeOutOrSilentlyByClosin
     clock.Advance(std::chrono::seconds(1));
     client.check_request_timeout();
     EXPECT_THAT(diary->Take(0), ElementsAre());
+}
+
+TEST(ReceiveBuffer, KeepsWhatIsUnreadAcrossPutsAndCompaction) {
+    ReceiveBuffer buffer(2);
+    buffer.Put(AsBytes("abc"));
+    EXPECT_EQ(buffer.Stream().ReadByte(), 'a');
+    buffer.Put(AsBytes("d"));
+    EXPECT_EQ(buffer.Remaining(), 3u);
+    buffer.Over();
+    buffer.Stream().ReadByte();
+    buffer.Begin();
+    EXPECT_EQ(buffer.Remaining(), 3u);
+    EXPECT_EQ(AsText(buffer.Stream().View()), "bcd");
 }
 
 }  // namespace

@@ -16,6 +16,8 @@ namespace tarvex::zone {
 
 namespace {
 
+constexpr const char* kRequestLog = "ZoneLayer.Request";
+
 float DirectionOf(const SyncUnitInfo& syn) {
     return MoveHelper::ToDirectionF32(syn.direction8);
 }
@@ -283,26 +285,6 @@ void ZoneLayer::removeObj(int objID) {
 
 // Actions and requests
 
-ZoneLayer::Request::Request(Ref<ActorRequest> message, OnResponseHandler handler, OnRequestTimeoutHandler timeout,
-                            int timeOutMS)
-    : RequestMessage(std::move(message)),
-      MessageID(RequestMessage->MessageID()),
-      TimeOutMS(timeOutMS),
-      SendTime(CUtils::CurrentTimeMS()),
-      EndTime(SendTime + timeOutMS),
-      handler_(std::move(handler)),
-      timeout_(std::move(timeout)) {}
-
-void ZoneLayer::Request::Finish(const std::function<void(Request&)>& handler) {
-    try {
-        if (handler) handler(*this);
-    } catch (const std::exception& error) {
-        LoggerFactory::GetLogger("ZoneLayer.Request")->Error(error.what());
-    }
-    handler_ = nullptr;
-    timeout_ = nullptr;
-}
-
 void ZoneLayer::SendAction(const Ref<Action>& action) {
     if (client_) client_->SendAction(action);
 }
@@ -316,16 +298,13 @@ Ref<ZoneLayer::Request> ZoneLayer::SendRequest(Ref<ActorRequest> msg, OnResponse
 }
 
 void ZoneLayer::on_received_response(const Ref<ActorResponse>& rsp) {
-    const Ref<Request> request = requests_.RemoveByKey(rsp->MessageID());
-    if (!request) return;
-    request->ResponseMessage = rsp;
-    request->Finish(request->handler_);
+    if (const auto request = requests_.RemoveByKey(rsp->MessageID())) request->onRecivedMessage(rsp, kRequestLog);
 }
 
 void ZoneLayer::check_request_timeout() {
     const std::int64_t now = CUtils::CurrentTimeMS();
     for (const Ref<Request>& request : requests_.Values()) {
-        if (request->EndTime < now && requests_.Remove(request->MessageID)) request->Finish(request->timeout_);
+        if (request->EndTime < now && requests_.Remove(request->MessageID)) request->onTimeout(kRequestLog);
     }
 }
 

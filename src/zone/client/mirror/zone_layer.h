@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "core/io/pending_request.h"
 #include "core/reflection/value.h"
 #include "core/util/multicast.h"
 #include "core/util/sync_message_queue.h"
@@ -13,10 +14,6 @@
 #include "zone/model/templates/skill_template.h"
 #include "zone/sim/space/zone_terrain_data.h"
 #include "zone/sim/support/timers.h"
-
-namespace tarvex {
-class Logger;
-}
 
 namespace tarvex::zone {
 
@@ -56,30 +53,9 @@ protected:
 /// step the layer again. Look-ups give none when they find nothing.
 class ZoneLayer : public Object {
 public:
-    class Request;
-    using OnResponseHandler = std::function<void(Request&)>;
-    using OnRequestTimeoutHandler = std::function<void(Request&)>;
-
-    /// A request to the zone. It ends once, by its response or by its time-out; an error of either handler is logged.
-    class Request {
-    public:
-        Request(Ref<ActorRequest> message, OnResponseHandler handler, OnRequestTimeoutHandler timeout, int timeOutMS);
-
-        const Ref<ActorRequest> RequestMessage;
-        Ref<ActorResponse> ResponseMessage;
-        const int MessageID;
-        const int TimeOutMS;
-        const std::int64_t SendTime;
-        const std::int64_t EndTime;
-
-    private:
-        friend class ZoneLayer;
-
-        void Finish(const std::function<void(Request&)>& handler);
-
-        OnResponseHandler handler_;
-        OnRequestTimeoutHandler timeout_;
-    };
+    using Request = PendingRequest<ActorRequest, ActorResponse>;
+    using OnResponseHandler = Request::Handler;
+    using OnRequestTimeoutHandler = Request::Handler;
 
     ZoneLayer(Ref<EditorTemplates> dataroot, ILayerClient& client);
     ~ZoneLayer() override;
