@@ -76,7 +76,13 @@ Vector2 InstanceSpell::StartPoint() const {
         case MotionType::Missile:
             if (target_) stepTowards(target_->Pos());
             break;
-        case MotionType::SeekerMissile: target_ ? stepTowards(target_->Pos()) : stepAhead(); break;
+        case MotionType::SeekerMissile:
+            if (target_) {
+                stepTowards(target_->Pos());
+            } else {
+                stepAhead();
+            }
+            break;
         case MotionType::Cannon:
             if (targetPos_) stepTowards(*targetPos_);
             break;
@@ -116,9 +122,13 @@ void InstanceSpell::updateMotion(int intervalMS) {
             if (targetPos_) hasArrived_ = flyToTarget(targetPos_->x, targetPos_->y, info_->MSpeedSEC, intervalMS);
             break;
         case MotionType::AOE: radius_ += MoveHelper::GetDistance(intervalMS, info_->MSpeedSEC); break;
-        case MotionType::Binding: sender_ && sender_->Enable() ? updateBinding(*sender_, intervalMS) : Remove(); break;
+        case MotionType::Binding:
+            if (!sender_ || !sender_->Enable()) return Remove();
+            updateBinding(*sender_, intervalMS);
+            break;
         case MotionType::BindingTarget:
-            target_ && target_->IsActive() ? updateBinding(*target_, intervalMS) : Remove();
+            if (!target_ || !target_->IsActive()) return Remove();
+            updateBinding(*target_, intervalMS);
             break;
         default: break;
     }

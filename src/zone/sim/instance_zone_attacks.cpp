@@ -22,8 +22,9 @@ float PatternDirection(const LaunchSpell& launch, float facing, int i, Random& r
     const auto index = static_cast<float>(i);
     const auto count = static_cast<float>(launch.Count);
     if (launch.PType == POS_TYPE_CYCLE) return facing + launch.StartAngle + CMath::PI_MUL_2 / count * index;
-    if (launch.PType == POS_TYPE_FAN)
+    if (launch.PType == POS_TYPE_FAN) {
         return launch.StartAngle + (facing - launch.Angle / 2) + DivideOrZero(launch.Angle, count - 1) * index;
+    }
     return CMath::RandomAngle(random);
 }
 

@@ -121,6 +121,7 @@ TEST_F(ZoneAttacks, ASummonStandsAheadOfItsCallerAtADrawnAngleDistanceAndDirecti
     EXPECT_NEAR(summon.Y(), 11, 1e-5);
     EXPECT_FLOAT_EQ(summon.Direction(), CMath::PI_F);
     EXPECT_EQ(summon.Force(), 3);
+    EXPECT_EQ(summon.SummonerUnit(), nullptr);
     EXPECT_EQ(content.Unit(1).UType, UnitInfo::UnitType::TYPE_MONSTER);
 }
 

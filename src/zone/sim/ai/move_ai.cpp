@@ -38,10 +38,11 @@ bool MoveTurnPos::move(float speedSEC, int intervalMS, MoveBlockResult& result) 
     }
     owner_.faceTo(point_.x, point_.y);
     result = owner_.moveBlockTo(point_.x, point_.y, speedSEC, intervalMS);
+    if (result.obj) ++bodiesMet_;
     if (result.HasAny(Result::MOVE_RESULT_TOUCH_MAP_ALL)) return true;
     if (result.HasAny(Result::MOVE_RESULT_ARRIVED)) return owner_.Pos() == point_;
-    if (result.HasAny(Result::MOVE_RESULT_BLOCK_OBJ)) {
-        if (++bodiesMet_ == 1) {
+    if (result.obj) {
+        if (bodiesMet_ == 1) {
             TurnNearBypass(*result.obj);
         } else {
             TurnRandomBypass(*result.obj);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/util/cmath.h"
 #include "core/util/numbers.h"
 #include "zone/model/messages/sync_messages.h"
 #include "zone/model/messages/unit_actions.h"
@@ -63,7 +62,7 @@ private:
         unit().faceTo(target_.x, target_.y);
         mover_->Update();
         const float nearEnough = std::max(unit().MinStep(), unit().Info()->GuardRange);
-        isEnd_ = CMath::includeRoundPoint(target_.x, target_.y, nearEnough, unit().X(), unit().Y());
+        isEnd_ = Collider::ObjectPosIncludeInRound(unit(), target_.x, target_.y, nearEnough);
         if (isEnd_) unit().idle();
     }
 

@@ -9,9 +9,9 @@ namespace tarvex::zone {
 
 void TransportUnitTrigger::bindToRegion(ZoneRegion& region) {
     next_ = Zone().getFlag(NextPositionName);
-    if (next_)
-        region.OnUnitEnter.Add(
-            [self = RefTo(this)](ZoneRegion& entered, InstanceUnit& unit) { self->onUnitEnter(entered, unit); });
+    if (!next_) return;
+    region.OnUnitEnter.Add(
+        [self = RefTo(this)](ZoneRegion& entered, InstanceUnit& unit) { self->onUnitEnter(entered, unit); });
 }
 
 bool TransportUnitTrigger::Select(const InstanceUnit& unit) const {

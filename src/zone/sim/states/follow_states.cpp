@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/util/cmath.h"
 #include "zone/model/templates/config.h"
 #include "zone/sim/ai/targeting.h"
 #include "zone/sim/instance_unit.h"
@@ -15,7 +14,7 @@ bool StateFollow::IsActive() const {
 }
 
 bool StateFollow::IsTargetWithin(float distance) const {
-    return CMath::includeRoundPoint(unit().X(), unit().Y(), distance, target_.X(), target_.Y());
+    return Collider::ObjectPosIncludeInRound(target_, unit().X(), unit().Y(), distance);
 }
 
 float StateFollow::TouchDistance() const {

@@ -1,8 +1,8 @@
 #include "zone/sim/states/walk_states.h"
 
-#include "core/util/cmath.h"
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/scene/zone_way_point.h"
+#include "zone/sim/space/collider.h"
 #include "zone/sim/states/basic_states.h"
 #include "zone/sim/states/state_damage.h"
 
@@ -11,7 +11,7 @@ namespace tarvex::zone {
 namespace {
 
 bool IsWithin(const InstanceUnit& unit, float distance, Vector2 point) {
-    return CMath::includeRoundPoint(unit.X(), unit.Y(), distance, point.x, point.y);
+    return Collider::ObjectPosIncludeInRound(unit, point.x, point.y, distance);
 }
 
 }  // namespace

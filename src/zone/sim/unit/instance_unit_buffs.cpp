@@ -62,8 +62,8 @@ void InstanceUnit::StopBuff(const Ref<BuffState>& buff) {
     buffs_.RemoveObject(buff);
     buff->OnEnd();
     // If its end has applied it again, clients must keep showing it.
-    if (buff->Data()->ClientVisible && !GetBuffByID(buff->ID()))
-        queueEvent(MakeRef<UnitStopBuffEvent>(ID(), buff->ID()));
+    if (GetBuffByID(buff->ID())) return;
+    if (buff->Data()->ClientVisible) queueEvent(MakeRef<UnitStopBuffEvent>(ID(), buff->ID()));
 }
 
 void InstanceUnit::removeBuff(int buffID) {

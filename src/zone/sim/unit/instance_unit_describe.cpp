@@ -30,13 +30,10 @@ V Echo(T& unit, V value) {
     return value;
 }
 
-int SetMaxHP(T& unit, int max) {
-    unit.SetMaxHP(max);
-    return max;
-}
-
-int SetMaxMP(T& unit, int max) {
-    unit.SetMaxMP(max);
+/// The same for a maximum, which takes the current value along.
+template <auto Setter>
+int EchoMax(T& unit, int max) {
+    (unit.*Setter)(max, /*inProportion=*/true);
     return max;
 }
 
@@ -262,8 +259,8 @@ void DescribeShortForms(UnitClass& unit) {
         .Method("get_current_sp", &T::CurrentSP)
         .Method("set_direction", &Echo<&T::SetDirection, float>)
         .Method("set_unit_tag", &Echo<&T::SetUnitTag, std::string>)
-        .Method("set_max_hp", &SetMaxHP)
-        .Method("set_max_mp", &SetMaxMP)
+        .Method("set_max_hp", &EchoMax<&T::SetMaxHP>)
+        .Method("set_max_mp", &EchoMax<&T::SetMaxMP>)
         .Method("set_current_hp", &Echo<&T::SetCurrentHP, int>)
         .Method("set_current_mp", &Echo<&T::SetCurrentMP, int>)
         .Method("set_current_sp", &Echo<&T::SetCurrentSP, int>)

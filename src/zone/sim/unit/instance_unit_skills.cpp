@@ -194,8 +194,9 @@ bool InstanceUnit::cancelCurrentSkillToTarget(InstanceUnit& target, bool autoFoc
 
     const LaunchSkillParam param{.TargetUnitID = target.ID(), .AutoFocusNearTarget = autoFocusNearTarget};
     const SkillTemplate& combo = *running->Skill()->Data;
-    if (combo.IsSingleAction && IsTargetInSkillRange(combo, target) && launchSkill(running->Skill(), param))
+    if (combo.IsSingleAction && IsTargetInSkillRange(combo, target) && launchSkill(running->Skill(), param)) {
         return true;
+    }
 
     const auto reachesTarget = [&](const SkillTemplate& skill) {
         return Parent().IsAttackable(*this, target, skill.ExpectTarget, false) && IsTargetInSkillRange(skill, target);

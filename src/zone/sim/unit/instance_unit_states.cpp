@@ -56,7 +56,8 @@ void InstanceUnit::updateState() {
         NoticeDeath();
     }
     if (!nextState_ && !stateQueue_.empty() && changeState(stateQueue_.front())) stateQueue_.pop_front();
-    if (nextState_) StartPendingState();
+    // `onNewStateBeginChange` may have made the running state pending too. It then simply runs on.
+    if (nextState_ && nextState_ != currentState_) StartPendingState();
 }
 
 void InstanceUnit::StartPendingState() {

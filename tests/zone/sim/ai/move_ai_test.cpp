@@ -53,6 +53,22 @@ TEST_F(Mover, StepsRoundABodyOnTheSideItDrew) {
     }
 }
 
+TEST_F(Mover, ABodyInTheWayOfASideStepsLastStrideCountsAsItsFirst) {
+    auto& unit = Actor(20, 20);
+    auto& ahead = Actor(22.5f, 20);
+    Actor(20, 22.5f);
+    Scene().RandomN().Script({/*to the left*/ 0, /*shortest steps*/ 0, 0});
+    MoveTurnPos sideStep(unit, /*bypass=*/true);
+    sideStep.Start(40, 20, ahead);
+    MoveBlockResult step;
+    sideStep.move(/*speedSEC=*/20, kTickMS, step);
+    ASSERT_EQ(step.result, MoveBlockResult::MOVE_RESULT_ARRIVED | MoveBlockResult::MOVE_RESULT_BLOCK_OBJ);
+
+    // So the next turn goes to its own side, not to the one nearer the target.
+    sideStep.move(/*speedSEC=*/8, kTickMS, step);
+    EXPECT_NEAR(sideStep.Point().x, 19, 1e-4);
+}
+
 TEST_F(Mover, HoldsStillAfterASideStepIntoAWall) {
     content.Map({"##########", "..........", "##########"}, /*cellSize=*/1);
     auto& unit = Actor(1.5f, 1.5f);

@@ -7,6 +7,7 @@
 #include "zone/model/messages/skill_events.h"
 #include "zone/model/messages/unit_actions.h"
 #include "zone/model/messages/zone_events.h"
+#include "zone/sim/instance_item.h"
 #include "zone/sim/states/basic_states.h"
 #include "zone/sim/states/state_skill.h"
 
@@ -107,6 +108,28 @@ TEST_F(PlayerControl, StrikesItsFocusOnceButWhenGuardingUntilItIsDead) {
     Run(8000);
     EXPECT_THAT(player->KilledPlayersID(), testing::ElementsAre("rival"));
     EXPECT_TRUE(player->IsInState<StateIdle>());
+}
+
+TEST_F(PlayerControl, SwitchingToGuardingDoesNotRestartARunningChase) {
+    Send<UnitFocuseTargetAction>(Actor(40, 20, 2).ID());
+    const auto draws = Scene().RandomN().DrawCount();
+    Send<UnitGuardAction>(true);
+    EXPECT_EQ(Scene().RandomN().DrawCount(), draws);
+    EXPECT_TRUE(RunUntil([&] { return player->IsInState<StateSkill>(); }));
+}
+
+TEST_F(PlayerControl, PicksAnItemIntoItsBagAndUsesIt) {
+    content.Item(9).Pickable = true;
+    content.Item(9).GotOnUse = false;
+    Send<UnitPickObjectAction>(player->ID());
+    EXPECT_TRUE(player->IsInState<StateIdle>());
+    Send<UnitPickObjectAction>(Scene().add_item(9, "herb", 1, 21, 20)->ID());
+    ASSERT_TRUE(RunUntil([&] { return player->ContainsItemInInventory(9); }));
+
+    Send<UnitUseItemAction>(/*index=*/7, /*count=*/1);
+    Send<UnitUseItemAction>(/*index=*/0, /*count=*/5);
+    EXPECT_THAT(player->Statistic.UseItems(), testing::ElementsAre(9));
+    EXPECT_FALSE(player->ContainsItemInInventory(9));
 }
 
 TEST_F(PlayerControl, ChatsOnlyAsAPlayerAndOnlyToKnownPlayers) {

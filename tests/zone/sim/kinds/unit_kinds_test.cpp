@@ -2,6 +2,7 @@
 
 #include "support/zone/arena_fixture.h"
 #include "zone/model/messages/skill_events.h"
+#include "zone/model/messages/unit_actions.h"
 #include "zone/model/messages/unit_events.h"
 #include "zone/sim/kinds/instance_building.h"
 #include "zone/sim/kinds/instance_guard.h"
@@ -70,7 +71,39 @@ TEST_F(ManualUnit, EveryWaitCallsBackOnceEvenWhenItsCallbackWaitsAgain) {
     EXPECT_THAT(calls, ElementsAre(Pair("cut short", 11), Pair("cutter", 11), Pair("after cut short", 13)));
 }
 
+TEST_F(ManualUnit, ObeysPlainActionsWithoutAnswering) {
+    auto& actor = Actor(20, 20);
+    auto& enemy = Actor(23, 23, 2);
+    const auto send = [&](const Ref<Action>& action, int ticks) {
+        Scene().pushAction(action);
+        Tick(ticks);
+    };
+    send(MakeRef<UnitMoveAction>(actor.ID(), 40.0f, 20.0f), 3);
+    send(MakeRef<UnitStopMoveAction>(actor.ID()), 5);
+    send(MakeRef<UnitFaceToAction>(actor.ID(), 2.0f), 1);
+    EXPECT_EQ(actor.Pos(), Vector2(23, 20));
+    EXPECT_EQ(actor.Direction(), 2);
+
+    send(MakeRef<UnitLaunchSkillAction>(actor.ID(), kStrike, false, enemy.ID(), std::nullopt), 5);
+    EXPECT_EQ(enemy.CurrentHP(), 990);
+    EXPECT_TRUE(log.responses.empty());
+}
+
 using UnitKinds = test::ArenaTest;
+
+TEST_F(UnitKinds, AFactoryThatDeclinesGetsTheEnginesKindsButNoTrapsOrNatureUnits) {
+    struct Declining : test::TestZoneFactory {
+        using TestZoneFactory::TestZoneFactory;
+        Ref<InstanceUnit> CreateUnit(InstanceZone&, const UnitInfo&, const std::string&, std::uint8_t, int) override {
+            return nullptr;
+        }
+    };
+    TemplateManager::setFactory(MakeRef<Declining>(MakeRef<SimpleFormula>()));
+    const auto made = [&](UnitType type) { return Scene().CreateUnit(Kind(kKind, type), "", 1, 1); };
+    EXPECT_TRUE(As<InstancePet>(made(UnitType::TYPE_PET)));
+    EXPECT_TRUE(As<InstanceGuard>(made(UnitType::TYPE_TRIGGER)));
+    EXPECT_TRUE(As<InstanceGuard>(made(UnitType::TYPE_NEUTRALITY)));
+}
 
 TEST_F(UnitKinds, APetFollowsThroughWallsOnlyFromAfarAndDiesWithItsMaster) {
     content.Map({".#.."});

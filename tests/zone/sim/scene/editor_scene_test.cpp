@@ -3,7 +3,9 @@
 #include "core/reflection/convert.h"
 #include "support/zone/zone_fixture.h"
 #include "zone/model/messages/zone_events.h"
+#include "zone/sim/instance_item.h"
 #include "zone/sim/instance_unit.h"
+#include "zone/sim/scene/scene_script_factory.h"
 #include "zone/sim/scene/spawn_triggers.h"
 #include "zone/sim/scene/zone_region.h"
 
@@ -64,6 +66,25 @@ TEST_F(SceneFile, PlacesUnitsWithTheirLevelsAttributesAndPauseAndSkipsUnknownTem
     Tick();
     EXPECT_EQ(Scene().LastAddedUnit()->Level(), 5);
     EXPECT_EQ(Scene().LastAddedUnit()->ID(), 4);
+}
+
+TEST_F(SceneFile, TellsItsScriptBinderOfEachThingInTheOrderOfBuilding) {
+    struct Binder : ISceneScriptFactory {
+        void BindBegin(EditorScene&) override { bound += "begin "; }
+        void BindZone(EditorScene&) override { bound += "zone"; }
+        void BindUnit(InstanceUnit& unit) override { bound += unit.Name() + " "; }
+        void BindFlag(InstanceFlag& flag) override { bound += flag.Name() + " "; }
+        void BindRegion(ZoneRegion& region) override { bound += region.Name() + " "; }
+        void BindRegionSpawner(ZoneRegion&, AbstractSpawnTrigger&) override { bound += "spawner "; }
+        std::string bound;
+    };
+    content.PlaceUnit("unit", 1, 10, 10);
+    content.Decoration("gate", 30, 30, 2, 2);
+    content.Point("point", 1, 1);
+    Spawner(100, 1);
+    const auto binder = MakeRef<Binder>();
+    EditorScene::Create(content.Templates(), log, content.Scene(), binder, spaceDiv);
+    EXPECT_EQ(binder->bound, "begin camp point gate unit spawner zone");
 }
 
 TEST_F(SceneFile, RefusesBrokenLinksAndRepeatedNames) {
@@ -176,6 +197,38 @@ TEST_F(SceneFile, ASpawnerTakesTemplatesInTurnUnderItsAliveLimitAndRestsWithItsR
     Run(5000);
     EXPECT_EQ(Camp().AliveCount(), 3);
     EXPECT_EQ(Camp().SpawnIndexer(), 5);
+}
+
+TEST_F(SceneFile, SpawnedGuardsWalkTheStartPathAndOnAlongARunPath) {
+    content.Point("gate", 100, 60);
+    auto& ability = Spawner(100, 1);
+    ability.TotalLimit = 1;
+    ability.StartPointName = "gate";
+    const Vector2 further[] = {{100, 100}, {20, 100}};
+    dynamic_cast<SpawnUnitTrigger&>(Camp()).addRunPath(further);
+    Tick();
+    const InstanceUnit& guard = Require(Scene().LastAddedUnit());
+    for (const Vector2 point : {Vector2(100, 60), further[0], further[1]}) {
+        EXPECT_TRUE(RunUntil([&] { return guard.Pos().DistanceTo(point) < 2; })) << point.x << ", " << point.y;
+    }
+}
+
+TEST_F(SceneFile, ASpawnedItemHoldsUpTheNextWaveUntilItLeaves) {
+    content.Item(4);
+    auto& ability = ZoneContent::Ability<SpawnItemAbilityData>(content.Region("camp", 60, 60, 40, 40));
+    for (const int id : {99, 4}) Append(ability.ItemTemplates).ItemTemplateID = id;
+    ability.IntervalMS = 100;
+    ability.OnceCount = 1;
+    ability.WithoutAlive = true;
+    ability.UnitTag = "loot";
+    Run(1000);
+    EXPECT_EQ(Camp().SpawnIndexer(), 1);
+    const InstanceItem& item = Require(Scene().LastCreatedInstanceItem());
+    EXPECT_EQ(item.UnitTag(), "loot");
+
+    Scene().removeObject(item.ID());
+    Run(1000);
+    EXPECT_EQ(Camp().TotalSpawnCount(), 2);
 }
 
 TEST_F(SceneFile, AnObjectRemovedAsItIsAddedDoesNotHoldUpItsSpawner) {

@@ -88,6 +88,24 @@ TEST_F(UnitHits, AKnockedDownBodyFallsBeforeItLiesDead) {
     EXPECT_THAT(Events<UnitHitEvent>(), SizeIs(1));
 }
 
+TEST_F(UnitHits, ALossWithoutAHitRunsNoDamageHookAndAUnitWithoutAKillerPaysItself) {
+    PuppetInfo().DropMoney = 50;
+    auto& unit = Puppet();
+    Scene().OnUnitDamage.Add([](auto&&...) { ADD_FAILURE(); });
+    unit.ReduceHP(100, nullptr);
+    ExpectOneDeath(unit, unit);
+    EXPECT_EQ(unit.CurrentMoney(), 50);
+}
+
+TEST_F(UnitHits, AReelingUnitCountsAsStateDeadAndIsNotStunnedOutOfIt) {
+    auto& unit = Puppet();
+    Hit(unit, unit, KnockDown(1));
+    EXPECT_TRUE(unit.IsStateDead());
+    unit.SetStunTimeMS(200);
+    Tick();
+    EXPECT_TRUE(unit.IsInState<StateDamage>());
+}
+
 TEST_F(UnitHits, DiesOnceWhileItsStateRefusesDeath) {
     PuppetInfo().SpawnTimeMS = 1000;
     auto& unit = Puppet();
@@ -184,6 +202,16 @@ TEST_F(UnitTriggers, FireOnTheirOwnSideOfAHitAndThenCoolDown) {
     Run(900);
     EXPECT_THAT(whoReacts(1), IsEmpty());
     EXPECT_THAT(whoReacts(1), ElementsAre(unit.ID()));
+}
+
+TEST_F(UnitTriggers, AddingOneAnswersFalseAndKeepsASingleRecord) {
+    content.Trigger(3);
+    auto& unit = Puppet();
+    EXPECT_FALSE(unit.addTrigger(3));
+    EXPECT_FALSE(unit.addTrigger(3));
+    EXPECT_TRUE(unit.containsTrigger(3));
+    unit.removeTrigger(3);
+    EXPECT_FALSE(unit.containsTrigger(3));
 }
 
 TEST_F(UnitTriggers, OneThatIsRemovedDuringTheHitStaysSilent) {
