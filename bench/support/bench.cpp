@@ -92,7 +92,18 @@ std::int64_t Allocations(const Work& work) {
     return allocationCount - before;
 }
 
+/// malloc counts the freed blocks in its thread cache as in use. A full cache always holds the same amount.
+static void FillThreadCache() {
+    constexpr std::size_t kSmallest = 24, kLargest = 1032, kStep = 16;
+    for (std::size_t size = kSmallest; size <= kLargest; size += kStep) {
+        void* blocks[64];
+        for (void*& block : blocks) DoNotOptimize(block = std::malloc(size));
+        for (void* block : blocks) std::free(block);
+    }
+}
+
 std::int64_t HeapInUse() {
+    FillThreadCache();
     const auto heap = mallinfo2();
     return static_cast<std::int64_t>(heap.uordblks + heap.hblkhd);
 }
