@@ -151,13 +151,14 @@ TEST_F(SkirmishTest, ALordsSkillsReachTheZoneAsActionsAndRecordingCanStop) {
     battle.Host().StopRecorder();
     const std::size_t recorded = battle.ReplayRecord().size();
 
-    for (const int skill : {101, 102}) {
+    for (const int skill : {101, 102, 103}) {
         battle.Host().SendAction(MakeRef<UnitLaunchSkillAction>(lord, skill, false, 0, std::nullopt));
         wait();
     }
     EXPECT_THAT(forcesWith(302), ElementsAre(0));
+    EXPECT_THAT(forcesWith(311), testing::Contains(0));
     EXPECT_THAT(forcesWith(310), ElementsAre(1));
-    EXPECT_EQ(battle.Host().SendPackages(), 2);
+    EXPECT_EQ(battle.Host().SendPackages(), 3);
     EXPECT_EQ(battle.ReplayRecord().size(), recorded);
     EXPECT_THAT(Complaints(), IsEmpty());
 }

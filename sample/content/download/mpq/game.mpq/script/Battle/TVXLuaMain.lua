@@ -9,7 +9,7 @@ SkillData = TarvexCommon.Plugin.TVXLuaSkillData
 -- The templates in GameEditor/data/buffs.
 Buff = {
     Bleeding = 301, Might = 302, Stunned = 303, Taunted = 304, IronWall = 305, Sundered = 306, KeenEye = 307,
-    Mending = 308, Numbed = 309, Burning = 310, TrigramWard = 311, Swift = 312, Elusive = 313,
+    Mending = 308, Numbed = 309, Burning = 310, Shield = 311, Swift = 312, Elusive = 313,
 }
 
 function stopGC() collectgarbage("stop") end
