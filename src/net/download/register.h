@@ -1,0 +1,8 @@
+#pragma once
+
+namespace tarvex::net {
+
+/// Describes the components that receive messages by name, and what they stand on. Again is harmless.
+void RegisterDownloadTypes();
+
+}  // namespace tarvex::net
