@@ -202,6 +202,12 @@ int32_t TableLiteral::GetInt(const Value& key) const {
     throw FormatException("The table literal has no integer under " + key.ToString());
 }
 
+uint8_t TableLiteral::GetByte(const Value& key) const {
+    const int32_t number = GetInt(key);
+    if (!std::in_range<uint8_t>(number)) throw FormatException("The table literal has no byte under " + key.ToString());
+    return static_cast<uint8_t>(number);
+}
+
 void TableLiteral::Set(const Value& key, const Value& value) {
     if (value.IsNull()) {
         fields_.Remove(NormalKey(key));

@@ -36,6 +36,8 @@ public:
     /// A number without a fraction, or a text of digits. Throws `FormatException`, which names the key, for anything
     /// else and beyond 32 bits.
     int32_t GetInt(const Value& key) const;
+    /// The same, from 0 to 255.
+    uint8_t GetByte(const Value& key) const;
     /// Null removes the field.
     void Set(const Value& key, const Value& value);
 

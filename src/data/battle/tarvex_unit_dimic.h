@@ -5,7 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "core/reflection/array.h"
 #include "core/reflection/object.h"
 
 namespace tarvex::battle {
@@ -18,11 +17,15 @@ struct ItemView;
 
 namespace tarvex::data {
 
+class HeroData;
+
 /// One hero, monster or summon of a battle, as it is prepared before the fight: what it is, where it stands, how it is
 /// shown and what it drops. Frame thread only.
 class TarvexUnitDimic final : public Object {
 public:
     static void Describe();
+    /// A hero on the player's side. Monsters come from `HeroMonsterConfig::GetUnitDimic`.
+    static Ref<TarvexUnitDimic> OfHero(const HeroData& hero, int position);
 
     int TemplateID() const { return IsAwaken ? AwakenTemID : templateID; }
     bool inSoloPos() const;
@@ -32,15 +35,15 @@ public:
     void SetModelScale(float scale) { modelScale = scale; }
 
     /// Read from `prop` when first asked for; empty while there is none.
-    const std::vector<int>& ActiveSkillList();
+    std::vector<int> ActiveSkillList();
     void SetActiveSkillList(std::vector<int> skills) { activeSkillList = std::move(skills); }
     /// -1 past the end.
     int GetIndexSkillID(int skillIndex);
     /// The order of launching, each skill once.
     std::vector<int> GetSkillIDQueue() const;
 
-    const std::string& QualityColorName();
-    const std::string& QualityPlusName();
+    std::string QualityColorName() const;
+    std::string QualityPlusName() const;
     /// A unit without loot first asks the running battle for some.
     bool IsHasLoot();
     /// Its line in the head of a battle report.
@@ -75,10 +78,6 @@ public:
     float modelScale = 0;
 
     std::vector<Ref<protocol::ItemView>> lootList;
-
-private:
-    std::string qualityColorName_;
-    std::string qualityPlusName_;
 };
 
 }  // namespace tarvex::data

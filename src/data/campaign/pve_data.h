@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string>
+#include <optional>
 #include <vector>
 
 #include "core/util/hash_map.h"
@@ -122,6 +122,7 @@ private:
     bool IsWon(Difficulty diff, int stageID) const;
     bool IsCurrStageID(Difficulty diff, int stageID) const;
     bool IsChapterOpen(const Chapter& chapter) const;
+    int CountStars(Difficulty diff, std::optional<int> chapterID) const;
     void PointAt(const PvEStageConfig& stage, bool showPointer);
     Details BigStagesOf(Difficulty diff, const Chapter& chapter) const;
     Details ResettableStagesOf(Difficulty diff, const Chapter& chapter) const;

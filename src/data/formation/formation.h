@@ -64,6 +64,8 @@ public:
     Position GetFormationPos(int pos) const { return PosInfo.Get(pos); }
     void RemoveFormationPos(int pos) { PosInfo.Remove(pos); }
     Position GetFormationPosByHeroID(const std::string& heroID) const;
+    /// In the order in which they were filled.
+    std::vector<Position> FieldPositions() const;
     // Both in order of position.
     std::vector<Position> GetFormationPosList() const;
     Heroes GetFormationHeroList() const;
@@ -99,9 +101,6 @@ public:
     int CurrMaxHeroNum = kFieldHeroes;
     Ref<FormationBuffItem> currFormationBuff;
     HashMap<std::string, Ref<HeroSimpleInfo>> HerosBeforeFight;  ///< By hero id.
-
-private:
-    std::vector<Position> FieldPositions() const;
 };
 
 }  // namespace tarvex::data

@@ -21,6 +21,8 @@ public:
 
     /// Loads the tables, takes the role's pieces and puts them on the heroes.
     void LoadConfig();
+    /// Puts these pieces on a hero, in place of what it wore. Unknown ids are passed over.
+    void Dress(HeroData& hero, const std::vector<std::string>& pieceIds) const;
     /// Applies a push. Heroes' slots follow only their own pushes.
     void EquipChange(const Ref<EquipView>& view);
     /// Only tells the screens.

@@ -36,12 +36,13 @@ public:
     void TakeOffEquips();
 
     bool IsAwaken() const;
+    bool CanDuel() const;
     /// The unit template of its model.
     int TemplateID() const;
     int AwakenTemID() const;
     int Color() const { return heroView->qColor; }
     int HeroColorInt() const { return Color(); }
-    int getVIPQuality() const;
+    std::string getVIPQuality() const;
     std::string GetQualitySpriteName() const;
     std::string GetQualityAdvanceSpriteName() const;
 

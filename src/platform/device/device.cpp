@@ -67,6 +67,10 @@ std::string Device::DataFolder() {
     return Settings().dataFolder.empty() ? DefaultDataFolder() : Settings().dataFolder;
 }
 
+std::string Device::Model() {
+    return Settings().model;
+}
+
 std::string Device::AssetsFolder() {
     return Settings().assetsFolder;
 }

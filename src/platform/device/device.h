@@ -15,6 +15,8 @@ struct DeviceSettings {
     std::string assetsFolder{};
     /// The app configuration, a JSON object. If empty, the configuration is empty too.
     std::string configFile{};
+    /// The kind of phone to pass for. Some screens lay themselves out by it.
+    std::string model{};
 };
 
 /// What the phone and the application's own shell offer the game, for a desktop.
@@ -26,6 +28,7 @@ public:
     /// Throws if the file cannot be read.
     static std::string ConfigText();
 
+    static std::string Model();
     static std::string DataFolder();
     static std::string AssetsFolder();
     /// Where a path of the phone lies here: "/sdcard" is a folder in the data folder. Other paths stay as they are.

@@ -60,6 +60,20 @@ std::vector<Ref<UnitInfo>> HeroesOf(const TemplateManager& templates) {
 }  // namespace
 
 Skirmish::Skirmish(const Ref<EditorTemplates>& data, int seed, int perSide) : clock_(StartTimeOf(seed)) {
+    Random random = OpenField(data, seed);
+    LineUp(kOurForce, perSide, random);
+    LineUp(kEnemyForce, perSide, random);
+    FormUp();
+}
+
+Skirmish::Skirmish(const Ref<EditorTemplates>& data, int seed, const std::vector<Fighter>& fighters)
+    : clock_(StartTimeOf(seed)) {
+    OpenField(data, seed);
+    for (const Fighter& fighter : fighters) Add(fighter);
+    FormUp();
+}
+
+Random Skirmish::OpenField(const Ref<EditorTemplates>& data, int seed) {
     Random random(seed);
     battle::TarvexUnit::SharedRandom() = Random(random.Next());
     battle::TVXFormulaHelper::GetInstance().Reseed(random.Next());
@@ -71,9 +85,10 @@ Skirmish::Skirmish(const Ref<EditorTemplates>& data, int seed, int perSide) : cl
     Scene().OnUnitAdded.Add([this](InstanceZone&, InstanceUnit& unit) { everyUnit_.push_back(&unit); });
     Scene().OnFormateReady.Add([this] { Scene().ChangeToGuardState(); });
     Tick();
+    return random;
+}
 
-    LineUp(kOurForce, perSide, random);
-    LineUp(kEnemyForce, perSide, random);
+void Skirmish::FormUp() {
     Tick();  // Stage orders reach a unit only from its first tick on.
     Scene().BeginFormate();
 }
@@ -107,12 +122,15 @@ void Skirmish::LineUp(std::uint8_t force, int count, Random& random) {
         const auto attack = hero->BaseSkillID ? templates.getSkill(hero->BaseSkillID->SkillID) : nullptr;
         return attack ? attack->AttackRange : 0;
     });
-    for (int slot = 0; slot < count; ++slot) {
-        battle::TarvexUnit* hero = Scene().AddTarvexUnit(side[slot]->ID, kLevel, force, slot);
-        if (!hero) throw IOException("Cannot make a unit of " + side[slot]->ToString());
-        hero->SetAutoLaunchSkill(true);
-        heroes_.push_back(hero);
-    }
+    for (int slot = 0; slot < count; ++slot) Add({side[slot]->ID, kLevel, force, slot, nullptr});
+}
+
+void Skirmish::Add(const Fighter& fighter) {
+    const auto& [templateID, level, force, slot, properties] = fighter;
+    battle::TarvexUnit* hero = Scene().AddTarvexUnit(templateID, level, force, slot, properties);
+    if (!hero) throw IOException("Cannot make a unit of template " + std::to_string(templateID));
+    hero->SetAutoLaunchSkill(true);
+    heroes_.push_back(hero);
 }
 
 void Skirmish::Tick() {

@@ -10,6 +10,7 @@
 namespace tarvex::battle {
 class TarvexScene;
 class TarvexUnit;
+class TarvexUnitProperties;
 }  // namespace tarvex::battle
 
 namespace tarvex::skirmish {
@@ -22,17 +23,27 @@ struct UnitReport {
     bool operator==(const UnitReport&) const = default;
 };
 
-/// One automatic battle without a screen, on the data root's first scene. Each side is dealt from its heroes: the
-/// units that have more than a normal attack. The seed decides everything, because the battle replaces the process's
-/// clock and battle scripts for as long as it lives. So there can be only one at a time.
+/// A unit for a side. Without `properties` it has those of its template.
+struct Fighter {
+    int templateID = 0;
+    int level = 1;
+    std::uint8_t force = 0;
+    int slot = 0;
+    Ref<battle::TarvexUnitProperties> properties;
+};
+
+/// One automatic battle without a screen, on the data root's first scene. The seed decides everything, because the
+/// battle replaces the process's clock and battle scripts for as long as it lives. So there can be only one at a time.
 class Skirmish {
 public:
     static constexpr int kTickMS = 33;
     static constexpr int kTimeLimitMS = 90'000;
     static constexpr int kMaxPerSide = 9;
 
-    /// `data` comes from `LoadBattleData`; `seed` is not negative.
+    /// `data` comes from `LoadBattleData`; `seed` is not negative. Each side is dealt from its heroes: the units that
+    /// have more than a normal attack.
     Skirmish(const Ref<zone::EditorTemplates>& data, int seed, int perSide);
+    Skirmish(const Ref<zone::EditorTemplates>& data, int seed, const std::vector<Fighter>& fighters);
     ~Skirmish();
 
     /// Plays until a side has fallen or the time is up, and closes the records.
@@ -50,8 +61,12 @@ public:
     ByteView ValidateRecord() const { return validate_->View(); }
 
 private:
+    /// Sets up an empty field, and gives the generator for whatever else the seed decides.
+    Random OpenField(const Ref<zone::EditorTemplates>& data, int seed);
     void StartRecorders();
     void LineUp(std::uint8_t force, int count, Random& random);
+    void Add(const Fighter& fighter);
+    void FormUp();
     bool HasFallen(int force) const;
 
     ManualClock clock_;

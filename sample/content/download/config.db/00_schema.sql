@@ -118,6 +118,13 @@ CREATE TABLE Chapter (SceneID INT, SceneName TEXT, Diff INT, IsOpen INT, Through
 CREATE TABLE Stage (ID INT, Name TEXT, ChapterID INT, Type INT, NamePNG TEXT, StagePNG TEXT, StagePNG2 TEXT,
     FortPng TEXT, Location TEXT, Size TEXT, StageID TEXT, Monster TEXT, NextID INT, Words TEXT, Words2 TEXT, EXP INT,
     Gold INT, ItemShow TEXT, BattleBuff INT, BattleBuffDo INT, BGM TEXT);
+CREATE TABLE Scene (StageID TEXT, StageNum INT, NextNum INT, ResID INT, Monster TEXT, IsBoss INT, LordID INT, IsPK INT,
+    VSTips TEXT, Pose1 TEXT, Pose2 TEXT, MaxEnergy INT, Modelscale REAL);
+CREATE TABLE copyScene (StageID TEXT, StageNum INT, NextNum INT, ResID INT, Monster TEXT, IsBoss INT, LordID INT,
+    IsPK INT, VSTips TEXT, Pose1 TEXT, Pose2 TEXT, MaxEnergy INT, Modelscale REAL, "Add" TEXT, ItemShow TEXT);
+CREATE TABLE TimePvEStage (ID INT, Name TEXT, Diff INT, ReqLvl INT, IsSolo INT, StageID INT, ItemShow TEXT, CD INT);
+CREATE TABLE TimePvEScene (StageID TEXT, StageNum INT, NextNum INT, ResID INT, Monster TEXT, MonsterYuanjun TEXT,
+    IsBoss INT, LordID INT, IsPK INT, VSTips TEXT, MaxEnergy INT);
 CREATE TABLE StageStory (ID INT, Word1 TEXT, Voice1 TEXT);
 CREATE TABLE SceneDialog (ID INT, Dialogue1 TEXT, Dialogue2 TEXT, Dialogue3 TEXT, WinDialogue TEXT, LoseDialogue1 TEXT);
 CREATE TABLE PvEBuffConfig (ID INT, Name TEXT, note TEXT, Buff INT, Level INT, ImageName TEXT);

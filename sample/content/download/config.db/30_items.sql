@@ -7,8 +7,9 @@ INSERT INTO item (ItemID, ItemTypeID, Name, ColorId, IsUse, Property, PropValue,
     ('blade_edge', 1, 'Dragon Blade Edge', 3, 0, '', 'dragon_blade', 100, '', 'Part of a famous weapon.'),
     ('blade_shaft', 1, 'Dragon Blade Shaft', 3, 0, '', 'dragon_blade', 100, '', 'Part of a famous weapon.'),
     ('chest1', 5, 'Supply Chest', 2, 1, '', '', 0, '[med1,3];[iron_sword,1]', 'Open it.');
+-- A soul stone's id is one letter and its hero's id.
 INSERT INTO item (ItemID, ItemTypeID, Name, ColorId, PropValue, Price, Desc)
-    SELECT 'soul_' || ID, 2, Name || '''s Soul Stone', QColor, ID, 100, 'Recruits the hero, or adds a star.' FROM hero;
+    SELECT 's' || ID, 2, Name || '''s Soul Stone', QColor, ID, 100, 'Recruits the hero, or adds a star.' FROM hero;
 UPDATE item SET Icon = ItemID, isGroup = 1, IsSale = Price > 0, UseLevel = 1;
 
 INSERT INTO gem_property (ItemID, ItemTypeID, Name, ColorId, Property, PropValue, isGroup, Icon, Desc) VALUES

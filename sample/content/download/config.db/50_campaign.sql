@@ -16,17 +16,32 @@ UPDATE HeroMonster SET Class = 1, Valor = STR / 2, Sober = "INT" / 2, REC = 20, 
 INSERT INTO Chapter (SceneID, SceneName, Diff, IsOpen, Through, KingLV, AwardStarLV1, AwardStarLV2, AwardStar1, BackPng,
                      Story, ItemShow1, ItemShow2, ItemShow3) VALUES
     (1, 'The Yellow Turbans', 0, 1, '', 1, 3, 6, 10, 'map_1', '1', '[med1,2]', '[med3,5,iron,2]', '[tiger_helm,1]'),
-    (2, 'Sishui Pass', 0, 1, '1', 5, 3, 6, 10, 'map_2', '2', '[exp1,3]', '[crane_wing,1]', '[soul_1006,10]');
+    (2, 'Sishui Pass', 0, 1, '1', 5, 3, 6, 10, 'map_2', '2', '[exp1,3]', '[crane_wing,1]', '[s1006,10]');
 
 INSERT INTO Stage (ID, ChapterID, Name, Type, Location, Monster, NextID, EXP, Gold, ItemShow) VALUES
     (101, 1, 'The Peach Garden', 2, '160,380', '2001,2002', 102, 20, 100, 'med1;iron_sword'),
     (102, 1, 'Daxing Hill', 1, '460,280', '2001,2002,2003', 103, 20, 100, 'iron'),
-    (103, 1, 'Guangzong', 2, '760,340', '2001,2003,2004', 201, 40, 200, 'soul_1003;med3;blade_edge'),
+    (103, 1, 'Guangzong', 2, '760,340', '2001,2003,2004', 201, 40, 200, 's1003;med3;blade_edge'),
     (201, 2, 'The Alliance Camp', 2, '180,300', '2005,2002', 202, 40, 200, 'exp1;med1'),
     (202, 2, 'The Supply Road', 1, '480,400', '2005,2003', 203, 40, 200, 'iron'),
-    (203, 2, 'Before the Wine Cools', 2, '780,260', '2005,2002,2006', 0, 80, 400, 'soul_1001;blade_shaft');
+    (203, 2, 'Before the Wine Cools', 2, '780,260', '2005,2002,2006', 0, 80, 400, 's1001;blade_shaft');
 UPDATE Stage SET Size = '120,120', StageID = '1', StagePNG = 'stage_' || Type, BGM = 'music_duizhan001';
 
+INSERT INTO Scene (StageID, StageNum, NextNum, Monster, IsBoss, LordID, VSTips) VALUES
+    (101, 1, 0, '{2001,1};{2002,7}', 0, 2001, 'Rebels at the gate!'),
+    (102, 1, 2, '{2001,0};{2001,2}', 0, 2001, ''), (102, 2, 0, '{2001,1};{2002,6};{2003,8}', 0, 2001, ''),
+    (103, 1, 2, '{2001,0};{2001,2};{2003,7}', 0, 2001, ''), (103, 2, 0, '{2001,1};{2004,4};{2003,7}', 1, 2004, ''),
+    (201, 1, 0, '{2005,0};{2005,2};{2002,7}', 0, 2005, ''),
+    (202, 1, 2, '{2005,1};{2003,7}', 0, 2005, ''), (202, 2, 0, '{2005,0};{2005,2};{2003,7}', 0, 2005, ''),
+    (203, 1, 2, '{2005,1};{2002,6};{2002,8}', 0, 2005, ''), (203, 2, 0, '{2005,0};{2006,4};{2002,7}', 1, 2006, '');
+UPDATE Scene SET ResID = 1, Modelscale = iif(IsBoss, 1.3, 1);
+INSERT INTO copyScene (StageID, StageNum, NextNum, ResID, Monster, IsBoss, LordID, Modelscale, "Add", ItemShow) VALUES
+    (1, 1, 0, 1, '{2005,1};{2006,4}', 1, 2006, 1.5, '75,50,25', 'iron,med3');
+INSERT INTO TimePvEStage (ID, Name, ReqLvl, IsSolo, StageID, ItemShow, CD) VALUES
+    (1, 'The Granary Raid', 5, 0, 1, 'exp1', 600), (2, 'One Against All', 10, 1, 2, 'med3', 600);
+INSERT INTO TimePvEScene (StageID, StageNum, NextNum, ResID, Monster, MonsterYuanjun, IsBoss, LordID) VALUES
+    (1, 1, 2, 1, '{2001,1};{2002,7}', '', 0, 2001), (1, 2, 0, 1, '{2005,1};{2004,7}', '', 1, 2004),
+    (2, 1, 0, 1, '{2001,1}', '2001,2002', 0, 2001);
 INSERT INTO StageStory (ID, Word1) VALUES
     (1, 'The empire totters, and three strangers swear to be brothers.'),
     (2, 'The lords of the east march against the tyrant in the capital.');
