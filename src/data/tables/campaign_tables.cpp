@@ -5,6 +5,7 @@
 #include "core/text/format.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
+#include "data/campaign/pve_scene_config.h"
 #include "data/db/row_class.h"
 #include "data/db/static_database.h"
 #include "data/tables/game_config_manager.h"
@@ -261,6 +262,7 @@ void DescribeCampaignTables() {
             .Field("MonsterParsed", &T::MonsterParsed)
             .Field("ItemShowParsed", &T::ItemShowParsed)
             .Field("SceneNum", &T::SceneNum)
+            .Field("Scenes", &T::Scenes)
             .Property("IsBigStage", &T::IsBigStage);
     }
     using T = PveConfigManager;

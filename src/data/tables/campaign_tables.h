@@ -12,6 +12,7 @@
 namespace tarvex::data {
 
 class DropItemInfo;
+class PvESceneConfig;
 
 /// One stage of the campaign.
 class PvEStageConfig : public Object {
@@ -44,7 +45,9 @@ public:
     std::optional<ui::Size2D> SizeParsed;
     std::optional<Array<int>> MonsterParsed;
     std::optional<Array<std::string>> ItemShowParsed;
-    int SceneNum = 0;  ///< For the scripts' own use.
+    // For the scripts' own use
+    int SceneNum = 0;
+    Rows<PvESceneConfig> Scenes;
 
     /// Only those earn stars.
     bool IsBigStage() const { return Type == Constants::STAGE_TYPE_BIG; }

@@ -159,7 +159,6 @@ std::optional<Rows<MasterSkillConfig>> FormationConfigManager::GetOpenMasterSkil
 }
 
 void DescribeFormationTables() {
-    MasterSkillConfig::Describe();
     TARVEX_ROW(PosLevelConfig, pos, level);
     TARVEX_ROW(HeroPosConfig, pos, IsShow);
     {

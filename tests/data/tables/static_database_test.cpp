@@ -1,5 +1,6 @@
 #include "data/db/static_database.h"
 
+#include "app/async_dispatcher.h"
 #include "app/lua/tarvex_lua_engine.h"
 #include "data/db/row_class.h"
 #include "data/notice_data.h"
@@ -57,14 +58,13 @@ TEST_F(Database, KeepsThreeIdleConnectionsButNoneThatWasClosed) {
 }
 
 TEST_F(Database, WithoutTheFileItIsNeverReady) {
+    app::AsyncDispatcher::CreateInstance();
     std::filesystem::rename(folder.Path("config.db"), folder.Path("later.db"));
     EXPECT_TRUE(GameConfigManager::Instance().GlobalConfigs.empty());
     std::filesystem::rename(folder.Path("later.db"), folder.Path("config.db"));
     EXPECT_FALSE(StaticDatabase::Instance().queryData("select 1"));
     EXPECT_EQ(ErrorOf([] { EquipConfigManager().LoadEquipConfig(); }), "Cannot read the table equipment: db not ready");
-    log.Clear();
-    RunFrames(2);
-    EXPECT_TRUE(log.Contains("db not ready"));
+    EXPECT_THAT(log.Warnings(), testing::Contains("db not ready"));
 }
 
 TEST_F(Database, NamesAFileThatCannotBeOpened) {
@@ -74,9 +74,9 @@ TEST_F(Database, NamesAFileThatCannotBeOpened) {
 }
 
 TEST_F(Database, NamesAMissingTable) {
+    app::AsyncDispatcher::CreateInstance();
     Sql("drop table hero; drop table HeroMonster");
     EXPECT_FALSE(GameConfigManager::Instance().heroConfig->QueryHeroById(1001));
-    RunFrames(2);
     EXPECT_TRUE(log.Contains("no such table: hero"));
     EXPECT_THAT(ErrorOf([] { HeroMonsterConfig::QueryHeroMonsterByID(2001); }),
                 HasSubstr("no such table: HeroMonster"));
