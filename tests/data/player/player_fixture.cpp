@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include "app/lua/tarvex_lua_engine.h"
+#include "data/tables/fate_tables.h"
+#include "data/tables/game_config_manager.h"
 #include "net/rpc/register.h"
 
 namespace tarvex::test {
@@ -101,6 +103,7 @@ void PlayerTest::LoadRole() {
 
 void PlayerTest::LogIn() {
     LoadRole();
+    GameConfigManager::Instance().yuanfenConfig->LoadAllYuanfen();
     (Player().itemData = MakeRef<ItemData>())->LoadConfig();
     (Player().equipData = MakeRef<EquipData>())->LoadConfig();
     (Player().formationData = MakeRef<FormationData>())->LoadConfig();
