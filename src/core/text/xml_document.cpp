@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <pugixml.hpp>
 
+#include "core/text/strings.h"
 #include "core/util/error.h"
 
 namespace tarvex {
@@ -27,11 +28,16 @@ struct TextCollector final : pugi::xml_tree_walker {
     std::string text;
 };
 
-void Load(pugi::xml_document& document, ByteView bytes, pugi::xml_encoding encoding) {
-    const pugi::xml_parse_result result = document.load_buffer(bytes.data(), bytes.size(), kParseOptions, encoding);
+bool IsBlankText(pugi::xml_node node) {
+    return node.type() == pugi::node_pcdata && Trim(node.value()).empty();
+}
+
+void Load(pugi::xml_document& document, ByteView bytes, pugi::xml_encoding encoding, unsigned options = kParseOptions) {
+    const pugi::xml_parse_result result = document.load_buffer(bytes.data(), bytes.size(), options, encoding);
     if (!result) {
         throw FormatException(fmt::format("Malformed XML at offset {}: {}", result.offset, result.description()));
     }
+    while (const pugi::xml_node blank = document.find_child(IsBlankText)) document.remove_child(blank);
     const pugi::xml_node root = document.first_child();
     if (root.type() != pugi::node_element || root.next_sibling()) {
         throw FormatException("Malformed XML: a document is exactly one root element");
@@ -139,9 +145,10 @@ XmlDocument::XmlDocument(XmlDocument&&) noexcept = default;
 XmlDocument& XmlDocument::operator=(XmlDocument&&) noexcept = default;
 XmlDocument::~XmlDocument() = default;
 
-XmlDocument XmlDocument::Parse(std::string_view text) {
+XmlDocument XmlDocument::Parse(std::string_view text, WhiteSpace whiteSpace) {
     XmlDocument parsed;
-    Load(*parsed.document_, AsBytes(text), pugi::encoding_utf8);
+    Load(*parsed.document_, AsBytes(text), pugi::encoding_utf8,
+         whiteSpace == WhiteSpace::Keep ? kParseOptions | pugi::parse_ws_pcdata : kParseOptions);
     return parsed;
 }
 

@@ -117,6 +117,9 @@ inline XmlNodeRange XmlNode::Elements() const {
 /// built-in ones. One thread at a time may use a document.
 class XmlDocument {
 public:
+    /// Whether text that is only white space stays, as rich text needs it to.
+    enum class WhiteSpace { Drop, Keep };
+
     /// A document with one empty element.
     explicit XmlDocument(std::string_view rootName);
     XmlDocument(XmlDocument&&) noexcept;
@@ -124,7 +127,7 @@ public:
     ~XmlDocument();
 
     /// Throws FormatException unless the UTF-8 text is well formed and has exactly one root element.
-    static XmlDocument Parse(std::string_view text);
+    static XmlDocument Parse(std::string_view text, WhiteSpace whiteSpace = WhiteSpace::Drop);
     /// The same for a file's bytes, whose encoding is detected.
     static XmlDocument Parse(ByteView bytes);
 

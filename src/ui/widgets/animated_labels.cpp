@@ -17,7 +17,7 @@ constexpr double kBurstSeconds = 2;
 constexpr float kBackgroundPadding = 16;
 constexpr std::u32string_view kPausing = U"\n !.?";
 constexpr float kPauseFactor = 4;
-constexpr Color kKeepColor{0, 0, 0, 0};
+constexpr engine::Color kKeepColor{0, 0, 0, 0};
 
 /// In the units of the label's parent.
 Vec2 ScaledTextSize(const widgets::Label& label) {
@@ -145,7 +145,7 @@ void NoticeBoard::starting() {
     setText(msg_);
 }
 
-void NoticeBoard::setup(std::string msg, Color textColor, Color backgroundColor) {
+void NoticeBoard::setup(std::string msg, engine::Color textColor, engine::Color backgroundColor) {
     msg_ = std::move(msg);
     setTextColor(textColor);
     setBackgroundColor(backgroundColor);
@@ -159,7 +159,7 @@ void NoticeBoard::setText(std::string text) {
     if (background_) Stretch(*background_, {std::max(size.x, LeastWidth(designedWidth_)), size.y});
 }
 
-void NoticeBoard::Paint(widgets::Element* element, Color color) {
+void NoticeBoard::Paint(widgets::Element* element, engine::Color color) {
     if (!element || color == kKeepColor) return;
     element->Tint = color;
     OnPainted(*element);

@@ -55,7 +55,7 @@ private:
 /// Holds the element beside it at a colour, which a clip may animate.
 class WgtExtraAnimColor final : public engine::Component {
 public:
-    Color color;
+    engine::Color color;
 
 private:
     void OnFixedUpdate() override;
@@ -90,11 +90,11 @@ public:
 
     Entity* PanelTr() const { return panel_.Get(); }
     /// The message is shown when the board starts.
-    void setup(std::string msg, Color textColor, Color backgroundColor);
+    void setup(std::string msg, engine::Color textColor, engine::Color backgroundColor);
     const std::string& getText() const { return msg_; }
     void setText(std::string text);
-    void setTextColor(Color textColor) { Paint(text_.Get(), textColor); }
-    void setBackgroundColor(Color backgroundColor) { Paint(background_.Get(), backgroundColor); }
+    void setTextColor(engine::Color textColor) { Paint(text_.Get(), textColor); }
+    void setBackgroundColor(engine::Color backgroundColor) { Paint(background_.Get(), backgroundColor); }
 
 protected:
     /// Given the width that the background has in the template.
@@ -102,7 +102,7 @@ protected:
     virtual void OnPainted(widgets::Element& /*element*/) {}
 
 private:
-    void Paint(widgets::Element* element, Color color);
+    void Paint(widgets::Element* element, engine::Color color);
 
     Handle<Entity> panel_;
     Handle<widgets::Label> text_;

@@ -11,7 +11,7 @@ using widgets::Sprite;
 
 constexpr const char* kFirstFrameSuffix = "001";
 
-void SetColor(const Handle<widgets::Element>& part, Color color) {
+void SetColor(const Handle<widgets::Element>& part, engine::Color color) {
     if (part) part->Tint = color;
 }
 
@@ -87,7 +87,7 @@ void WgtExtraButton::setBackground(const Ref<Atlas>& atlas, const std::string& s
     sprBackground->SpriteName = spriteName;
 }
 
-void WgtExtraButton::showFrame(bool show, Color color) {
+void WgtExtraButton::showFrame(bool show, engine::Color color) {
     showFrame(show);
     SetColor(sprFrame, color);
 }
@@ -102,7 +102,7 @@ void WgtExtraButton::showTexture(bool show) {
     if (fade) fade->PlayForward();
 }
 
-void WgtExtraButton::setQualifyColor(Color color) {
+void WgtExtraButton::setQualifyColor(engine::Color color) {
     SetColor(sprQuality, color);
 }
 
@@ -163,19 +163,19 @@ void WgtExtraIconButton::showText(bool show) {
     if (show && labCount && countPoint) countPoint->SetLocalScale(Vec3(DivideOrZero(1.0f, GetEntity().LocalScale().x)));
 }
 
-void WgtExtraIconButton::setTextColor(Color color) {
+void WgtExtraIconButton::setTextColor(engine::Color color) {
     SetColor(labCount, color);
 }
 
-void WgtExtraIconButton::setFrameColor(Color color) {
+void WgtExtraIconButton::setFrameColor(engine::Color color) {
     SetColor(sprFrame, color);
 }
 
-void WgtExtraIconButton::setOverColor(Color color) {
+void WgtExtraIconButton::setOverColor(engine::Color color) {
     SetColor(sprOver, color);
 }
 
-void WgtExtraIconButton::setBGColor(Color color) {
+void WgtExtraIconButton::setBGColor(engine::Color color) {
     SetColor(sprBG, color);
 }
 

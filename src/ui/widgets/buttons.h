@@ -36,13 +36,13 @@ public:
     void showBackground(bool show) { ShowPart(sprBackground, show && isVisible); }
     void setBackground(const Ref<Atlas>& atlas, const std::string& spriteName);
     void showFrame(bool show) { ShowPart(sprFrame, show && isVisible); }
-    void showFrame(bool show, Color color);
+    void showFrame(bool show, engine::Color color);
     /// Without an atlas the frame keeps its own.
     void SetFrame(const std::string& spriteName, const Ref<Atlas>& atlas = {});
     void showSelect(bool show) { ShowPart(sprSelect, show && isVisible); }
     /// Also plays the icon's alpha tween.
     void showTexture(bool show);
-    void setQualifyColor(Color color);
+    void setQualifyColor(engine::Color color);
     void showQuality(bool show) { ShowPart(sprQuality, show && isVisible); }
     void showQuality(const std::string& spriteName, bool show);
 
@@ -81,10 +81,10 @@ public:
     void setText(const std::string& text);
     void showText(bool show);
 
-    void setTextColor(Color color);
-    void setFrameColor(Color color);
-    void setOverColor(Color color);
-    void setBGColor(Color color);
+    void setTextColor(engine::Color color);
+    void setFrameColor(engine::Color color);
+    void setOverColor(engine::Color color);
+    void setBGColor(engine::Color color);
 
     void showPassive(bool show);
     void showEquipmentTag(bool show);

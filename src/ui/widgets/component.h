@@ -5,7 +5,6 @@
 
 namespace tarvex::ui {
 
-using engine::Color;
 using engine::Vec2;
 using engine::Vec3;
 

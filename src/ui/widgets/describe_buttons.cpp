@@ -28,7 +28,7 @@ void DescribeButton() {
         .Method("showBackground", &T::showBackground)
         .Method("setBackground", &T::setBackground)
         .Method("showFrame", Overload<bool>(&T::showFrame))
-        .Method("showFrame", Overload<bool, Color>(&T::showFrame))
+        .Method("showFrame", Overload<bool, engine::Color>(&T::showFrame))
         .Method("SetFrame", &T::SetFrame)
         .Defaults(nullptr)
         .Method("showSelect", &T::showSelect)

@@ -18,7 +18,7 @@ using engine::Time;
 
 constexpr float kPoorRate = 10;
 constexpr float kGoodRate = 30;
-constexpr Color kRed{1, 0, 0}, kYellow{1, 1, 0}, kGreen{0, 1, 0};
+constexpr engine::Color kRed{1, 0, 0}, kYellow{1, 1, 0}, kGreen{0, 1, 0};
 constexpr size_t kKilo = 1024;
 /// OpenGL ES has no way to ask.
 constexpr int kUnknownGraphicsMemory = 0;

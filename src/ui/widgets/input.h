@@ -48,7 +48,7 @@ public:
     KeyboardType type = KeyboardType::Default;
     /// Shows a star for each character.
     bool isPassword = false;
-    Color activeColor;
+    engine::Color activeColor;
     /// Whether return starts a line, as long as there are fewer than `maxLines`, rather than submitting.
     bool multiline = false;
     int maxLines = 0;
@@ -92,7 +92,7 @@ private:
 
     std::string text_;
     std::string defaultText_;
-    Color defaultColor_;
+    engine::Color defaultColor_;
     // The label as it was designed.
     widgets::Align pivot_ = widgets::Align::Left;
     float position_ = 0;

@@ -19,8 +19,8 @@ struct WgtExtraCallbackAttribute;
 /// Frame thread only.
 class WgtExtraMan final : public Object {
 public:
-    static constexpr Color TextLightColor{1, 247 / 255.0f, 153 / 255.0f, 1};
-    static constexpr Color TextGrayColor{0.5f, 0.5f, 0.5f, 1};
+    static constexpr engine::Color TextLightColor{1, 247 / 255.0f, 153 / 255.0f, 1};
+    static constexpr engine::Color TextGrayColor{0.5f, 0.5f, 0.5f, 1};
 
     static WgtExtraMan& Instance() { return Singleton<WgtExtraMan>::Get(); }
 

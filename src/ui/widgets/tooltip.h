@@ -42,7 +42,7 @@ public:
 
     /// Also sizes the board. A backslash followed by "n" starts a line.
     void setText(const std::string& text, widgets::TextEffect effect, int index);
-    void setColor(Color color, int index) { getTooltipBoard(index).sprBG->Tint = color; }
+    void setColor(engine::Color color, int index) { getTooltipBoard(index).sprBG->Tint = color; }
 
     /// Beside the pointer. With `isAbs` the offset shifts the pointer, and otherwise it is a distance from it.
     /// `requireWidth`, unless 0, is the width to keep on the screen in place of the board's own.

@@ -59,7 +59,7 @@ TEST_F(AnimatedLabels, FitABoardToItsMessage) {
         RunFrames(3);
         const auto& background = *board.GetEntity().GetInTree<widgets::Sprite>();
         EXPECT_EQ(background.GetEntity().LocalScale().x, width);
-        EXPECT_EQ(background.Tint, Color());
+        EXPECT_EQ(background.Tint, engine::Color());
         EXPECT_EQ(board.GetEntity().GetInTree<Label>()->Tint.g, width == 300 ? 0 : 1)
             << "only a broadcast holds its colour";
     }
@@ -70,7 +70,7 @@ TEST_F(AnimatedLabels, ReportTheFrameRateAndTheLiveObjects) {
     auto& objects = AddWith<Label>(R"({"type": "Widgets.Label"}, {"type": "WgtExtraDetectLeaksLabel"})");
     loop.Step(0.04f);
     EXPECT_THAT(rate.Text, testing::StartsWith("Fps:25.0\nSys Mem: "));
-    EXPECT_EQ(rate.Tint, (Color{1, 1, 0}));
+    EXPECT_EQ(rate.Tint, (engine::Color{1, 1, 0}));
     EXPECT_THAT(objects.Text, testing::StartsWith("Engine.Entity: 4\nWidgets.Label: 2\n"));
 }
 

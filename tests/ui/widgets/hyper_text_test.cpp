@@ -59,7 +59,7 @@ TEST_F(HyperTexts, DropOldLinesButKeepTheirColour) {
     const auto labels = text.GetEntity().GetAllInTree<Label>();
     ASSERT_EQ(labels.size(), 2u);
     const float height = text.lineList()[0].maxHeight;
-    EXPECT_EQ(labels[0]->Tint, (Color{1, 0, 0}));
+    EXPECT_EQ(labels[0]->Tint, (engine::Color{1, 0, 0}));
     EXPECT_THAT(labels[0]->GetEntity().LocalPosition(), IsNear(10, 10 - height, 0));
     EXPECT_THAT(labels[1]->GetEntity().LocalPosition(), IsNear(10, 10 - 2 * height - 4, 0));
     EXPECT_EQ(text.totalHeight, 2 * height + 4);

@@ -12,7 +12,7 @@ namespace tarvex::ui {
 /// An element's attributes style all that it holds: color, bcolor (both AARRGGBB), size, face, border, link, anchor,
 /// and the pictures img, img_zoom, spr, image, atlas and sprite, which stand in for the element's characters. Names of
 /// elements mean nothing, except that "br" ends with a line break and "p" with a space. Text that is only white space
-/// is lost in parsing.
+/// counts if the document was parsed to keep it.
 class AttributedStringDecoder {
 public:
     /// `linkStyle` is the font style that an element with a link gets.

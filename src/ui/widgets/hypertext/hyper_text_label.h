@@ -13,14 +13,14 @@ namespace tarvex::ui {
 class HyperTextLabel : public engine::Component, public LinkCallbacks {
 public:
     static constexpr int kLayer = 9;
-    static constexpr Color kGrey{0.7f, 0.7f, 0.7f, 1};
+    static constexpr engine::Color kGrey{0.7f, 0.7f, 0.7f, 1};
 
     Ref<widgets::Atlas> hyperImageAtlas;
     Ref<widgets::Font> font;
     /// The running colour: a colour switch changes it for good, also for later texts.
-    Color fontColor = kGrey;
+    engine::Color fontColor = kGrey;
     widgets::TextEffect fontEffect = widgets::TextEffect::None;
-    Color effectColor = kGrey;
+    engine::Color effectColor = kGrey;
     float wordSpacing = 0;
     /// Older lines are dropped.
     int maxLineNum = 30;
@@ -35,10 +35,10 @@ public:
     Ref<widgets::Atlas> sliderButtonAtlas;
     std::string sliderButtonName, sliderBackgroundName;
     float sliderWidth = 20, sliderHeight = 20;
-    Color sliderButtonColor = kGrey, sliderBackgroundColor = kGrey;
+    engine::Color sliderButtonColor = kGrey, sliderBackgroundColor = kGrey;
 
     bool enabledHypertextColorOnHover = false;
-    Color hypertextColorOnHover;
+    engine::Color hypertextColorOnHover;
 
     /// Both lay the whole text out anew. Broken markup throws, leaves the label blank and is not kept.
     void setText(const std::string& text);

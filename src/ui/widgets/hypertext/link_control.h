@@ -36,7 +36,7 @@ private:
 
     Handle<widgets::Label> label_;
     Handle<widgets::Sprite> sprite_;
-    Color originColor_;
+    engine::Color originColor_;
     std::string spriteNormalImage_, spriteHoverImage_, spriteActiveImage_;
     std::optional<std::string> linkCommand_;
 };

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <vector>
+
+#include "core/reflection/object.h"
+
+namespace tarvex::ui {
+
+class VxUIFormBase;
+
+using FormList = std::vector<Ref<VxUIFormBase>>;
+
+/// Knows which forms are on the stage: the pages of the current screen, of which only the top one shows, and the
+/// popups and dialogs, which stack freely. Forms call it as they show and close. Frame thread only.
+class VxUIFormManager final : public Object {
+public:
+    /// The pages, bottom first. Each screen has a list of its own, which it puts here when it is entered.
+    Ref<FormList> mHUDStack = MakeRef<FormList>();
+
+    static void Describe();
+    static VxUIFormManager& Instance();
+
+    void AddUIToStage(const Ref<VxUIFormBase>& ui);
+    /// Hides the page on top, unless `ui` is in the stack already.
+    void AddToHUDStack(const Ref<VxUIFormBase>& ui);
+    void AddToUIList(const Ref<VxUIFormBase>& ui);
+    /// Only forgets the form, which takes itself off the stage. The page that it uncovers shows again.
+    void RemoveUIFromStage(const Ref<VxUIFormBase>& ui);
+    /// Whether a popup or dialog is open.
+    bool HasUIOpened() const;
+    /// Empties both lists. Forms on the stage are disposed in any case, the others only with `dispose`.
+    void Dispose(bool dispose);
+
+private:
+    FormList mUIList;
+};
+
+}  // namespace tarvex::ui

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "ui/core/geometry/geometry.h"
+
+namespace tarvex::ui {
+
+/// Short notices that need no answer. Frame thread only.
+class Tip {
+public:
+    static constexpr float DELAY_SECS = 2;
+
+    static void Describe();
+
+    /// Replaces the notice on the screen at once. At (0, 0) it is centred; any other point is in pixels. An empty text
+    /// does nothing, and a failure is only logged.
+    static void Toast(const std::string& msg, float delay = DELAY_SECS, float x = 0, float y = 0);
+    /// The answer to a way into a screen that this client does not have. `feature` names the screen to the player.
+    static void NotAvailable(const std::string& feature);
+    /// Forgets the notice, which then runs out by itself.
+    static void Dispose();
+
+    // The scripts draw these.
+    static void BubbleTips(const std::string& msg, int fontsize, const Point2D& pos, uint32_t color);
+    static void BubbleTipsSpecial(const std::string& msg, int fontsize, const Point2D& pos, uint32_t color);
+};
+
+}  // namespace tarvex::ui

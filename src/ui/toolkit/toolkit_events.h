@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "core/util/multicast.h"
+#include "core/util/singleton.h"
+
+namespace tarvex::ui {
+
+/// What the toolkit tells the screens, which it does not know. The shell subscribes them. Frame thread only.
+struct ToolkitEvents {
+    static ToolkitEvents& Instance() { return Singleton<ToolkitEvents>::Get(); }
+
+    /// A form's help is about to open: the formation editor must stop taking clicks.
+    Multicast<> HelpOpening;
+    /// A script has closed the battle's result, which must forget its open instance.
+    Multicast<> BattleResultClosed;
+    /// A level-up has come up: the city's form must end its long-press repeat.
+    Multicast<> LevelUpShown;
+    /// The tutorial wants the city's camera moved to the building of that name.
+    Multicast<const std::string&> GuideToBuilding;
+    /// The last unit of a battle has been loaded.
+    Multicast<> AllUnitsLoaded;
+};
+
+}  // namespace tarvex::ui
