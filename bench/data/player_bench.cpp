@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "core/util/singleton.h"
 #include "data/db/static_database.h"
 #include "data/formation/formation_data.h"
 #include "data/items/equip_data.h"
