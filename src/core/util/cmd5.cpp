@@ -14,27 +14,30 @@ namespace {
 constexpr std::size_t kDigestSize = 16;
 constexpr std::size_t kChunkSize = 64 * 1024;
 
-class Digest {
-public:
-    Digest() { Check(context_ && EVP_DigestInit_ex(context_.get(), EVP_md5(), nullptr)); }
-
-    void Add(ByteView data) { Check(EVP_DigestUpdate(context_.get(), data.data(), data.size())); }
-
-    std::string Finish() {
-        std::array<std::uint8_t, kDigestSize> digest{};
-        Check(EVP_DigestFinal_ex(context_.get(), digest.data(), nullptr));
-        return CUtils::ToHexString(digest);
-    }
-
-private:
-    static void Check(bool succeeded) {
-        if (!succeeded) throw NotSupportedException("MD5 is not available");
-    }
-
-    std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> context_{EVP_MD_CTX_new(), &EVP_MD_CTX_free};
-};
+void Check(bool succeeded) {
+    if (!succeeded) throw NotSupportedException("MD5 is not available");
+}
 
 }  // namespace
+
+Digest::Digest() : context_(EVP_MD_CTX_new(), &EVP_MD_CTX_free) {
+    Check(context_ && EVP_DigestInit_ex(context_.get(), EVP_md5(), nullptr));
+}
+
+void Digest::Add(ByteView data) {
+    Check(EVP_DigestUpdate(context_.get(), data.data(), data.size()));
+}
+
+void Digest::Add(Stream& stream) {
+    Bytes chunk(kChunkSize);
+    while (const std::size_t count = stream.Read(chunk)) Add({chunk.data(), count});
+}
+
+std::string Digest::Finish() {
+    std::array<std::uint8_t, kDigestSize> digest{};
+    Check(EVP_DigestFinal_ex(context_.get(), digest.data(), nullptr));
+    return CUtils::ToHexString(digest);
+}
 
 std::string CalculateMD5(ByteView data) {
     Digest digest;
@@ -44,8 +47,7 @@ std::string CalculateMD5(ByteView data) {
 
 std::string CalculateMD5(Stream& stream) {
     Digest digest;
-    Bytes chunk(kChunkSize);
-    while (const std::size_t count = stream.Read(chunk)) digest.Add({chunk.data(), count});
+    digest.Add(stream);
     return digest.Finish();
 }
 

@@ -7,6 +7,7 @@
 #include <fmt/format.h>
 
 #include "core/io/file.h"
+#include "core/text/strings.h"
 #include "core/util/scope_exit.h"
 
 namespace tarvex::engine {
@@ -37,6 +38,25 @@ size_t AppendToBody(char* data, size_t, size_t size, void* target) noexcept {
     } catch (const std::exception&) {
         return 0;  // Fails the transfer.
     }
+}
+
+/// Runs before each request of a chain of redirects, and ends the chain where it would give up TLS.
+struct DowngradeGuard {
+    static int Check(void* guard, char*, char*, int, int) noexcept {
+        auto& self = *static_cast<DowngradeGuard*>(guard);
+        const char* url = "";
+        curl_easy_getinfo(self.transfer, CURLINFO_EFFECTIVE_URL, &url);
+        const bool isSecure = StartsWithIgnoreCase(url, "https:");
+        return std::exchange(self.wasSecure, isSecure) && !isSecure ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
+    }
+
+    CURL* transfer;
+    bool wasSecure = false;
+};
+
+std::string PathOfFileUrl(const std::string& url) {
+    const Owned<char, curl_free> path(curl_easy_unescape(nullptr, url.c_str() + kFileScheme.size(), 0, nullptr));
+    return &Require(path.get());
 }
 
 /// Like a plain blocking transfer, but ends as soon as it is told to stop.
@@ -70,7 +90,7 @@ WebRequest::Reply Fetch(const std::string& url, const std::optional<WebRequest::
                         const std::stop_token& stop) {
     WebRequest::Reply reply;
     if (url.starts_with(kFileScheme)) {
-        reply.body = File::ReadAllBytes(url.substr(kFileScheme.size()));
+        reply.body = File::ReadAllBytes(PathOfFileUrl(url));
         return reply;
     }
 
@@ -81,6 +101,9 @@ WebRequest::Reply Fetch(const std::string& url, const std::optional<WebRequest::
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, kMostRedirects);
+    DowngradeGuard guard{transfer.get()};
+    set(CURLOPT_PREREQFUNCTION, &DowngradeGuard::Check);
+    set(CURLOPT_PREREQDATA, &guard);
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_ACCEPT_ENCODING, "");
     set(CURLOPT_WRITEFUNCTION, &AppendToBody);

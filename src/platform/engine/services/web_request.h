@@ -12,7 +12,8 @@
 namespace tarvex::engine {
 
 /// One request to an http, https or file address. It runs on a thread of its own from the moment it is made, follows
-/// redirects, verifies certificates and has no time-out; letting go of it cancels it. A status from 400 up is an error.
+/// redirects (but none from https to http), verifies certificates and has no time-out; letting go of it cancels it.
+/// A status from 400 up is an error.
 class WebRequest final : public Request {
 public:
     /// Names and values, in order.

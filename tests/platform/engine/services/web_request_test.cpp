@@ -5,34 +5,14 @@
 #include <httplib.h>
 
 #include "core/util/scope_exit.h"
+#include "support/http/serving.h"
 #include "support/temp_folder.h"
 
 namespace tarvex::engine {
 namespace {
 
+using test::Serving;
 using testing::HasSubstr;
-
-/// Serves on a free loopback port while it lives.
-class Serving {
-public:
-    explicit Serving(httplib::Server& server)
-        : server_(server),
-          port_(server.bind_to_any_port("127.0.0.1")),
-          thread_([&server] { server.listen_after_bind(); }) {
-        setenv("no_proxy", "*", true);
-        while (!server.is_running()) std::this_thread::yield();
-    }
-    ~Serving() { server_.stop(); }
-
-    std::string Url(std::string_view path, std::string_view scheme = "http") const {
-        return fmt::format("{}://127.0.0.1:{}{}", scheme, port_, path);
-    }
-
-private:
-    httplib::Server& server_;
-    int port_;
-    std::jthread thread_;
-};
 
 Ref<WebRequest> Finished(Ref<WebRequest> request) {
     while (!request->IsDone()) std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -1,0 +1,136 @@
+#include "net/download/http/connection.h"
+
+#include <array>
+#include <cstring>
+#include <system_error>
+
+#include <netdb.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "core/util/scope_exit.h"
+
+namespace tarvex::net {
+namespace {
+
+constexpr std::size_t kReadAhead = 4096;
+
+class Descriptor {
+public:
+    explicit Descriptor(int number) : number_(number) {
+        if (number < 0) throw SocketException(errno);
+    }
+    Descriptor(const Descriptor&) = delete;
+    Descriptor& operator=(const Descriptor&) = delete;
+    ~Descriptor() { close(number_); }
+
+    operator int() const { return number_; }
+
+private:
+    int number_;
+};
+
+/// A TCP connection. It reads a little ahead, so that taking a head byte by byte costs no call each.
+class SocketStream final : public Stream {
+public:
+    SocketStream(const addrinfo& address, int timeoutMS, std::stop_token stop)
+        : socket_(socket(address.ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)),
+          stopped_(eventfd(0, EFD_CLOEXEC)),
+          timeoutMS_(timeoutMS > 0 ? timeoutMS : -1),
+          onStop_(std::move(stop), [this] { eventfd_write(stopped_, 1); }) {
+        if (connect(socket_, address.ai_addr, address.ai_addrlen) != 0 && errno != EINPROGRESS) {
+            throw SocketException(errno);
+        }
+        Await(POLLOUT);
+        int error = 0;
+        socklen_t size = sizeof error;
+        getsockopt(socket_, SOL_SOCKET, SO_ERROR, &error, &size);
+        if (error != 0) throw SocketException(error);
+    }
+
+    std::size_t Read(std::span<std::uint8_t> buffer) override {
+        if (unread_.empty()) {
+            if (buffer.size() >= ahead_.size()) return Receive(buffer);
+            unread_ = ByteView(ahead_).first(Receive(ahead_));
+        }
+        const std::size_t count = std::min(buffer.size(), unread_.size());
+        std::copy_n(unread_.begin(), count, buffer.begin());
+        unread_ = unread_.subspan(count);
+        return count;
+    }
+
+    void Write(ByteView bytes) override {
+        while (!bytes.empty()) {
+            bytes = bytes.subspan(
+                Transfer(POLLOUT, [&] { return send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL); }));
+        }
+    }
+
+private:
+    std::size_t Receive(std::span<std::uint8_t> buffer) {
+        return Transfer(POLLIN, [&] { return recv(socket_, buffer.data(), buffer.size(), 0); });
+    }
+
+    template <class Call>
+    std::size_t Transfer(short event, Call call) {
+        while (true) {
+            Await(event);
+            if (const ssize_t count = call(); count >= 0) return static_cast<std::size_t>(count);
+            if (errno != EAGAIN && errno != EINTR) throw SocketException(errno);
+        }
+    }
+
+    void Await(short event) const {
+        pollfd watched[] = {{stopped_, POLLIN, 0}, {socket_, event, 0}};
+        const auto ready = TEMP_FAILURE_RETRY(poll(watched, std::size(watched), timeoutMS_));
+        if (ready < 0) throw SocketException(errno);
+        if (ready == 0) throw SocketException(ETIMEDOUT);
+        if (watched[0].revents != 0) throw SocketException(ECANCELED);
+    }
+
+    const Descriptor socket_;
+    const Descriptor stopped_;
+    const int timeoutMS_;
+    const std::stop_callback<std::function<void()>> onStop_;
+    std::array<std::uint8_t, kReadAhead> ahead_;
+    ByteView unread_;
+};
+
+/// Tries each address of the host in turn.
+std::unique_ptr<Stream> ConnectSocket(const std::string& host, int port, int timeoutMS, const std::stop_token& stop) {
+    addrinfo hints{};
+    hints.ai_socktype = SOCK_STREAM;
+    addrinfo* addresses = nullptr;
+    if (const int error = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &addresses)) {
+        throw IOException(host + ": " + gai_strerror(error));
+    }
+    const ScopeExit release([&] { freeaddrinfo(addresses); });
+    for (const addrinfo* address = addresses;; address = address->ai_next) {
+        try {
+            return std::make_unique<SocketStream>(*address, timeoutMS, stop);
+        } catch (const SocketException&) {
+            if (!address->ai_next) throw;
+        }
+    }
+}
+
+}  // namespace
+
+SocketException::SocketException(int errorCode)
+    : IOException(std::system_category().message(errorCode)), errorCode_(errorCode) {}
+
+std::string SocketException::ErrorName() const {
+    const char* name = strerrorname_np(errorCode_);
+    return name ? name : "";
+}
+
+std::unique_ptr<Stream> OpenConnection(const Uri& url, int timeoutMS, const TlsSettings& tls, std::stop_token stop) {
+    if (url.Scheme != "http" && url.Scheme != "https") throw ArgumentException("url must start with HTTP or HTTPS.");
+    const std::string host = url.Host.starts_with('[') ? url.Host.substr(1, url.Host.size() - 2) : url.Host;
+    std::unique_ptr<Stream> socket = ConnectSocket(host, url.Port, timeoutMS, stop);
+    return url.Scheme == "https" ? StartTls(std::move(socket), host, tls) : std::move(socket);
+}
+
+}  // namespace tarvex::net

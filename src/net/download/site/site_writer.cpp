@@ -1,0 +1,76 @@
+#include "net/download/site/site_writer.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "core/io/file.h"
+#include "core/io/io_util.h"
+#include "core/util/cfiles.h"
+#include "core/util/cmd5.h"
+
+namespace tarvex::net {
+namespace {
+
+constexpr std::size_t kSuffixLength = 8;
+constexpr const char* kSkippedEndings[] = {"checksum.md5", kLocalListFile, kVersionFile, kDownloadsFile,
+                                           kCompressedEnding};
+
+bool IsHidden(const CFiles::Path& path) {
+    return path.filename().string().starts_with('.');
+}
+
+bool IsResource(const CFiles::Path& file) {
+    const auto endsName = [&](const char* ending) { return file.string().ends_with(ending); };
+    return !IsHidden(file) && std::ranges::none_of(kSkippedEndings, endsName);
+}
+
+void Walk(const CFiles::Path& folder, const std::string& prefix, FileDict& result,
+          const std::function<void(const std::exception&)>& onError) {
+    const auto nameOf = [&](const CFiles::Path& path) { return prefix + path.filename().string(); };
+    try {
+        CFiles::Listing listing = CFiles::List(folder);
+        std::erase_if(listing.folders, IsHidden);
+        for (const CFiles::Path& sub : listing.folders) result.Put(nameOf(sub) + "/", {nameOf(sub) + "/", ""});
+        for (const CFiles::Path& file : listing.files) {
+            if (!IsResource(file)) continue;
+            FileStream content(file, FileMode::Read);
+            const auto size = static_cast<std::int64_t>(content.Length());
+            result.Put(nameOf(file), {nameOf(file), CMD5::CalculateMD5(content), size});
+        }
+        for (const CFiles::Path& sub : listing.folders) Walk(sub, nameOf(sub) + "/", result, onError);
+    } catch (const std::exception& error) {
+        onError(error);
+    }
+}
+
+void Publish(FileChecksum& file, const std::string& site, const std::string& content) {
+    const Bytes plain = File::ReadAllBytes(content + "/" + file.filename);
+    const Bytes packed = IOUtil::Zip(plain).value();
+    if (packed.size() < plain.size()) file.zipsize = std::ssize(packed);
+    file.suffix = file.md5checksum.substr(0, kSuffixLength);
+    File::WriteAllBytes(site + "/" + file.downloadname(), file.IsCompressed() ? packed : plain);
+}
+
+}  // namespace
+
+void DirWalk(const std::string& folder, FileDict& result, const std::function<void(const std::exception&)>& onError) {
+    Walk(folder, "", result, onError);
+}
+
+void WriteSite(const std::string& site, const std::string& content, const SiteSettings& settings) {
+    FileDict found;
+    DirWalk(content, found, [](const std::exception& error) { throw IOException(error.what()); });
+    FileList files = found.Values();
+    for (FileChecksum& file : files) {
+        if (!file.IsFolder()) Publish(file, site, content);
+    }
+    const std::string list = ServerListText(files);
+    const std::string version = settings.version.empty() ? CMD5::CalculateMD5(AsBytes(list)) : settings.version;
+    File::WriteAllText(site + "/" + kServerListFile, list);
+    // Last, so that no client learns of a version whose files are not there yet.
+    File::WriteAllText(site + "/" + kVersionFile, fmt::format(R"({{"Version": {}, "MinAppVersion": {}}})",
+                                                              JsonString(version), JsonString(settings.minAppVersion)));
+}
+
+}  // namespace tarvex::net

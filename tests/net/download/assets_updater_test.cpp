@@ -1,0 +1,340 @@
+#include "net/download/assets_updater.h"
+
+#include <csignal>
+
+#include <sys/wait.h>
+
+#include "core/util/cfiles.h"
+#include "net/download/site/site_writer.h"
+#include "platform/engine/assets/resources.h"
+#include "platform/engine/scene/entity.h"
+#include "platform/engine/services/network.h"
+#include "scarce_storage.h"
+#include "support/app/app_test.h"
+#include "support/http/serving.h"
+
+namespace tarvex::net {
+namespace {
+
+namespace fs = std::filesystem;
+using enum AssetsUpdater::State;
+using enum UpdateErrorCode;
+using State = AssetsUpdater::State;
+using Files = std::map<std::string, std::string>;
+using httplib::Request;
+using httplib::Response;
+/// Answers in place of the site, given the file that it would have sent.
+using Fault = std::function<void(const Request&, Response&, std::string file)>;
+
+/// Gzip gains nothing on bytes of all 256 kinds, and half on those of 16.
+std::string Noise(unsigned seed, unsigned kinds) {
+    std::string bytes(40'000, 0);
+    for (char& byte : bytes) byte = static_cast<char>(((seed = seed * 1664525 + 1013904223) >> 24) % kinds);
+    return bytes;
+}
+
+const Files kFirst = {{"same", "kept"}, {"old/gone", "x"}, {"mpq/packed", Noise(1, 16)}, {"plain", Noise(2, 256)}};
+const Files kSecond = {
+    {"same", "kept"}, {"mpq/packed", Noise(3, 16)}, {"plain", Noise(4, 256)}, {"new/蜀 \"a\"", "new"}, {"empty", ""}};
+
+void Send(const Request&, Response& reply, std::string file) {
+    reply.set_content(file, "application/octet-stream");
+}
+
+Fault Status(int status) {
+    return [=](auto&, Response& reply, auto) { reply.status = status; };
+}
+
+Fault Text(std::string text) {
+    return [=](auto& request, auto& reply, auto) { Send(request, reply, text); };
+}
+
+/// Sends half, and then closes or falls silent until the client leaves.
+Fault Half(bool stalls) {
+    return [=](auto&, Response& reply, std::string file) {
+        reply.set_content_provider(file.size(), "image/x", [=](size_t offset, size_t, httplib::DataSink& sink) {
+            if (offset == 0) return sink.write(file.data(), file.size() / 2);
+            while (stalls && sink.is_writable()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            return false;
+        });
+    };
+}
+
+void FlipAByte(const Request& request, Response& reply, std::string file) {
+    file[file.size() / 2] ^= 1;
+    Send(request, reply, file);
+}
+
+void IgnoreRange(const Request& request, Response& reply, std::string file) {
+    const_cast<Request&>(request).ranges.clear();
+    Send(request, reply, file);
+}
+
+/// Answers a range by hand and in lower case, beginning `shift` bytes late.
+Fault RangeOffBy(int shift) {
+    return [=](const Request& request, Response& reply, std::string file) {
+        const auto first = request.ranges.at(0).first + shift;
+        reply.status = 206;
+        reply.set_header("content-range", fmt::format("bytes {}-{}/{}", first, file.size() - 1, file.size()));
+        IgnoreRange(request, reply, file.substr(first));
+    };
+}
+
+void InChunks(const Request&, Response& reply, std::string file) {
+    reply.set_chunked_content_provider("image/x", [=](size_t offset, httplib::DataSink& sink) {
+        if (offset >= file.size()) return sink.done(), true;
+        return sink.write(file.data() + offset, std::min<size_t>(999, file.size() - offset));
+    });
+}
+
+class Updater : public test::AppTest {
+protected:
+    Updater() {
+        folder.Write("config.json", R"({"Version": "1.2"})");
+        engine::Resources::Instance().SetFolder(SAMPLE_RESOURCES);
+        server.Get("/(.*)", [this](const Request& request, Response& reply) {
+            const std::lock_guard lock(mutex);
+            asked.push_back(request.path + request.get_header_value("Range"));
+            const bool isHit = !target.empty() && Contains(request.path, target);
+            (isHit ? fault : Send)(request, reply, folder.Read("site" + request.path));
+        });
+    }
+    ~Updater() override {
+        if (updater) updater->Destroy();
+        RunFrames();
+        log.Clear();
+    }
+
+    void Publish(const Files& files, const std::string& version, const std::string& minimum = "1.2") {
+        fs::remove_all(folder.Path("content"));
+        for (const auto& [name, content] : files) folder.Write("content/" + name, content);
+        WriteSite(folder.Path("site/Android"), folder.Path("content"), {version, minimum});
+    }
+
+    void Inject(std::string where, Fault what) {
+        const std::lock_guard lock(mutex);
+        target = std::move(where), fault = std::move(what);
+        asked.clear();
+    }
+
+    std::vector<std::string> Asked() {
+        const std::lock_guard lock(mutex);
+        return asked;
+    }
+
+    /// A new updater, as after a start of the game, that agrees to every update.
+    void Launch() {
+        if (!serving) serving.emplace(server);
+        if (updater) updater->Destroy();
+        updater = engine::Entity::Create("loading").Add<AssetsUpdater>();
+        updater->Init(serving->Url(""), folder.Path("local"));
+        states.clear();
+        updater->OnStateChange.Add([this](State) {
+            states.push_back(updater->state());
+            if (updater->state() == StateAskUpdate) updater->StartUpdate();
+        });
+        updater->CheckVersion();
+    }
+
+    void RunUntil(const std::function<bool()>& done) {
+        for (; !done(); RunFrames()) std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+
+    State RunToEnd() {
+        RunUntil([&] { return updater->state() >= StateFinished; });
+        return updater->state();
+    }
+
+    State Update() { return Launch(), RunToEnd(); }
+
+    void InstallFirstAndPublishSecond() {
+        Inject("", {});
+        fs::remove_all(folder.Path("local"));
+        Publish(kFirst, "1");
+        ASSERT_EQ(Update(), StateFinished);
+        Publish(kSecond, "2");
+    }
+
+    void ExpectCurrent(Files expected, const std::string& version) {
+        expected["version.json"] = "{\"Version\": \"" + version + "\"}";
+        Files found;
+        for (const fs::path& file : CFiles::listAllFiles(folder.Path("local"))) {
+            found[file.lexically_relative(folder.Path("local"))] = File::ReadAllText(file);
+        }
+        EXPECT_EQ(found.erase("filelist.txt"), 1u);
+        EXPECT_TRUE(found == expected) << testing::PrintToString(CFiles::listAllFiles(folder.Path("local")));
+    }
+
+    std::mutex mutex;
+    std::string target;
+    Fault fault;
+    std::vector<std::string> asked;
+    httplib::Server server;
+    std::optional<test::Serving> serving;
+    engine::Handle<AssetsUpdater> updater;
+    std::vector<State> states;
+};
+
+TEST_F(Updater, GoesFromNothingToCurrentAndOnToTheNextVersion) {
+    InstallFirstAndPublishSecond();
+    EXPECT_THAT(states, testing::ElementsAre(StateCheckVersion, StateAskUpdate, StateUpdate, StateDecompress,
+                                             StateVerify, StateFinished));
+    ExpectCurrent(kFirst, "1");
+
+    Inject("", {});
+    ASSERT_EQ(Update(), StateFinished);
+    ExpectCurrent(kSecond, "2");
+    EXPECT_FALSE(fs::exists(folder.Path("local/old")));
+    EXPECT_EQ(Asked().size(), 6u) << "two documents and four files";
+
+    Inject("version.json", Text(R"({"Version": 2, "MinAppVersion": "1.0"})"));
+    ASSERT_EQ(Update(), StateFinished);
+    EXPECT_THAT(Asked(), testing::ElementsAre("/Android/version.json"));
+
+    Inject("", {});
+    Publish(kSecond, "3");
+    Update();
+    EXPECT_THAT(states, testing::ElementsAre(StateCheckVersion, StateFinished));
+    ExpectCurrent(kSecond, "3");
+}
+
+TEST_F(Updater, EveryFaultEndsInItsErrorAndTheNextRunPutsEverythingRight) {
+    const auto longer = [](auto& request, auto& reply, std::string file) { Send(request, reply, file + "!"); };
+    const struct {
+        const char* name;
+        const char* target;
+        Fault fault;
+        /// None when the run succeeds all the same.
+        std::optional<UpdateErrorCode> error;
+        bool afterACut = false;
+    } cases[] = {
+        {"no version", "version.json", Status(404), ErrorConnectFail},
+        {"a page for a version", "version.json", Text("<html>"), ErrorServer},
+        {"a bad minimum", "version.json", Text(R"({"Version": 2, "MinAppVersion": "x"})"), ErrorServer},
+        {"too old", "version.json", Text(R"({"Version": 2, "MinAppVersion": "1.2.0"})"), ErrorTooOld},
+        {"no such CDN", "version.json", Text(R"({"Version":2,"MinAppVersion":"1.0","cdnUrl":"x"})"), ErrorUnknown},
+        {"no list", "filelist.sum", Status(500), ErrorConnectFail},
+        {"a stall in the list", "filelist.sum", Half(true), ErrorConnectFail},
+        {"a list that escapes", "filelist.sum", Text(R"(["../x","m",1])"), ErrorServer},
+        {"404", "packed", Status(404), ErrorUnknown},
+        {"500", "plain", Status(500), ErrorUnknown},
+        {"cut", "packed", Half(false), ErrorServer},
+        {"a stall", "plain", Half(true), ErrorUnknown},
+        {"wrong length", "packed", longer, ErrorServer},
+        {"wrong MD5", "plain", FlipAByte, ErrorVerify},
+        {"bad gzip", "packed", FlipAByte, ErrorDecompress},
+        {"chunks", "packed", InChunks, {}},
+        {"range ignored", "packed", IgnoreRange, {}, true},
+        {"range in lower case", "packed", RangeOffBy(0), {}, true},
+        {"wrong range", "packed", RangeOffBy(1), ErrorUnknown, true},
+        {"range refused", "packed", Status(416), ErrorUnknown, true},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        InstallFirstAndPublishSecond();
+        if (c.afterACut) {
+            Inject(c.target, Half(false));
+            ASSERT_EQ(Update(), StateFaied);
+        }
+        Inject(c.target, c.fault);
+        Launch();
+        if (Contains(c.name, "stall")) updater->TimeoutMS = 400;
+        ASSERT_EQ(RunToEnd(), c.error ? StateFaied : StateFinished) << updater->error();
+        if (c.error) {
+            EXPECT_EQ(updater->errorCode(), *c.error) << updater->error();
+            EXPECT_NE(updater->error(), "");
+            Inject("", {});
+            updater->TimeoutMS = 30'000;
+            updater->CheckVersion();
+            ASSERT_EQ(RunToEnd(), StateFinished) << updater->error();
+        }
+        ExpectCurrent(kSecond, "2");
+    }
+}
+
+TEST_F(Updater, EndsAtOnceInAStallAndTheNextRunResumes) {
+    Publish({{"plain", Noise(1, 256)}}, "1");
+    Inject("plain", Half(true));
+    Launch();
+    updater->TimeoutMS = 3'600'000;
+    RunUntil([&] { return updater->loadedSize() == 20'000; });
+    updater->Destroy();
+    RunFrames();
+
+    Inject("", {});
+    Launch();
+    RunUntil([&] { return updater->state() >= StateUpdate; });
+    EXPECT_EQ(updater->totalSize(), 20'000);
+    ASSERT_EQ(RunToEnd(), StateFinished);
+    EXPECT_THAT(Asked().back(), testing::EndsWith("bytes=20000-"));
+    ExpectCurrent({{"plain", Noise(1, 256)}}, "1");
+}
+
+TEST_F(Updater, AHalfUpdatedFolderIsNotTakenForTheVersionThatItHad) {
+    InstallFirstAndPublishSecond();
+    Inject("plain", Half(false));
+    ASSERT_EQ(Update(), StateFaied);
+    Inject("", {});
+    Publish(kFirst, "1");
+    updater->CheckVersion();
+    ASSERT_EQ(RunToEnd(), StateFinished);
+    ExpectCurrent(kFirst, "1");
+}
+
+TEST_F(Updater, WaitsForANetworkAndForRoomToDownloadAndToUnpack) {
+    auto& storage = MPQDirverFactory::Create<test::ScarceStorage>();
+    const Files files = {{"packed", Noise(1, 16)}};
+    Publish(files, "1");
+    engine::Network::ForceReachable(false);
+    ASSERT_EQ(Update(), StateFaied);
+    EXPECT_EQ(updater->errorCode(), ErrorUnreachable);
+
+    engine::Network::ForceReachable(true);
+    ASSERT_EQ(Update(), StateFaied);
+    EXPECT_EQ(updater->errorCode(), ErrorNotEnoughStorage);
+    storage.free = updater->totalSize();
+    updater->StartUpdate();
+    ASSERT_EQ(RunToEnd(), StateFaied);
+    EXPECT_THAT(updater->error(), testing::EndsWith("39.06KB"));
+    storage.free = 40'000;
+    updater->StartDecompress();
+    ASSERT_EQ(RunToEnd(), StateFinished);
+    ExpectCurrent(files, "1");
+}
+
+class KilledUpdater : public Updater, public testing::WithParamInterface<State> {};
+
+INSTANTIATE_TEST_SUITE_P(InEachPhase, KilledUpdater,
+                         testing::Values(StateCheckVersion, StateUpdate, StateDecompress, StateVerify));
+
+TEST_P(KilledUpdater, IsFinishedByTheNextProcess) {
+    // No thread has started yet, so the child may start its own.
+    if (const pid_t child = fork(); child != 0) {
+        int status = 0;
+        waitpid(child, &status, 0);
+        ASSERT_EQ(WTERMSIG(status), SIGKILL);
+    } else {
+        InstallFirstAndPublishSecond();
+        if (GetParam() == StateUpdate) Inject("packed", Half(true));
+        Launch();
+        const std::int64_t midway = GetParam() == StateUpdate || GetParam() == StateDecompress ? 5000 : 0;
+        RunUntil([&] {
+            return updater->state() > GetParam() || (updater->state() == GetParam() && updater->loadedSize() >= midway);
+        });
+        raise(SIGKILL);
+    }
+    ASSERT_EQ(Update(), StateFinished);
+    ExpectCurrent(kSecond, "2");
+}
+
+TEST_F(Updater, WritesAddressesAndSizes) {
+    updater = engine::Entity::Create("loading").Add<AssetsUpdater>();
+    updater->Init("http://a/b/version.json", "");
+    EXPECT_EQ(updater->GetCdnFileUrl("a b/100%.z"), "http://a/b/a%20b/100%25.z");
+    const std::pair<int, const char*> sizes[] = {{0, "0B"},       {1024, "1024B"},     {1025, "1KB"},
+                                                 {1536, "1.5KB"}, {1048576, "1024KB"}, {1048577, "1MB"}};
+    for (const auto& [size, text] : sizes) EXPECT_EQ(AssetsUpdater::FileSizeText(size), text);
+}
+
+}  // namespace
+}  // namespace tarvex::net
