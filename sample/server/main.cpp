@@ -19,10 +19,10 @@ sigset_t BlockEndingSignals() {
     return signals;
 }
 
-void Serve(WebService::Settings settings) {
+void Serve(WebService::Settings settings, bool newRole) {
     const sigset_t endingSignals = BlockEndingSignals();
     Tokens tokens;
-    const GameServer game(tokens);
+    const GameServer game(tokens, newRole);
     const Router router(game.Verifier(), game.SessionManager());
     settings.routerPort = router.Port();
     const WebService web(settings, tokens);
@@ -40,9 +40,11 @@ void Serve(WebService::Settings settings) {
 
 int main(int argc, char** argv) {
     WebService::Settings settings;
+    bool newRole = false;
     CLI::App arguments("A login service, an update site and a game server, on this machine only.");
     arguments.add_option("--site", settings.site, "The folder to serve as the update site");
     arguments.add_option("--port", settings.port, "The HTTP port; by default a free one")->check(CLI::Range(0, 65535));
+    arguments.add_flag("--new-role", newRole, "The player has yet to choose a name");
     CLI11_PARSE(arguments, argc, argv);
-    return tarvex::CatchAndLog("tarvex-server", [&] { Serve(settings); }) ? EXIT_SUCCESS : EXIT_FAILURE;
+    return tarvex::CatchAndLog("tarvex-server", [&] { Serve(settings, newRole); }) ? EXIT_SUCCESS : EXIT_FAILURE;
 }

@@ -60,14 +60,15 @@ private:
 /// The role: passes each call to the service of its facet, and tells the player when there is none for it.
 class RoleFacets final : public Ice::DispatchInterceptor {
 public:
-    explicit RoleFacets(World& world) {
+    explicit RoleFacets(World& world) : world_(world) {
         for (const auto& [facet, create] : Services()) servants_[facet] = create(world);
     }
 
     bool dispatch(Ice::Request& request) override {
         const Ice::Current& call = request.getCurrent();
-        const auto found = servants_.find(call.facet);
-        if (found == servants_.end()) Refuse(call);
+        const auto& servants = world_.standIns.contains(call.facet) ? world_.standIns : servants_;
+        const auto found = servants.find(call.facet);
+        if (found == servants.end()) Refuse(call);
         try {
             return found->second->ice_dispatch(request);
         } catch (const Ice::OperationNotExistException&) {
@@ -80,6 +81,7 @@ private:
         throw wire::NoteException("The local server does not offer " + call.operation + ".");
     }
 
+    const World& world_;
     std::map<std::string, std::shared_ptr<Ice::Object>> servants_;
 };
 
@@ -98,7 +100,7 @@ Ice::InitializationData RuntimeSettings() {
 
 }  // namespace
 
-GameServer::GameServer(Tokens& tokens) : world_(tokens), runtime_(RuntimeSettings()) {
+GameServer::GameServer(Tokens& tokens, bool newRole) : world_(tokens, newRole), runtime_(RuntimeSettings()) {
     const auto adapter = runtime_->createObjectAdapterWithEndpoints("Game", fmt::format("tcp -h {}", kLoopback));
     verifier_ = adapter->addWithUUID(std::make_shared<VerifierI>(tokens))->ice_toString();
     sessionManager_ = adapter->addWithUUID(std::make_shared<SessionManagerI>(world_))->ice_toString();

@@ -9,7 +9,8 @@ namespace tarvex::server {
 /// The objects behind the router, served on one thread for as long as this lives.
 class GameServer {
 public:
-    explicit GameServer(Tokens& tokens);
+    /// With `newRole`, the player has yet to choose a name.
+    GameServer(Tokens& tokens, bool newRole);
 
     /// The proxies, as texts, at which the router checks a token and opens a session.
     const std::string& Verifier() const { return verifier_; }

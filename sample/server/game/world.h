@@ -4,21 +4,14 @@
 
 #include "core/log/engine_log.h"
 #include "core/util/clock.h"
+#include "server/game/sample_player.h"
 #include "server/login/tokens.h"
 
 namespace tarvex::server {
 
-namespace wire = com::Tarvex::Protocol;
-
 /// All that the services share: the one player, and the way to their client. Only one operation runs at a time.
 struct World {
-    explicit World(Tokens& tokens) : tokens(tokens) {
-        player.id = kAccount;
-        player.supportId = kAccount;
-        player.name = "Liu Bei";
-        player.level = 1;
-        player.extend = "{}";
-    }
+    World(Tokens& tokens, bool newRole) : tokens(tokens), player(SamplePlayer(newRole)) {}
 
     /// Hands `send` the client's servant "role", or a facet of it, and waits until the client has the push:
     /// `world.Push([&](auto& client) { client.heroChange(hero); })`. A client that has gone is only logged.
@@ -27,9 +20,17 @@ struct World {
         if (roleCallback) CatchAndLog("Pushing", [&] { send(*Ice::uncheckedCast<Callback>(roleCallback, facet)); });
     }
 
+    void PushProperty(const std::string& code, int value) const {
+        Push([&](auto& client) { client.rolePropertyChange({code, value}); });
+    }
+
     Tokens& tokens;
     const DateTime openedAt = Clock::Now();
-    wire::RoleView player{};
+    wire::RoleView player;
+
+    // For tests: what to say instead of the time, and who serves a facet instead of its service.
+    std::string falseTime;
+    std::map<std::string, std::shared_ptr<Ice::Object>> standIns;
 
     // Of the client that logged in last.
     std::shared_ptr<wire::GameSessionCallbackPrx> gameCallback;

@@ -1,7 +1,9 @@
 #include <probe.h>
+#include <services.h>
 
 #include "core/util/error.h"
 #include "server/game/service.h"
+#include "server/game/stand_ins.h"
 
 namespace tarvex::server {
 
@@ -41,6 +43,45 @@ public:
     void kick(std::string reason, const Ice::Current&) override {
         Require(world_.gameCallback.get()).closeAsync(reason);
     }
+
+    void pushProperty(std::string code, int value, const Ice::Current&) override { world_.PushProperty(code, value); }
+
+    void pushItem(wire::ItemView item, const Ice::Current&) override {
+        world_.Push([&](auto& client) { client.itemChange(item); });
+    }
+
+    void pushHero(short level, const Ice::Current&) override {
+        wire::HeroView hero = world_.player.heroList.front();
+        hero.level = level;
+        world_.Push([&](auto& client) { client.heroChange(hero); });
+    }
+
+    void pushFormation(Ice::Byte position, const Ice::Current&) override {
+        wire::FormationView formation = world_.player.formations.front();
+        formation.postions.front().index = position;
+        world_.Push<wire::FormationCallbackPrx>([&](auto& client) { client.formationChange(formation); },
+                                                "formationCallback");
+    }
+
+    void pushTheRest(const Ice::Current&) override {
+        world_.Push([](wire::RoleCallbackPrx& client) {
+            client.pushMsgs("Hear ye");
+            client.showRenameUI();
+            client.strPropertyChange("headimage", "{'2'}");
+            client.showRedPointOnMajorUI({{wire::MajorMenu::MailMenu, true}});
+            client.showTips("The guild calls");
+            client.factionCopyState("Cao Cao", "male002", 4);
+            client.loginRankList({wire::LoadingRankType::LoadingLadder, {{"r9", "Cao Cao", "male002", 4, "First"}}});
+            client.showAchieves({3, 5});
+        });
+    }
+
+    void setLoginTexts(std::string extend, std::string time, const Ice::Current&) override {
+        world_.player.extend = std::move(extend);
+        world_.falseTime = std::move(time);
+    }
+
+    void rehearse(const Ice::Current&) override { world_.standIns = MakeStandIns(world_.player, notes_); }
 
 private:
     World& world_;

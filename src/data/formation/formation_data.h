@@ -25,6 +25,8 @@ public:
 
     // ---- Formations. Those that search take the first formation that fits.
 
+    /// Fills a formation from the server's record and lists it under its index. Tells nobody.
+    void Store(const Ref<Formation>& formation, const protocol::FormationView& view);
     /// Applies a pushed formation, in place if its id is known.
     void UpdateFormation(const Ref<protocol::FormationView>& view);
     Ref<Formation> GetDefaultFormation() const { return GetFormationByIndex(Formation::ARMY_TYPE_1); }
@@ -77,7 +79,6 @@ public:
     Ref<app::LuaEvent> LuaOnRoleFormationChange = MakeRef<app::LuaEvent>();
 
 private:
-    void Store(const Ref<Formation>& formation, const protocol::FormationView& view);
     Ref<Formation> FormationWithHero(const std::string& heroId) const;
 };
 

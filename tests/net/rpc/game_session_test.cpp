@@ -18,7 +18,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 /// Registers the servant "role" and takes a new token at each login, as the game's own stub does.
-struct RoleHost : test::RecordingHost {
+struct RoleHost : test::RecordingHost, SessionServices {
     struct TipsServant : ServantCallback {
         int dispatcher(const std::string& operation, Ice::BasicStream& stream) override {
             EXPECT_EQ(std::this_thread::get_id(), frameThread);
@@ -41,6 +41,7 @@ struct RoleHost : test::RecordingHost {
 
     void InitServices(GameSession& session) override { session.roleCallback = session.AddServant(servant, "role"); }
     std::vector<Load> Loads() override { return {&LoadRole}; }
+    bool HasRole() const override { return true; }
 
     const Ref<TipsServant> servant = MakeRef<TipsServant>();
 };
@@ -55,7 +56,7 @@ struct LoadingScreen : LoadingProgress {
 
 class Session : public test::SessionTest {
 protected:
-    Session() : SessionTest(MakeRef<RoleHost>()) {}
+    Session() : SessionTest(MakeRef<RoleHost>()) { SessionServices::Install(std::static_pointer_cast<RoleHost>(host)); }
     /// Failures are the subject here, and each is logged as an error.
     ~Session() override { log.Clear(); }
 

@@ -48,7 +48,8 @@ void RecordingHost::Answer(bool confirmed) {
     dialog.onAnswer(confirmed);
 }
 
-SessionTest::SessionTest(Ref<RecordingHost> sessionHost) : host(std::move(sessionHost)), session(NewSession()) {
+SessionTest::SessionTest(Ref<RecordingHost> sessionHost, bool newRole)
+    : server({}, newRole), host(std::move(sessionHost)), session(NewSession()) {
     PutResource("/lang/nettips_cn.txt",
                 KeysAsTexts("nettips_exp nettips_exp_destroyed nettips_exp_protocol nettips_exp_timeout "
                             "nettips_exp_money nettips_exp_yuanbao nettips_connect_fail nettips_connect_denied "

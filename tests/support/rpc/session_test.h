@@ -6,7 +6,7 @@
 
 namespace tarvex::test {
 
-/// Stands in for the screens, and remembers what the session asked of them. Derive from it to add services and loads.
+/// Stands in for the screens, and remembers what the session asked of them.
 class RecordingHost : public rpc::SessionHost {
 public:
     struct Shown : rpc::Overlay {
@@ -30,10 +30,18 @@ public:
     void NavigateTo(const std::string& name) override { screen = name; }
     void ReplaceScreens(const std::string& name) override { screen = name; }
     void ClearLogin() override { loginCleared = true; }
+    void ReplayBattle(rpc::BattleReplay replay) override { replays.push_back(std::move(replay)); }
+    void UpdateRedDots(const Array<Ref<protocol::MajorUIRedPointNote>>& notes) override { redDots = notes; }
+    void OfferVitality(const protocol::BuyMilitaryOrderView&, std::function<void()> onConfirm) override {
+        confirmVitality = std::move(onConfirm);
+    }
 
     std::string screen = "StateMainMenu";
     std::vector<std::string> toasts;
     bool loginCleared = false;
+    std::vector<rpc::BattleReplay> replays;
+    Array<Ref<protocol::MajorUIRedPointNote>> redDots;
+    std::function<void()> confirmVitality;
 
 private:
     std::vector<Ref<Shown>> indicators_;
@@ -44,7 +52,7 @@ private:
 /// nothing unless the test changes the Lua table `Listener`. Each of the session's texts reads as its own key.
 class SessionTest : public AppTest {
 protected:
-    explicit SessionTest(Ref<RecordingHost> sessionHost = MakeRef<RecordingHost>());
+    explicit SessionTest(Ref<RecordingHost> sessionHost = MakeRef<RecordingHost>(), bool newRole = false);
 
     /// Runs frames until it holds. Throws when the server takes longer than even a busy machine can explain.
     void RunUntil(const std::function<bool()>& holds);

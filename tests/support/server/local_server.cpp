@@ -13,11 +13,12 @@ namespace tarvex::test {
 
 namespace {
 
-std::vector<std::string> Command(const std::string& site) {
+std::vector<std::string> Command(const std::string& site, bool newRole) {
     // Test and benchmark programs lie in folders beside bin/.
     const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
     std::vector<std::string> command = {build / "bin" / "tarvex-server"};
     if (!site.empty()) command.insert(command.end(), {"--site", site});
+    if (newRole) command.push_back("--new-role");
     return command;
 }
 
@@ -27,7 +28,7 @@ std::string MemberOf(const std::string& json, const std::string& name) {
 
 }  // namespace
 
-LocalServer::LocalServer(const std::string& site) : process_(Command(site)) {
+LocalServer::LocalServer(const std::string& site, bool newRole) : process_(Command(site, newRole)) {
     const std::optional<std::string> ready = process_.ReadLine();
     if (!ready) throw IOException("tarvex-server does not start");
     loginUrl_ = MemberOf(*ready, "LoginUrl");

@@ -14,8 +14,8 @@ public:
         std::string token;
     };
 
-    /// Returns once it is ready. `site` is the folder to serve as the update site.
-    explicit LocalServer(const std::string& site = {});
+    /// Returns once it is ready. `site` is the folder to serve as the update site; a new role has no name yet.
+    explicit LocalServer(const std::string& site = {}, bool newRole = false);
 
     const std::string& LoginUrl() const { return loginUrl_; }
     const std::string& UpdateUrl() const { return updateUrl_; }

@@ -6,7 +6,7 @@
 #include "net/rpc/session/async_request_queue.h"
 #include "net/rpc/session/async_task.h"
 #include "net/rpc/session/server_info.h"
-#include "net/rpc/session/session_host.h"
+#include "net/rpc/session/session_services.h"
 
 namespace tarvex::lua {
 class LuaFunction;
@@ -20,7 +20,8 @@ class SessionHelper;
 
 /// The client's one session with the game server. Set `server`, `uid` and `token`, `connect`, and once it is connected
 /// run `initSession`; from then on it gets the link back by itself, or asks the player. Every reply, failure and push
-/// is delivered inside its update. It reaches screens and services only through `SessionHost`. Frame thread only.
+/// is delivered inside its update. It reaches screens only through `SessionHost`, and the stubs through
+/// `SessionServices`. Frame thread only.
 class GameSession final : public engine::Component {
 public:
     enum class State { Disconnected, Connecting, Connected, Loading, Loaded };

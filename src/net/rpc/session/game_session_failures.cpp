@@ -103,7 +103,7 @@ void GameSession::onSessionException(const Ref<Ice::Exception>& e, bool force_di
     const Ref<AsyncTask> task = AsyncTask::Of(*e);
     const Reaction reaction = ReactionTo(*e, task != nullptr);
 
-    if (reaction == Reaction::BuyVitality) Host().BuyVitality();
+    if (reaction == Reaction::BuyVitality) SessionServices::Instance().BuyVitality();
     if (reaction == Reaction::SuggestGold) SuggestGold();
     if (reaction == Reaction::SuggestIngots) SuggestIngots();
     if (force_disconnect) return disconnect();

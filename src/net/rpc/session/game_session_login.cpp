@@ -18,6 +18,8 @@ constexpr float kScriptsShare = 0.4f;
 Routine ReportingFailure(Routine stage, InitExceptionCallback expCallback) {
     try {
         co_await stage;
+    } catch (const LoadFailure& failure) {
+        if (failure.tips) expCallback(*failure.tips);
     } catch (const std::exception& error) {
         LogCurrentException("Loading the session");
         expCallback(error.what());
@@ -74,10 +76,10 @@ Routine GameSession::initSession(Ref<LoadingProgress> loadingProgress) {
     if (login->IsOver()) co_return;
 
     login->PostProgress(kServicesReady);
-    const std::vector<SessionHost::Load> loads = SessionHost::Instance().Loads();
-    for (const SessionHost::Load& load : loads) {
+    const std::vector<SessionServices::Load> loads = SessionServices::Instance().Loads();
+    for (const SessionServices::Load& load : loads) {
         co_await ReportingFailure(load(*this, fail), fail);
-        if (login->IsOver() || !SessionHost::Instance().HasRole()) co_return;
+        if (login->IsOver() || !SessionServices::Instance().HasRole()) co_return;
     }
 
     // The posted progress reaches the screen before that of the scripts.
@@ -117,7 +119,7 @@ Ref<AsyncTask> GameSession::CreateLoginTask(const std::string& operation, InitEx
 
 void GameSession::InitServices(const InitExceptionCallback& expCallback) {
     try {
-        SessionHost::Instance().InitServices(*this);
+        SessionServices::Instance().InitServices(*this);
         LuaSessionInit(expCallback);
     } catch (const std::exception& error) {
         LogCurrentException("Setting up the services");

@@ -5,13 +5,21 @@
 #include <string_view>
 #include <vector>
 
-#include "core/reflection/object.h"
+#include "core/reflection/array.h"
+#include "core/reflection/value.h"
+#include "core/util/bytes.h"
 #include "core/util/routine.h"
 #include "core/util/singleton.h"
 
 namespace tarvex::lua {
 class LuaTable;
 }
+
+namespace tarvex::protocol {
+struct BuyMilitaryOrderView;
+struct MajorUIRedPointNote;
+struct SceneDuelView;
+}  // namespace tarvex::protocol
 
 namespace tarvex::rpc {
 
@@ -45,6 +53,18 @@ struct ConfirmDialog {
     std::function<void(bool confirmed)> onAnswer;
 };
 
+/// A recorded battle to play back, without a dialog before it.
+struct BattleReplay {
+    Bytes fightMovie;
+    Array<Ref<protocol::SceneDuelView>> soloMovie;
+    bool isWin = false;
+    bool isCompressed = false;
+    bool isServerReport = false;
+    /// A script's function, or none. When the replay ends it gets the outcome, and then `arguments`.
+    Ref<Callable> callback;
+    Array<Value> arguments;
+};
+
 /// The screen that shows how the login goes.
 class LoadingProgress {
 public:
@@ -55,25 +75,13 @@ public:
 };
 
 /// What the session and the player's data ask of the rest of the game. The shell installs the real one; the defaults
-/// here are those of a game with no screens and no services. Frame thread only.
+/// here are those of a game with no screens. Frame thread only.
 class SessionHost {
 public:
-    /// Loads one part of the player's data, and reports a failure through the callback.
-    using Load = std::function<Routine(GameSession& session, InitExceptionCallback expCallback)>;
-
     virtual ~SessionHost() = default;
 
     static SessionHost& Instance() { return Singleton<SessionHost>::Get(); }
     static void Install(Ref<SessionHost> host) { Singleton<SessionHost>::Set(std::move(host)); }
-
-    // The service stubs, at each login and reconnection
-    /// Lets every stub take its facet of the role and register its servants.
-    virtual void InitServices(GameSession& /*session*/) {}
-    /// In the order in which they run, the role's first.
-    virtual std::vector<Load> Loads() { return {}; }
-    /// Asked after each load. Without a role, the login silently goes no further.
-    virtual bool HasRole() const { return true; }
-    virtual void BuyVitality() {}
 
     // The UI toolkit
     /// A modal one, with no fade and no time limit.
@@ -83,12 +91,19 @@ public:
     virtual Ref<Overlay> Popup(ConfirmDialog /*dialog*/) { return MakeRef<Overlay>(); }
     virtual void Toast(const std::string& /*text*/) {}
     virtual void EndTutorial() {}
+    /// Opens the form that sells vitality.
+    virtual void OfferVitality(const protocol::BuyMilitaryOrderView& /*offer*/, std::function<void()> /*onConfirm*/) {}
+    virtual void UpdateRedDots(const Array<Ref<protocol::MajorUIRedPointNote>>& /*notes*/) {}
 
     // The screens
     virtual std::string CurrentScreen() const { return {}; }
     virtual void NavigateTo(const std::string& /*screen*/) {}
     virtual void ReplaceScreens(const std::string& /*screen*/) {}
     virtual void SetFormationClickable(bool /*clickable*/) {}
+    /// Takes down the formation editor's 3D heroes. False when it has never been used.
+    virtual bool DisposeFormation3D() { return false; }
+    virtual void ShowFormation3D() {}
+    virtual void ReplayBattle(BattleReplay /*replay*/) {}
     /// Forgets who is logged in to the login service.
     virtual void ClearLogin() {}
 
