@@ -9,6 +9,7 @@
 #include "core/reflection/containers.h"
 #include "core/reflection/convert.h"
 #include "core/text/json_value.h"
+#include "core/text/strings.h"
 #include "core/text/unicode.h"
 #include "core/util/cfiles.h"
 #include "net/download/site/site_writer.h"
@@ -133,6 +134,10 @@ void UpdateJob::Verify(const std::string& serverVersion) {
 }
 
 void UpdateJob::SaveVersion(const std::string& version) {
+    // No scan sees a compressed download, so one that turned out not to be needed would stay for ever.
+    for (const auto& [name, md5] : std::exchange(downloadList_, {})) {
+        if (name.ends_with(kCompressedEnding) && !HasParentSegment(name)) fs::remove(PathOf(name));
+    }
     fs::remove(PathOf(kDownloadsFile));
     Save(kVersionFile, fmt::format(R"({{"Version": {}}})", JsonString(version)));
     localVersion_ = version;

@@ -272,7 +272,7 @@ TEST_F(Updater, EndsAtOnceInAStallAndTheNextRunResumes) {
 
 TEST_F(Updater, AHalfUpdatedFolderIsNotTakenForTheVersionThatItHad) {
     InstallFirstAndPublishSecond();
-    Inject("plain", Half(false));
+    Inject("packed", Half(false));
     ASSERT_EQ(Update(), StateFaied);
     Inject("", {});
     Publish(kFirst, "1");

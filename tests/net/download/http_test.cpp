@@ -148,7 +148,7 @@ TEST_P(Http, AHandlerThatFailsIsCalledAgainWithNothing) {
     const auto second = std::make_shared<std::promise<std::string>>();
     std::future<std::string> called = second->get_future();
     WebClient::GetAsync(At("/echo"), [second, first = std::string()](std::optional<Bytes> body) mutable {
-        if (!body) return second->set_value_at_thread_exit(first);
+        if (!body) return second->set_value(first);
         first = AsText(*body);
         throw Exception("not now");
     });

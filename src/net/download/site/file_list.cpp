@@ -1,6 +1,7 @@
 #include "net/download/site/file_list.h"
 
 #include <algorithm>
+#include <memory_resource>
 #include <unordered_set>
 
 #include <fmt/format.h>
@@ -141,7 +142,9 @@ std::string JsonString(const std::string& text) {
 
 FileListChanges CompareFileList(const FileDict& local, std::span<const FileChecksum> server) {
     FileListChanges changes;
-    std::unordered_set<std::string_view> listed(server.size());
+    // One arena for the nodes keeps them together, which counts once a list outgrows the processor's cache.
+    std::pmr::monotonic_buffer_resource arena;
+    std::pmr::unordered_set<std::string_view> listed(server.size(), &arena);
     for (const FileChecksum& wanted : server) {
         if (!listed.insert(wanted.filename).second) continue;
         const FileChecksum* present = local.Find(wanted.filename);

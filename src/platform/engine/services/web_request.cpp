@@ -144,8 +144,15 @@ Ref<WebRequest> WebRequest::Post(std::string url, Bytes body) {
 
 WebRequest::WebRequest(std::string url, std::optional<Upload> upload) : url_(std::move(url)) {
     [[maybe_unused]] static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
-    std::packaged_task<Reply(std::stop_token)> task(
-        [url = url_, upload = std::move(upload)](std::stop_token stop) { return Fetch(url, upload, stop); });
+    std::packaged_task<Reply(std::stop_token)> task([url = url_, upload = std::move(upload)](std::stop_token stop) {
+        try {
+            return Fetch(url, upload, stop);
+        } catch (const std::exception& error) {
+            Reply failed;
+            failed.error = error.what();
+            return failed;
+        }
+    });
     pending_ = task.get_future();
     worker_ = std::jthread(std::move(task));
 }
@@ -153,11 +160,7 @@ WebRequest::WebRequest(std::string url, std::optional<Upload> upload) : url_(std
 bool WebRequest::IsDone() {
     if (!pending_.valid()) return true;
     if (pending_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
-    try {
-        reply_ = pending_.get();
-    } catch (const std::exception& error) {
-        reply_.error = error.what();
-    }
+    reply_ = pending_.get();
     if (reply_.error) Fail(*reply_.error);
     return true;
 }
