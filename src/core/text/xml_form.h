@@ -15,9 +15,12 @@ inline constexpr std::string_view kRank = "rank";
 inline constexpr std::string_view kRanges = "ranges";
 inline constexpr std::string_view kPropertyPrefix = "property.";
 
+/// Marks a class that the code holds by value, but that the form writes field by field like any object.
+struct WrittenAsObject {};
+
 /// A small value such as a vector or a colour. The form has no way to write one.
 inline bool IsStructure(const Type& type) {
-    return type.Kind() == TypeKind::Class && type.GetShape().isPlain;
+    return type.Kind() == TypeKind::Class && type.GetShape().isPlain && !type.FindMark<WrittenAsObject>();
 }
 
 /// A plain pointer does not count: nothing would own the object that was read for it.

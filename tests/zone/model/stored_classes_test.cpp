@@ -281,17 +281,16 @@ TEST_F(StoredClasses, SurviveTheBinaryForm) {
 }
 
 TEST_F(StoredClasses, SurviveTheXmlForm) {
-    // The XML form has no place for records held by value.
-    maker.skipped = {"UnitLaunchSkillAction.SpellTargetPos",
-                     "UnitLaunchSkillResponse.spell_target_pos",
-                     "AddSpellEvent.target_pos",
-                     "SyncPosEvent.units",
+    // The XML form has no place for small structures, and reads no 64-bit numbers.
+    maker.skipped = {"SyncPosEvent.units",
                      "SyncUnitInfo.CurrentBuffStatus",
                      "LockActorEvent.CurrentSkillStatus",
                      "LockActorEvent.CurrentItemStatus",
                      "LockActorEvent.CurrentZoneVars",
                      "LockActorEvent.CurrentPlayerVars",
-                     "RoomFinishInfoB2R.PlayerResults"};
+                     "PlayerResult.SelfDamage",
+                     "PlayerResult.MonsterDamage",
+                     "PlayerResult.PlayerDamage"};
     ExpectCopied([](const Type&) { return true; },
                  [](const Value& sample) {
                      return XmlUtil::XmlToObject(XmlUtil::FromString(XmlUtil::ObjectToXml(sample).ToString()));

@@ -5,6 +5,7 @@
 #include "core/io/message_factory.h"
 #include "core/text/xml_util.h"
 #include "rule_fixture.h"
+#include "zone/model/loader/editor_templates.h"
 #include "zone/model/messages/battle_codec.h"
 #include "zone/model/messages/client_events.h"
 #include "zone/model/messages/combat_events.h"
@@ -13,6 +14,8 @@
 #include "zone/model/messages/zone_events.h"
 #include "zone/sim/instance_item.h"
 #include "zone/sim/kinds/instance_manual.h"
+#include "zone/sim/kinds/instance_player.h"
+#include "zone/sim/quest_adapter.h"
 
 namespace tarvex::zone {
 
@@ -107,7 +110,7 @@ TEST_F(RuleActions, TellTheClientWhatToShow) {
     ASSERT_EQ(queue.size(), 2u);
     const auto move = Cast<CameraMoveToEvent>(queue[0]);
     EXPECT_EQ(std::tuple(move->x, move->y, move->MoveSpeedSec), std::tuple(3, 4, 2));
-    const auto& talks = Cast<BubbleTalkEvent>(queue[1])->TalkInfos;
+    const auto& talks = *Cast<BubbleTalkEvent>(queue[1])->TalkInfos;
     ASSERT_EQ(talks.size(), 2u);
     EXPECT_EQ(talks[0]->TalkUnit, -1);
     EXPECT_EQ(talks[0]->TalkContent, "dawn");
@@ -116,6 +119,78 @@ TEST_F(RuleActions, TellTheClientWhatToShow) {
     EXPECT_EQ(Said(), "你好世界!");
     EXPECT_EQ(Events<ChatEvent>().at(0)->Force, 2);
     EXPECT_EQ(Events<GameOverEvent>().at(0)->WinForce, 0);
+}
+
+TEST_F(RuleActions, MakeAUnitCastAndShowEffects) {
+    content.Spell(3).FileName = "arrow";
+    Run(300);
+    const std::string launch = "UnitLaunchSkillAction(Unit=@hero), UnitLaunchSpellAction(Unit=@foe)";
+    auto& event = AddEvent("unstarted", "", launch);
+    Value(event.Actions->Datas[0]).Get("Skill").To<LaunchSkill>()->SkillID = 10;
+    Value(event.Actions->Datas[1]).Get("Spell").To<LaunchSpell>()->SpellID = 3;
+    MakeRef<EventTriggerAdapter>(Scene(), RefTo(&event))->Fire();
+    Do("AddZoneEffect(Pos=<3 4>), AddUnitEffect(Unit=@foe), UnitAddBuffAction(Unit=@foe, BuffTemplateID:5)");
+    Do("UnitCleanBuffAction(Unit=@foe)");
+    Tick();
+
+    EXPECT_EQ(Events<UnitLaunchSkillEvent>().at(0)->object_id, Unit("hero").ID());
+    EXPECT_EQ(Events<AddSpellEvent>().at(0)->launcher_unit_id, Unit("foe").ID());
+    EXPECT_EQ(Events<AddEffectEvent>().at(0)->y, 4);
+    EXPECT_EQ(Events<UnitEffectEvent>().at(0)->object_id, Unit("foe").ID());
+    EXPECT_EQ(Events<UnitStopBuffEvent>().at(0)->buffTemplateID, 5);
+}
+
+TEST_F(RuleActions, PassTextsOnToTheHostAndLeaveAbsentOnesAbsent) {
+    Do("RunScriptCodeAction(ScriptCode:go), RunClientScriptFileAction(ScriptFile:intro.lua), GameOverAction");
+    EXPECT_EQ(Events<ScriptCommandEvent>().at(0)->message, "go");
+    EXPECT_EQ(Events<DoScriptEvent>().at(0)->ScriptFileName, "intro.lua");
+    EXPECT_EQ(Events<GameOverEvent>().at(0)->message, std::nullopt);
+}
+
+TEST_F(RuleActions, AskForQuestsOnlyOnBehalfOfPlayers) {
+    static std::vector<std::string> asked;
+    struct Quests : IQuestAdapter {
+        using IQuestAdapter::IQuestAdapter;
+        using Text = const std::string&;
+        void DoAcceptQuest(Text, Text quest, Text args) override { asked.push_back("accept " + quest + args); }
+        void DoCommitQuest(Text, Text quest, Text args) override { asked.push_back("commit " + quest + args); }
+        void DoDropQuest(Text, Text quest, Text args) override { asked.push_back("drop " + quest + args); }
+        void DoUpdateQuestStatus(Text, Text quest, Text key, Text value) override {
+            asked.push_back(quest + " " + key + "=" + value);
+        }
+    };
+    struct Factory : SimpleInstanceZoneFactory {
+        std::unique_ptr<IQuestAdapter> CreateQuestAdapter(InstanceZone& zone) override {
+            return std::make_unique<Quests>(zone);
+        }
+    };
+    asked.clear();
+    TemplateManager::setFactory(MakeRef<Factory>());
+    content.Unit(2, 10, UnitInfo::UnitType::TYPE_PLAYER);
+    Spawn<InstancePlayer>(2, 1, 90, 90, "liu");
+    Do("AcceptQuest(Unit=@liu, Quest:a, Args='!'), AcceptQuest(Unit=@hero, Quest:b), CommitQuest(Unit=@liu, Quest:c),"
+       "DropQuest(Unit=@liu, Quest:d), UpdateQuestStatus(Unit=@liu, Quest:e)");
+    EXPECT_THAT(asked, ElementsAre("accept a!", "commit c", "drop d", "e key=value"));
+}
+
+TEST_F(RuleActions, ShowToolsTheTemplatesAndTextsThatTheyHold) {
+    AddEvent(
+        "e", "",
+        "AddUnitAction(UnitTemplateID:1), DelayedAction(DelayAction=AddItemAction(ItemTemplateID:2)),"
+        "UnitAddBuffAction(BuffTemplateID:3), UnitAddTriggerAction(TriggerTemplateID:4), UnitUseItemAction(Item=$5),"
+        "BubbleTalk(Talks=[BubbleTalk+TalkInfo(TalkContent:dawn)])");
+    std::vector<FieldAttributeValue<int, marks::TemplateID>> fields;
+    PropertyUtil::CollectFieldAttributeValues(content.Scene()->Events.back(), fields);
+    std::vector<std::string> found;
+    for (const auto& field : fields)
+        found.push_back(field.Attribute->TemplateType.Name() + std::to_string(field.FieldValue));
+    EXPECT_THAT(found,
+                ElementsAre("UnitInfo1", "ItemTemplate2", "BuffTemplate3", "UnitTriggerTemplate4", "ItemTemplate5"));
+
+    std::string csv;
+    EditorTemplates::GenLocalizationCsv(*content.Scene(), csv);
+    EXPECT_THAT(csv, EndsWith(R"("Events;1;Actions;Datas;5;Talks;0;TalkContent;","dawn")"
+                              "\n"));
 }
 
 TEST_F(RuleActions, SendOnlyAsManyClientEventsAsTheWireCounts) {

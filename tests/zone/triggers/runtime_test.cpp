@@ -185,6 +185,30 @@ TEST_F(RuleRuntime, APickingTriggerRefusesEvenWhileInactive) {
     EXPECT_EQ(Said(), "chest");
 }
 
+TEST_F(RuleRuntime, ASceneVariableWhoseRuleFailsIsLoggedAndStartsEmpty) {
+    DeclareVar("n", "IntegerValue+RandomInt(Min=2, Max=1)");
+    EXPECT_EQ(Eval("GetEnvironmentAsInteger(Key:n)"), "0");
+    EXPECT_EQ(errors.Count("Scene variable n"), 1);
+    Do("SetEnvironmentInteger(Key:n, Value=5)");
+    EXPECT_EQ(Eval("GetEnvironmentAsInteger(Key:n)"), "5");
+}
+
+TEST_F(RuleRuntime, HearsOfARegionOpeningAndOfItsLastSpawnGoing) {
+    auto& den = content.Region("den", 90, 90, 20, 20);
+    den.Enable = false;
+    auto& spawner = content.Ability<SpawnUnitAbilityData>(den);
+    spawner.UnitTemplatesID = {1};
+    spawner.OnceCount = spawner.TotalLimit = 1;
+    AddEvent("opened", "FlagOpenedTrigger(Flag=#den)", "!'opened'");
+    AddEvent("done", "SpawnUnitRegionIsDone(Region=#den)", "!'done'");
+    Do("FlagOpenAction(Flag=#den), FlagOpenAction(Flag=#den)");
+    Run(20'000);
+    EXPECT_EQ(Said(), "opened");
+    Do("RemoveUnitAction(Unit=UnitValue+LastAdded)");
+    Tick();
+    EXPECT_EQ(Said(), "done");
+}
+
 TEST_F(RuleRuntime, ValuesThatNeedAnEventYieldNothingInASceneVariable) {
     DeclareVar("active", "BooleanValue+CurrentEventTriggerIsActive");
     DeclareVar("over", "SpawnTriggerIsSpawnOver(Region=#camp)");

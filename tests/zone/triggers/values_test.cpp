@@ -226,6 +226,7 @@ TEST_F(RuleValues, ShowTheDesignerAPhrase) {
         {"BooleanValue+RealComparison(Op:LESS_THAN, Value2=0.5)", "(20)小于(0.5)"},
         {"LocalVarString", "临时变量:[LocalVarName] as 字符串型 = text"},
         {"UnitTemplateFieldBoolValue(Unit=@liu, FieldName:IsElite)", "(单位:liu).模板.IsElite"},
+        {"ItemTemplateFieldIntegerValue(FieldName:ID)", "(没有物品).ID"},
         {"SetUnitBool(Unit=@liu)", "单位(单位:liu)设置变量\"VarName\"=True"},
         {"AddUnitAction(UnitTemplateID:3, Position=<1 2>)", "添加单位(3)到(坐标(1,2))"},
         {"ClientActionQueue(ActionQueue=[GamePause, CameraReset])", "动作序列: 暂停游戏 -> 重置镜头"},

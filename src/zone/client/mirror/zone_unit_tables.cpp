@@ -157,7 +157,7 @@ void ZoneUnit::DoCoolDown(const PlayerCDEvent& e) {
 
 void ZoneUnit::DoSkillChanged(const PlayerSkillChangedEvent& e) {
     SetFastCastRate(e.unitFastCastRate);
-    InitSkills(e.baseSkill, e.skills);
+    InitSkills(e.baseSkill, e.skills.value_or(std::vector<Ref<SkillTemplate>>()));
 }
 
 void ZoneUnit::DoSkillStop(const PlayerSkillStopEvent& e) {

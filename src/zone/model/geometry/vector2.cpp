@@ -6,6 +6,7 @@
 #include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
 #include "core/text/number_text.h"
+#include "core/text/xml_form.h"
 #include "core/util/numbers.h"
 
 namespace tarvex::zone {
@@ -13,6 +14,7 @@ namespace tarvex::zone {
 void Vector2::Describe() {
     using T = Vector2;
     Class<T>("VizireVA.RTS.Vector2")
+        .Mark(xml_form::WrittenAsObject{})
         .Constructor<float, float>()
         .Field("x", &T::x)
         .Field("y", &T::y)

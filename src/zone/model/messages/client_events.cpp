@@ -31,8 +31,11 @@ static uint8_t CountOf(const ClientEventQueue& queue) {
     return NarrowCount<uint8_t>(queue.EventQueue, "ClientEventQueue");
 }
 
-void ClientEventQueue::BeforeWrite(const TemplateManager&) {
+void ClientEventQueue::BeforeWrite(const TemplateManager& templates) {
     CountOf(*this);
+    for (const auto& event : EventQueue) {
+        if (const auto inner = As<ClientEventQueue>(event)) inner->BeforeWrite(templates);
+    }
 }
 
 void ClientEventQueue::WriteExternal(IOutputStream& output) const {

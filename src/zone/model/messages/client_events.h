@@ -103,7 +103,7 @@ public:
     TARVEX_HAS_BODY;
 
     bool PauseBattle = false;
-    std::vector<Ref<TalkInfo>> TalkInfos;  ///< Entries may be empty.
+    std::optional<std::vector<Ref<TalkInfo>>> TalkInfos{std::in_place};  ///< Entries may be empty.
 };
 
 /// Events to present one after the other; at most 255. Their BeforeWrite and EndRead are not called.

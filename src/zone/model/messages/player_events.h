@@ -35,7 +35,7 @@ public:
     TARVEX_HAS_BODY;
 
     Ref<SkillTemplate> baseSkill;
-    std::vector<Ref<SkillTemplate>> skills;
+    std::optional<std::vector<Ref<SkillTemplate>>> skills{std::in_place};
     float unitFastCastRate = 0;
 };
 

@@ -1,3 +1,4 @@
+#include "core/text/xml_form.h"
 #include "zone/model/messages/describe_fields.h"
 #include "zone/model/messages/register.h"
 #include "zone/model/messages/room_messages.h"
@@ -8,10 +9,12 @@ namespace tarvex::zone {
 namespace {
 
 void DescribeReports() {
-    TARVEX_DESCRIBE_RECORD("VizireVA.ZoneServer.RoomFinishInfoB2R+PlayerResult", RoomFinishInfoB2R::PlayerResult,
-                           PlayerUUID, ZoneObjectID, IsWin, Force, TotalTakeMoney, DeadCount, SelfDamage, ItemTemplates,
-                           KillUnitCount, KillEnemyCount, KillNeutralityCount, KillBuildingCount, KillPlayerCount,
-                           KilledEllitMonsters, KillPlayers, MonsterDamage, PlayerDamage);
+    using PlayerResult = RoomFinishInfoB2R::PlayerResult;
+    Class<PlayerResult> result("VizireVA.ZoneServer.RoomFinishInfoB2R+PlayerResult");
+    TARVEX_WITH_FIELDS(result.Mark(xml_form::WrittenAsObject{}), PlayerResult, PlayerUUID, ZoneObjectID, IsWin, Force,
+                       TotalTakeMoney, DeadCount, SelfDamage, ItemTemplates, KillUnitCount, KillEnemyCount,
+                       KillNeutralityCount, KillBuildingCount, KillPlayerCount, KilledEllitMonsters, KillPlayers,
+                       MonsterDamage, PlayerDamage);
     TARVEX_DESCRIBE_MESSAGE("VizireVA.ZoneServer", 0x40000, CreateRoomInfoR2B, IExternalizable, SceneID, AverageLevel);
     TARVEX_DESCRIBE_MESSAGE("VizireVA.ZoneServer", 0x40001, CreateUnitInfoR2B, IExternalizable, UnitTemplateID, Force,
                             StartFlag, UnitPropData);

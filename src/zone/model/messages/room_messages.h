@@ -208,7 +208,7 @@ class AllRoomDesc final : public NetMessage {
 public:
     TARVEX_HAS_BODY;
 
-    std::vector<Ref<RoomDesc>> Rooms;
+    std::optional<std::vector<Ref<RoomDesc>>> Rooms{std::in_place};
 };
 
 class EchoTextCommand final : public NetMessage {

@@ -13,10 +13,16 @@ namespace {
 template <class T>
 struct SingleTime {
     explicit SingleTime(T& times) : times(times) {}
-    void WriteExternal(IOutputStream& output) const { output.Put(At(times, 0)); }
+    void WriteExternal(IOutputStream& output) const { output.Put(At(Require(times ? &*times : nullptr), 0)); }
     void ReadExternal(IInputStream& input) { times = Array<int32_t>{input.Read<int32_t>()}; }
     T& times;
 };
+
+Array<int32_t> TimesToPlay(const SkillTemplate& skill, uint8_t actionIndex) {
+    const std::vector<int> times = skill.ActionQueueTimeArray();
+    if (!skill.IsSingleAction) return times;
+    return {times.empty() ? 0 : At(times, actionIndex)};
+}
 
 void TransferActions(auto& m, auto fields) {
     if (m.IsSingleAction()) {
@@ -32,11 +38,8 @@ void TransferActions(auto& m, auto fields) {
 SkillTiming::SkillTiming(const SkillTemplate& sk, uint8_t actionIndex, float actionSpeed)
     : skill_id(sk.ID),
       action_index(actionIndex),
-      action_time_array(sk.ActionQueueTimeArray()),
-      action_speed(actionSpeed) {
-    if (sk.IsSingleAction)
-        action_time_array = Array<int32_t>{action_time_array.empty() ? 0 : At(action_time_array, actionIndex)};
-}
+      action_time_array(TimesToPlay(sk, actionIndex)),
+      action_speed(actionSpeed) {}
 
 std::string SkillTiming::TimingText() const {
     return fmt::format("LaunchSkill: {}@{}", skill_id, action_index);

@@ -18,8 +18,8 @@ struct SkillTiming {
     std::string TimingText() const;
 
     int32_t skill_id = 0;
-    uint8_t action_index = 0;          ///< Sent for single-action skills only.
-    Array<int32_t> action_time_array;  ///< The length in milliseconds of each action to play.
+    uint8_t action_index = 0;                         ///< Sent for single-action skills only.
+    std::optional<Array<int32_t>> action_time_array;  ///< The milliseconds of each action to play.
     float action_speed = 1;
 };
 

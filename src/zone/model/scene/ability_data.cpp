@@ -1,9 +1,9 @@
 #include "zone/model/scene/ability_data.h"
 
-#include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
 #include "core/text/format.h"
 #include "zone/model/scene/scene_object_data.h"
+#include "zone/model/templates/absent_if_empty.h"
 #include "zone/model/templates/item_template.h"
 #include "zone/model/templates/marks.h"
 
@@ -13,7 +13,7 @@ std::string AbilityData::ToString() const {
     return Name.empty() ? Object::ToString() : Name;
 }
 
-TARVEX_EXTERNAL_FIELDS(AbilityData, Name)
+TARVEX_EXTERNAL_FIELDS(AbilityData, wire::AbsentIfEmpty(Name))
 
 void AbilityData::Describe() {
     using T = AbilityData;
@@ -50,7 +50,8 @@ std::string SpawnUnitAbilityData::ToString() const {
 // The stored order differs from the declared one.
 TARVEX_EXTERNAL_FIELDS_AFTER(SpawnUnitAbilityData, AbilityData, UnitTemplates, UnitTemplatesID, UnitLevel,
                              StartTimeDelayMS, IntervalMS, OnceCount, TotalLimit, AliveLimit, WithoutAlive, Force,
-                             UnitName, UnitTag, StartPointName, SpawnEffect)
+                             wire::AbsentIfEmpty(UnitName), wire::AbsentIfEmpty(UnitTag),
+                             wire::AbsentIfEmpty(StartPointName), SpawnEffect)
 
 void SpawnUnitAbilityData::Describe() {
     using T = SpawnUnitAbilityData;
@@ -94,7 +95,8 @@ std::string SpawnItemAbilityData::ToString() const {
 
 // The stored order differs from the declared one.
 TARVEX_EXTERNAL_FIELDS_AFTER(SpawnItemAbilityData, AbilityData, ItemTemplates, StartTimeDelayMS, IntervalMS, OnceCount,
-                             TotalLimit, AliveLimit, WithoutAlive, Force, UnitName, UnitTag, SpawnEffect)
+                             TotalLimit, AliveLimit, WithoutAlive, Force, wire::AbsentIfEmpty(UnitName),
+                             wire::AbsentIfEmpty(UnitTag), SpawnEffect)
 
 void SpawnItemAbilityData::Describe() {
     using T = SpawnItemAbilityData;
@@ -122,8 +124,8 @@ std::string UnitTransportAbilityData::ToString() const {
     return FormatText("传送到->{0}", NextPosition);
 }
 
-TARVEX_EXTERNAL_FIELDS_AFTER(UnitTransportAbilityData, AbilityData, NextPosition, AcceptUnitType, AcceptUnitTypeForAll,
-                             AcceptForce, AcceptForceForAll, TransportEffect)
+TARVEX_EXTERNAL_FIELDS_AFTER(UnitTransportAbilityData, AbilityData, wire::AbsentIfEmpty(NextPosition), AcceptUnitType,
+                             AcceptUnitTypeForAll, AcceptForce, AcceptForceForAll, TransportEffect)
 
 void UnitTransportAbilityData::Describe() {
     using T = UnitTransportAbilityData;
@@ -142,7 +144,8 @@ std::string SceneTransportAbilityData::ToString() const {
     return FormatText("传送到->场景:{0}位置:{1}", NextSceneID, NextScenePosition);
 }
 
-TARVEX_EXTERNAL_FIELDS_AFTER(SceneTransportAbilityData, AbilityData, NextSceneID, NextScenePosition, TransportEffect)
+TARVEX_EXTERNAL_FIELDS_AFTER(SceneTransportAbilityData, AbilityData, NextSceneID,
+                             wire::AbsentIfEmpty(NextScenePosition), TransportEffect)
 
 void SceneTransportAbilityData::Describe() {
     using T = SceneTransportAbilityData;

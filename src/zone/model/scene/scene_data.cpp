@@ -1,8 +1,8 @@
 #include "zone/model/scene/scene_data.h"
 
-#include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
 #include "core/text/format.h"
+#include "zone/model/templates/absent_if_empty.h"
 
 namespace tarvex::zone {
 
@@ -10,14 +10,15 @@ namespace {
 
 // The binary form, in its two parts. `transfer` writes or reads the fields that it is given.
 void ClientPart(auto& scene, auto transfer) {
-    transfer(scene.ID, scene.FileName, scene.BGM, scene.TotalTimeLimitSEC, scene.ResourceProperty, scene.Name,
-             scene.Desc, scene.Attributes, scene.Terrain, scene.MaxPlayer, scene.MaxUnit, scene.DefaultUnitLevel,
-             scene.RemoveUnitOnDisconnect, scene.Points, scene.Regions, scene.Decorations, scene.Units, scene.Items,
-             wire::InPlace(scene.Properties));
+    transfer(scene.ID, wire::AbsentIfEmpty(scene.FileName), wire::AbsentIfEmpty(scene.BGM), scene.TotalTimeLimitSEC,
+             wire::AbsentIfEmpty(scene.ResourceProperty), wire::AbsentIfEmpty(scene.Name),
+             wire::AbsentIfEmpty(scene.Desc), wire::AbsentIfEmpty(scene.Attributes), scene.Terrain, scene.MaxPlayer,
+             scene.MaxUnit, scene.DefaultUnitLevel, scene.RemoveUnitOnDisconnect, scene.Points, scene.Regions,
+             scene.Decorations, scene.Units, scene.Items, wire::InPlace(scene.Properties));
 }
 
 void RulePart(auto& scene, auto transfer) {
-    transfer(wire::ListAny(scene.Abilities), scene.Script, scene.Events, scene.EnvironmentVars);
+    transfer(wire::ListAny(scene.Abilities), wire::AbsentIfEmpty(scene.Script), scene.Events, scene.EnvironmentVars);
 }
 
 void ForEachStart(const SceneData& scene, auto visit) {

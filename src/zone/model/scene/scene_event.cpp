@@ -1,8 +1,8 @@
 #include "zone/model/scene/scene_event.h"
 
-#include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
 #include "core/text/format.h"
+#include "zone/model/templates/absent_if_empty.h"
 
 namespace tarvex::zone::editor {
 
@@ -16,8 +16,8 @@ std::string ZoneEvent::FunctionText() const {
     return FormatText("{0}，\n满足条件：{1}，\n执行动作：{2}。", *Triggers, *Conditions, *Actions);
 }
 
-TARVEX_EXTERNAL_FIELDS(ZoneEvent, Name, Active, Comment, SavePath, DelayTimeMS, wire::Xml(LocalVars),
-                       wire::Xml(Triggers), wire::Xml(Conditions), wire::Xml(Actions))
+TARVEX_EXTERNAL_FIELDS(ZoneEvent, Name, Active, Comment, wire::AbsentIfEmpty(SavePath), DelayTimeMS,
+                       wire::Xml(LocalVars), wire::Xml(Triggers), wire::Xml(Conditions), wire::Xml(Actions))
 
 void ZoneEvent::Describe() {
     using T = ZoneEvent;

@@ -1,7 +1,7 @@
 #include "zone/model/scene/scene_object_data.h"
 
-#include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
+#include "zone/model/templates/absent_if_empty.h"
 #include "zone/model/templates/item_template.h"
 #include "zone/model/templates/marks.h"
 #include "zone/model/templates/unit_info.h"
@@ -12,8 +12,9 @@ std::string SceneObjectData::ToString() const {
     return Name;
 }
 
-TARVEX_EXTERNAL_FIELDS(SceneObjectData, Name, Alias, X, Y, SavePath, Color, wire::ListAny(Abilities), Attributes,
-                       Enable, Script)
+TARVEX_EXTERNAL_FIELDS(SceneObjectData, wire::AbsentIfEmpty(Name), wire::AbsentIfEmpty(Alias), X, Y,
+                       wire::AbsentIfEmpty(SavePath), Color, wire::ListAny(Abilities), wire::AbsentIfEmpty(Attributes),
+                       Enable, wire::AbsentIfEmpty(Script))
 
 void SceneObjectData::Describe() {
     using T = SceneObjectData;
@@ -34,8 +35,8 @@ void SceneObjectData::Describe() {
         .Field("Script", &T::Script);
 }
 
-TARVEX_EXTERNAL_FIELDS_AFTER(UnitData, SceneObjectData, UnitTemplateID, UnitLevel, Force, Direction, Scale, UnitTag,
-                             StartPointName)
+TARVEX_EXTERNAL_FIELDS_AFTER(UnitData, SceneObjectData, UnitTemplateID, UnitLevel, Force, Direction, Scale,
+                             wire::AbsentIfEmpty(UnitTag), wire::AbsentIfEmpty(StartPointName))
 
 void UnitData::Describe() {
     using T = UnitData;
@@ -84,8 +85,9 @@ void RegionData::Describe() {
 }
 
 TARVEX_EXTERNAL_FIELDS_AFTER(DecorationData, SceneObjectData, wire::Enum32(RegionType), W, H, Height, Blockable,
-                             BlockValue, GridSizeW, GridSizeH, ResourceID, ResourceID_Enabled, ResourceID_Disabled,
-                             AnimName, Direction, Scale, SoundAmbient)
+                             BlockValue, GridSizeW, GridSizeH, wire::AbsentIfEmpty(ResourceID),
+                             wire::AbsentIfEmpty(ResourceID_Enabled), wire::AbsentIfEmpty(ResourceID_Disabled),
+                             wire::AbsentIfEmpty(AnimName), Direction, Scale, wire::AbsentIfEmpty(SoundAmbient))
 
 void DecorationData::Describe() {
     using T = DecorationData;

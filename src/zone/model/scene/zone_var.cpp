@@ -1,10 +1,10 @@
 #include "zone/model/scene/zone_var.h"
 
-#include "core/io/object_stream.h"
 #include "core/reflection/describe.h"
 #include "core/reflection/descriptors.h"
 #include "core/text/format.h"
 #include "core/text/xml_util.h"
+#include "zone/model/templates/absent_if_empty.h"
 #include "zone/triggers/rule_values.h"
 
 namespace tarvex::zone {
@@ -23,7 +23,7 @@ std::string ZoneVar::ToString() const {
 }
 
 void ZoneVar::WriteExternal(IOutputStream& output) const {
-    output.Put(SyncToClient, Key);
+    output.Put(SyncToClient, wire::AbsentIfEmpty(Key));
     output.PutObj2Xml(Value);
 }
 

@@ -1,7 +1,7 @@
 #include "zone/model/templates/attack_prop.h"
 
-#include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
+#include "zone/model/templates/absent_if_empty.h"
 #include "zone/model/templates/copying.h"
 
 namespace tarvex::zone {
@@ -19,8 +19,9 @@ std::string AttackProp::ToString() const {
 
 // The stored order differs from the declared one.
 TARVEX_EXTERNAL_FIELDS_AFTER(AttackProp, ISNData, Attack, MaskDamage, MaskHitFly, MaskKnockDown, MaskMustHit,
-                             MaskMustCritical, Weight, KnockOutTimeMS, TargetDamageType, DamageActionName, Effect, Buff,
-                             Spell, HitMove, FlyFallenDownAttack, CrushPercent, CrushEffect, wire::InPlace(Properties))
+                             MaskMustCritical, Weight, KnockOutTimeMS, TargetDamageType,
+                             wire::AbsentIfEmpty(DamageActionName), Effect, Buff, Spell, HitMove, FlyFallenDownAttack,
+                             CrushPercent, CrushEffect, wire::InPlace(Properties))
 
 void AttackProp::Describe() {
     using T = AttackProp;

@@ -1,8 +1,8 @@
 #include "zone/model/templates/buff_template.h"
 
-#include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
 #include "core/text/format.h"
+#include "zone/model/templates/absent_if_empty.h"
 #include "zone/model/templates/copying.h"
 #include "zone/model/templates/marks.h"
 #include "zone/model/templates/skill_template.h"
@@ -30,11 +30,13 @@ std::string BuffTemplate::ToString() const {
 }
 
 // The stored order differs from the declared one.
-TARVEX_EXTERNAL_FIELDS(BuffTemplate, ID, Name, IconName, LifeTimeMS, ClientVisible, HitIntervalMS, HitKeyFrame,
-                       KeyFrames, EndKeyFrame, LockStateAction, IsNoneBlock, IsInvisible, IsInvincible, MakeStun,
-                       UnitTrigger, MakeAvatar, UnitFileName, UnitChangeSkills, UnitBaseSkillID, UnitSkills,
-                       UnitKeepSkillsID, IsOverlay, MaxOverlay, IsPassive, BindingEffect, OverlayBindingEffect,
-                       ExclusiveCatgory, ExclusivePriority, wire::InPlace(Properties), Attributes)
+TARVEX_EXTERNAL_FIELDS(BuffTemplate, ID, wire::AbsentIfEmpty(Name), wire::AbsentIfEmpty(IconName), LifeTimeMS,
+                       ClientVisible, HitIntervalMS, HitKeyFrame, KeyFrames, EndKeyFrame,
+                       wire::AbsentIfEmpty(LockStateAction), IsNoneBlock, IsInvisible, IsInvincible, MakeStun,
+                       UnitTrigger, MakeAvatar, wire::AbsentIfEmpty(UnitFileName), UnitChangeSkills, UnitBaseSkillID,
+                       UnitSkills, UnitKeepSkillsID, IsOverlay, MaxOverlay, IsPassive, BindingEffect,
+                       OverlayBindingEffect, ExclusiveCatgory, ExclusivePriority, wire::InPlace(Properties),
+                       wire::AbsentIfEmpty(Attributes))
 
 void BuffTemplate::Describe() {
     using T = BuffTemplate;

@@ -16,8 +16,8 @@ public:
     float PET_FOLLOW_DISTANCE_MIN = 1;             ///< A following pet halts at this distance.
     float PET_FOLLOW_DISTANCE_MAX = 5;             ///< A waiting pet sets off at this distance.
     float UNIT_TURN_SPEED_SEC = 3.14f;             ///< Radians per second.
-    float OBJECT_DAMAGE_FLY_ZSPEED_SEC =
-        10;  ///< This and the next four: the flight of a unit knocked up, as in `StartMove`.
+    // These five: the flight of a unit knocked up, as in `StartMove`.
+    float OBJECT_DAMAGE_FLY_ZSPEED_SEC = 10;
     float OBJECT_DAMAGE_FLY_SPEED_SEC = 10;
     float OBJECT_DAMAGE_FLY_SPEED_ADD = 0;
     float OBJECT_DAMAGE_FLY_SPEED_ACC = 0;

@@ -1,8 +1,8 @@
 #include "zone/model/templates/item_template.h"
 
-#include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
 #include "core/text/format.h"
+#include "zone/model/templates/absent_if_empty.h"
 #include "zone/model/templates/copying.h"
 #include "zone/model/templates/marks.h"
 
@@ -20,11 +20,11 @@ std::string ItemTemplate::ToString() const {
 }
 
 // The stored order differs from the declared one.
-TARVEX_EXTERNAL_FIELDS(ItemTemplate, ID, Name, IconName, Pickable, PickTimeMS, GotCoolDownTimeMS, DropForAll,
-                       PlayerOnly, GotOnUse, DropMoneyMin, DropMoneyMax, GotEffect, DropEffect, FileName, BodySize,
-                       LifeTimeMS, UseEffect, UseSpell, UseSummon, UseBuffs, EquipBuffs, MaxStackCount, HoldingLimit,
-                       IsInventoryUseable, UseCoolDownTimeMS, IsDuplicateInventory, SyncToServer,
-                       wire::InPlace(Properties))
+TARVEX_EXTERNAL_FIELDS(ItemTemplate, ID, wire::AbsentIfEmpty(Name), wire::AbsentIfEmpty(IconName), Pickable, PickTimeMS,
+                       GotCoolDownTimeMS, DropForAll, PlayerOnly, GotOnUse, DropMoneyMin, DropMoneyMax, GotEffect,
+                       DropEffect, wire::AbsentIfEmpty(FileName), BodySize, LifeTimeMS, UseEffect, UseSpell, UseSummon,
+                       UseBuffs, EquipBuffs, MaxStackCount, HoldingLimit, IsInventoryUseable, UseCoolDownTimeMS,
+                       IsDuplicateInventory, SyncToServer, wire::InPlace(Properties))
 
 void ItemTemplate::Describe() {
     using T = ItemTemplate;

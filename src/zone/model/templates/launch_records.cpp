@@ -1,8 +1,8 @@
 #include "zone/model/templates/launch_records.h"
 
-#include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
 #include "core/text/format.h"
+#include "zone/model/templates/absent_if_empty.h"
 #include "zone/model/templates/buff_template.h"
 #include "zone/model/templates/copying.h"
 #include "zone/model/templates/item_template.h"
@@ -22,8 +22,9 @@ std::string LaunchEffect::ToString() const {
     return FormatText("触发特效:{0}", Name);
 }
 
-TARVEX_EXTERNAL_FIELDS_AFTER(LaunchEffect, ISNData, Name, BindBody, BindPartName, ScaleToBodySize, SoundName,
-                             EarthQuakeMS, EarthQuakeXYZ, CameraAnimation, EffectTimeMS)
+TARVEX_EXTERNAL_FIELDS_AFTER(LaunchEffect, ISNData, wire::AbsentIfEmpty(Name), BindBody,
+                             wire::AbsentIfEmpty(BindPartName), ScaleToBodySize, wire::AbsentIfEmpty(SoundName),
+                             EarthQuakeMS, EarthQuakeXYZ, wire::AbsentIfEmpty(CameraAnimation), EffectTimeMS)
 
 void LaunchEffect::Describe() {
     using T = LaunchEffect;

@@ -1,9 +1,9 @@
 #include "zone/model/templates/skill_template.h"
 
-#include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
 #include "core/text/format.h"
 #include "core/util/numbers.h"
+#include "zone/model/templates/absent_if_empty.h"
 #include "zone/model/templates/copying.h"
 #include "zone/model/templates/marks.h"
 
@@ -44,10 +44,11 @@ std::string SkillTemplate::ToString() const {
 }
 
 // The stored order differs from the declared one.
-TARVEX_EXTERNAL_FIELDS(SkillTemplate, ID, Name, IconName, ActionQueue, IsSingleAction, SingleActionCoolDownMS,
-                       IsCoolDownWithAction, IsMoveable, IsFaceable, IsCounter, ActionPriority, CoolDownMS,
-                       ActionSpeedRate, BodyScale, AttackRange, AttackAngle, IsLaunchBody, IsSelectRange,
-                       SelectRangeType, SelectRangeSize, CostHP, CostMP, ExpectTarget, wire::InPlace(Properties))
+TARVEX_EXTERNAL_FIELDS(SkillTemplate, ID, wire::AbsentIfEmpty(Name), wire::AbsentIfEmpty(IconName), ActionQueue,
+                       IsSingleAction, SingleActionCoolDownMS, IsCoolDownWithAction, IsMoveable, IsFaceable, IsCounter,
+                       ActionPriority, CoolDownMS, ActionSpeedRate, BodyScale, AttackRange, AttackAngle, IsLaunchBody,
+                       IsSelectRange, SelectRangeType, SelectRangeSize, CostHP, CostMP, ExpectTarget,
+                       wire::InPlace(Properties))
 
 void SkillTemplate::Describe() {
     using T = SkillTemplate;

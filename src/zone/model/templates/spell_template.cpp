@@ -1,8 +1,8 @@
 #include "zone/model/templates/spell_template.h"
 
-#include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
 #include "core/text/format.h"
+#include "zone/model/templates/absent_if_empty.h"
 #include "zone/model/templates/copying.h"
 #include "zone/model/templates/marks.h"
 
@@ -29,12 +29,13 @@ std::string SpellTemplate::ToString() const {
 }
 
 // The stored order differs from the declared one.
-TARVEX_EXTERNAL_FIELDS(SpellTemplate, ID, Name, LifeTimeMS, ClientVisible, BodyShape, BodySize, FanAngle, RectWide,
-                       BodyHeight, MType, MSpeedSEC, RotateSpeedSEC, ParabolaHeight, SeekingRange, SeekingCooldownMS,
-                       SeekingTurningAngleSEC, SeekingExpectTarget, MaxAffectUnit, IsBindingOrbit, OrbitDistance,
-                       HitOnExplosion, HitOnExplosionKeyFrame, HitIntervalMS, HitIntervalKeyFrame, KeyFrames, FileName,
-                       FileNameSpawn, FileNameDestory, IsCycAnim, TargetEffect, ExpectTarget, RemoveOnTargetDeactive,
-                       wire::InPlace(Properties))
+TARVEX_EXTERNAL_FIELDS(SpellTemplate, ID, wire::AbsentIfEmpty(Name), LifeTimeMS, ClientVisible, BodyShape, BodySize,
+                       FanAngle, RectWide, BodyHeight, MType, MSpeedSEC, RotateSpeedSEC, ParabolaHeight, SeekingRange,
+                       SeekingCooldownMS, SeekingTurningAngleSEC, SeekingExpectTarget, MaxAffectUnit, IsBindingOrbit,
+                       OrbitDistance, HitOnExplosion, HitOnExplosionKeyFrame, HitIntervalMS, HitIntervalKeyFrame,
+                       KeyFrames, wire::AbsentIfEmpty(FileName), wire::AbsentIfEmpty(FileNameSpawn),
+                       wire::AbsentIfEmpty(FileNameDestory), IsCycAnim, TargetEffect, ExpectTarget,
+                       RemoveOnTargetDeactive, wire::InPlace(Properties))
 
 void SpellTemplate::Describe() {
     using T = SpellTemplate;

@@ -7,6 +7,7 @@
 #include "zone/model/templates/copying.h"
 #include "zone/model/templates/marks.h"
 #include "zone/sim/attack_source.h"
+#include "zone/sim/instance_unit.h"
 
 namespace tarvex::zone {
 
@@ -103,6 +104,7 @@ void DescribeTriggerConditions() {
                                                                {"BuffAttack", AttackType::BuffAttack},
                                                                {"AllAttack", AttackType::AllAttack}});
     Class<AbstractTriggerEvent, IExternalizable>("VizireVA.Zone.UnitTriggers.AbstractTriggerEvent")
+        .Method("Test", &AbstractTriggerEvent::Test)
         .Method("Clone", &AbstractTriggerEvent::Clone);
     Class<OnDamageHpChanged, AbstractTriggerEvent>("VizireVA.Zone.UnitTriggers.OnDamageHpChanged")
         .TypeId(0x4201)

@@ -1,8 +1,8 @@
 #include "zone/model/templates/unit_action_data.h"
 
-#include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
 #include "core/text/format.h"
+#include "zone/model/templates/absent_if_empty.h"
 #include "zone/model/templates/copying.h"
 #include "zone/model/templates/marks.h"
 
@@ -40,9 +40,10 @@ std::string UnitActionData::ToString() const {
     return FormatText("动作: {0} ({1}(毫秒))", ActionName, TotalTimeMS);
 }
 
-TARVEX_EXTERNAL_FIELDS(UnitActionData, TotalTimeMS, ActionName, ActionEffectFileName, IsCycAction, IsCancelable,
-                       IsCancelableBySkill, IsNoneBlock, IsNoneTouch, IsFaceToTarget, IsInvisible, KeyFrames, BodyHit,
-                       BodyHitSize, BodyHitNextAction)
+TARVEX_EXTERNAL_FIELDS(UnitActionData, TotalTimeMS, wire::AbsentIfEmpty(ActionName),
+                       wire::AbsentIfEmpty(ActionEffectFileName), IsCycAction, IsCancelable, IsCancelableBySkill,
+                       IsNoneBlock, IsNoneTouch, IsFaceToTarget, IsInvisible, KeyFrames, BodyHit, BodyHitSize,
+                       BodyHitNextAction)
 
 void UnitActionData::Describe() {
     using T = UnitActionData;

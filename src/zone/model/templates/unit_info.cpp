@@ -1,8 +1,8 @@
 #include "zone/model/templates/unit_info.h"
 
-#include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
 #include "core/text/format.h"
+#include "zone/model/templates/absent_if_empty.h"
 #include "zone/model/templates/copying.h"
 #include "zone/model/templates/marks.h"
 
@@ -29,13 +29,15 @@ std::string UnitInfo::ToString() const {
 }
 
 // The stored order differs from the declared one.
-TARVEX_EXTERNAL_FIELDS(UnitInfo, UType, ID, Name, IsElite, FileName, SpawnEffect, DeadEffect, RemovedEffect,
-                       CrushEffect, DamageEffect, BodyScale, BodyHeight, BodySize, BodyHitSize, GuardRange,
-                       GuardRangeLimit, GuardRangeGroup, Weight, MoveSpeedSEC, DamageTimeMS, IsMoveable, IsTurnable,
-                       BaseSkillID, Skills, Triggers, LaunchSpellHeight, LaunchSpellRadius, DeadLaunchSpell,
-                       HealthPoint, HealthRecoveryPoint, ManaPoint, ManaRecoveryPoint, RecoveryIntervalMS, StaminaPoint,
-                       GenExp, DropItemsSet, DropMoney, InventorySize, InventoryList, LifeTimeMS, SpawnTimeMS,
-                       DeadTimeMS, RebirthTimeMS, UserTag, IsDynamic, wire::InPlace(Properties), Attributes)
+TARVEX_EXTERNAL_FIELDS(UnitInfo, UType, ID, wire::AbsentIfEmpty(Name), IsElite, wire::AbsentIfEmpty(FileName),
+                       SpawnEffect, DeadEffect, RemovedEffect, CrushEffect, DamageEffect, BodyScale, BodyHeight,
+                       BodySize, BodyHitSize, GuardRange, GuardRangeLimit, GuardRangeGroup, Weight, MoveSpeedSEC,
+                       DamageTimeMS, IsMoveable, IsTurnable, BaseSkillID, Skills, Triggers, LaunchSpellHeight,
+                       LaunchSpellRadius, DeadLaunchSpell, HealthPoint, HealthRecoveryPoint, ManaPoint,
+                       ManaRecoveryPoint, RecoveryIntervalMS, StaminaPoint, GenExp, DropItemsSet, DropMoney,
+                       InventorySize, InventoryList, LifeTimeMS, SpawnTimeMS, DeadTimeMS, RebirthTimeMS,
+                       wire::AbsentIfEmpty(UserTag), IsDynamic, wire::InPlace(Properties),
+                       wire::AbsentIfEmpty(Attributes))
 
 void UnitInfo::Describe() {
     using T = UnitInfo;

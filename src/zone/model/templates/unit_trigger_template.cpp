@@ -1,8 +1,8 @@
 #include "zone/model/templates/unit_trigger_template.h"
 
-#include "core/io/external_fields.h"
 #include "core/reflection/describe.h"
 #include "core/text/format.h"
+#include "zone/model/templates/absent_if_empty.h"
 #include "zone/model/templates/copying.h"
 #include "zone/model/templates/display_text.h"
 #include "zone/model/templates/marks.h"
@@ -30,8 +30,8 @@ std::string UnitTriggerTemplate::ToString() const {
     return FormatText("{0}({1})", Name, ID);
 }
 
-TARVEX_EXTERNAL_FIELDS(UnitTriggerTemplate, ID, Name, CoolDownTimeMS, wire::ListAny(Triggers), DoSkill, DoBuff, DoSpell,
-                       DoEffect)
+TARVEX_EXTERNAL_FIELDS(UnitTriggerTemplate, ID, wire::AbsentIfEmpty(Name), CoolDownTimeMS, wire::ListAny(Triggers),
+                       DoSkill, DoBuff, DoSpell, DoEffect)
 
 void UnitTriggerTemplate::Describe() {
     using T = UnitTriggerTemplate;

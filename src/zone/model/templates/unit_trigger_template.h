@@ -21,8 +21,8 @@ public:
     Ref<LaunchBuff> DoBuff;
     Ref<LaunchSpell> DoSpell;
     Ref<LaunchEffect> DoEffect;
-    Ref<IUnitTriggerProperties> Properties =
-        IUnitTriggerProperties::Create();  ///< Only the XML form keeps it: copies and binary reads get a fresh one.
+    /// Only the XML form keeps it: copies and binary reads get a fresh one.
+    Ref<IUnitTriggerProperties> Properties = IUnitTriggerProperties::Create();
 
     /// The trigger in one sentence, for designers.
     std::string FunctionText() const;

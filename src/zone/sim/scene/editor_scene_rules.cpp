@@ -1,9 +1,24 @@
+#include "core/log/engine_log.h"
 #include "core/reflection/containers.h"
 #include "zone/model/scene/scene_data.h"
 #include "zone/sim/scene/editor_scene.h"
 #include "zone/triggers/event_trigger_adapter.h"
 
 namespace tarvex::zone {
+
+namespace {
+
+/// A faulty rule costs the variable its first value, not the battle its scene.
+Value FirstValue(const std::string& key, const IEditorValue& rule, IEditorValueAdapter& context) {
+    try {
+        return rule.GetValueAs(context);
+    } catch (const Exception&) {
+        LogCurrentException("Scene variable " + key);
+        return {};
+    }
+}
+
+}  // namespace
 
 void EditorScene::BindZoneVars() {
     BindEnvironmentVarAdapter context(*this);
@@ -16,7 +31,7 @@ void EditorScene::BindZoneVar(const ZoneVar& var, IEditorValueAdapter& context) 
     if (var.Key.empty() || var.Value.IsNull()) return;
     const auto bind = [&](const std::string& key, const Value& definition) {
         if (const auto* value = dynamic_cast<const IEditorValue*>(definition.ToObject())) {
-            AddEnvironmentVar(key, value->GetValueAs(context), var.SyncToClient);
+            AddEnvironmentVar(key, FirstValue(key, *value, context), var.SyncToClient);
         }
     };
     if (!var.Value.GetType().IsSequence()) return bind(var.Key, var.Value);

@@ -107,7 +107,7 @@ Ref<PlayerSkillChangedEvent> InstanceUnit::GetSkillEvent() const {
     event->unitFastCastRate = fastCastRate_;
     event->baseSkill = DefaultSkill();
     for (const auto& skill : skills_) {
-        if (skill != defaultSkill_) event->skills.push_back(skill->Data);
+        if (skill != defaultSkill_) event->skills->push_back(skill->Data);
     }
     return event;
 }

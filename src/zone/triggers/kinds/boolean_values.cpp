@@ -146,7 +146,7 @@ struct UnitHasInventoryItem : BooleanValue {
 struct QuestAccepted : BooleanValue {
     Ref<UnitValue> Unit = NoUnit();
     std::string Quest;
-    TARVEX_RULE_FIELDS(Unit, Quest)
+    TARVEX_RULE_FIELDS_MARKED(marks::QuestID{}, Unit, Quest)
 
     bool GetValue(Context& api) const override {
         const auto* player = dynamic_cast<InstancePlayer*>(api.Eval(Unit));
@@ -202,7 +202,7 @@ bool IsEventActive(Context& api) {
 
 struct SpecifyEventTriggerIsActive : BooleanValue {
     std::string EventName;
-    TARVEX_RULE_FIELDS(EventName)
+    TARVEX_RULE_FIELDS_MARKED(marks::SceneEventID{}, EventName)
 
     bool GetValue(Context& api) const override {
         const Runtime* event = api.ZoneAPI().GetEditEvent(EventName);

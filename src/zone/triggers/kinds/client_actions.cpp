@@ -108,7 +108,10 @@ struct TalkInfo : RuleObject {
     RuleText TalkContent;
     int TalkDelayTimeMS = 0;
     int TalkKeepTimeMS = 0;
-    TARVEX_RULE_FIELDS(TalkUnit, IsNarrator, TalkContent, TalkDelayTimeMS, TalkKeepTimeMS)
+    static void Fields(auto& kind) {
+        TARVEX_WITH_FIELDS(kind, TalkInfo, TalkUnit, IsNarrator, TalkContent).Mark(marks::LocalizationText{});
+        TARVEX_WITH_FIELDS(kind, TalkInfo, TalkDelayTimeMS, TalkKeepTimeMS);
+    }
 
     std::optional<int> Speaker(Context& api) const {
         if (IsNarrator) return kNarrator;
@@ -127,7 +130,7 @@ struct BubbleTalk : ClientAction {
         event->PauseBattle = PauseBattle;
         for (const auto& talk : Talks) {
             if (const auto speaker = talk ? talk->Speaker(api) : std::nullopt) {
-                event->TalkInfos.push_back(MakeRef<BubbleTalkEvent::TalkInfo>(
+                event->TalkInfos->push_back(MakeRef<BubbleTalkEvent::TalkInfo>(
                     *speaker, talk->TalkContent, talk->TalkDelayTimeMS, talk->TalkKeepTimeMS));
             }
         }

@@ -47,7 +47,7 @@ struct PointLiteral : PositionValue {
 
 struct ItemTemplateByID : ItemTemplateValue {
     int ItemTemplateID = 0;
-    TARVEX_RULE_FIELDS(ItemTemplateID)
+    TARVEX_RULE_FIELDS_MARKED(IDOf<ItemTemplate>(), ItemTemplateID)
 
     Ref<ItemTemplate> GetValue(Context& api) const override { return api.Templates().getItem(ItemTemplateID); }
 };

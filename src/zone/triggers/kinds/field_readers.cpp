@@ -51,12 +51,12 @@ void FieldKinds(const std::string& word, const std::string& typeText) {
     const std::string name = "Field" + word + "Value";
     const auto title = [&](const char* owner) { return owner + ("字段(" + typeText + ")"); };
     const char* own = "({1}).{0}";
-    const char* ofTemplate = "({1}).模板.{0}";
     Kind<ZoneField<T>>("Zone" + name, title("场景").c_str(), "字段 - 场景", "(场景).{0}");
     Kind<UnitField<T, From::Instance>>("Unit" + name, title("单位").c_str(), "字段 - 单位", own);
-    Kind<UnitField<T, From::Template>>("UnitTemplate" + name, title("单位模板").c_str(), "字段 - 单位", ofTemplate);
+    Kind<UnitField<T, From::Template>>("UnitTemplate" + name, title("单位模板").c_str(), "字段 - 单位",
+                                       "({1}).模板.{0}");
     Kind<ItemField<T, From::Instance>>("Item" + name, title("物品").c_str(), "字段 - 物品", own);
-    Kind<ItemField<T, From::Template>>("ItemTemplate" + name, title("物品模板").c_str(), "字段 - 物品", ofTemplate);
+    Kind<ItemField<T, From::Template>>("ItemTemplate" + name, title("物品模板").c_str(), "字段 - 物品", own);
 }
 
 }  // namespace

@@ -69,7 +69,7 @@ struct ParseFromString : IntegerValue {
 template <class Template>
 struct TemplateID : IntegerValue {
     int ID = 0;
-    TARVEX_RULE_FIELDS(ID)
+    TARVEX_RULE_FIELDS_MARKED(IDOf<Template>(), ID)
 
     int GetValue(Context&) const override { return ID; }
 };

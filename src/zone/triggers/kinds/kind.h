@@ -16,14 +16,23 @@
 #include <string>
 #include <string_view>
 
-#include "zone/model/messages/describe_fields.h"
+#include "core/reflection/describe_fields.h"
+#include "zone/model/templates/marks.h"
 #include "zone/triggers/event_trigger_adapter.h"
 
-/// Lists the stored fields of a kind. One whose fields carry marks writes this function out instead.
+/// Lists the stored fields of a kind.
 #define TARVEX_RULE_FIELDS(...)                      \
     template <class Self, class Base>                \
     static void Fields(Class<Self, Base>& kind) {    \
         TARVEX_WITH_FIELDS(kind, Self, __VA_ARGS__); \
+    }
+
+/// The same, with a mark on the last field. Tools follow the marks, for one to find all that a scene needs loaded. A
+/// kind with marks elsewhere writes the function out.
+#define TARVEX_RULE_FIELDS_MARKED(mark, ...)                    \
+    template <class Self, class Base>                           \
+    static void Fields(Class<Self, Base>& kind) {               \
+        TARVEX_WITH_FIELDS(kind, Self, __VA_ARGS__).Mark(mark); \
     }
 
 namespace tarvex::zone::rules {
@@ -33,6 +42,11 @@ using Runtime = EventTriggerAdapter;
 
 inline std::string FullName(std::string_view name) {
     return std::string("VizireVA.Zone.ZoneEditor.EventTrigger.").append(name);
+}
+
+template <class Template>
+marks::TemplateID IDOf() {
+    return {TypeOf<Template>()};
 }
 
 template <class T>

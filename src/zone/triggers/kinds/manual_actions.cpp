@@ -102,7 +102,7 @@ struct Cast : UnitOrder {
 
     static void Fields(auto& kind) {
         TARVEX_WITH_FIELDS(kind, Cast, Unit, RandomSkill).Desc("随机技能，如果为True，则SkillTemplateID无效");
-        TARVEX_WITH_FIELDS(kind, Cast, SkillTemplateID);
+        TARVEX_WITH_FIELDS(kind, Cast, SkillTemplateID).Mark(IDOf<SkillTemplate>());
     }
 
     void DoAction(Runtime& api) const override {

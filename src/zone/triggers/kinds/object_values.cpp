@@ -116,7 +116,7 @@ Ref<ItemTemplate> TemplateOf(const InstanceZone& zone) {
 
 struct BuffTemplateByID : BuffTemplateValue {
     int BuffTemplateID = 0;
-    TARVEX_RULE_FIELDS(BuffTemplateID)
+    TARVEX_RULE_FIELDS_MARKED(IDOf<BuffTemplate>(), BuffTemplateID)
 
     Ref<BuffTemplate> GetValue(Context& api) const override { return api.Templates().getBuff(BuffTemplateID); }
 };

@@ -1,6 +1,5 @@
 #include "zone/model/messages/combat_events.h"
 #include "zone/model/messages/zone_events.h"
-#include "zone/model/templates/marks.h"
 #include "zone/sim/instance_item.h"
 #include "zone/sim/kinds/instance_guard.h"
 #include "zone/sim/kinds/instance_player.h"
@@ -14,12 +13,17 @@ InstancePlayer* EvalPlayer(Context& api, const Ref<UnitValue>& unit) {
     return dynamic_cast<InstancePlayer*>(api.Eval(unit));
 }
 
+template <class Event>
+void Send(Context& api, const auto&... fields) {
+    api.ZoneAPI().queueEvent(MakeRef<Event>(fields...));
+}
+
 // ---- The scene
 
 template <auto Switch>
 struct SwitchEvent : AbstractAction {
     std::string EventName;
-    TARVEX_RULE_FIELDS(EventName)
+    TARVEX_RULE_FIELDS_MARKED(marks::SceneEventID{}, EventName)
 
     void DoAction(Runtime& api) const override { (api.ZoneAPI().*Switch)(EventName); }
 };
@@ -37,10 +41,10 @@ struct SwitchFlag : AbstractAction {
 /// Only announces the end; the zone runs on.
 struct GameOver : AbstractAction {
     Ref<IntegerValue> WinForce = Integer(0);
-    std::string Message;
+    RuleText Message;
     TARVEX_RULE_FIELDS(WinForce, Message)
 
-    void DoAction(Runtime& api) const override { api.ZoneAPI().GameOver(EvalForce(api, WinForce), Message); }
+    void DoAction(Runtime& api) const override { Send<GameOverEvent>(api, EvalForce(api, WinForce), Message); }
 };
 
 struct SendChatMessage : AbstractAction {
@@ -68,23 +72,23 @@ struct SendChatMessage : AbstractAction {
 // The zone runs no script itself: these two pass the text on to its host.
 
 struct RunScriptCode : AbstractAction {
-    std::string ScriptCode;
+    RuleText ScriptCode;
     TARVEX_RULE_FIELDS(ScriptCode)
 
-    void DoAction(Runtime& api) const override { api.ZoneAPI().SendScriptCommand(ScriptCode); }
+    void DoAction(Runtime& api) const override { Send<ScriptCommandEvent>(api, ScriptCode); }
 };
 
 struct RunClientScriptFile : AbstractAction {
-    std::string ScriptFile;
-    TARVEX_RULE_FIELDS(ScriptFile)
+    RuleText ScriptFile;
+    TARVEX_RULE_FIELDS_MARKED(marks::SceneScriptID{}, ScriptFile)
 
-    void DoAction(Runtime& api) const override { api.ZoneAPI().DoClientScript(ScriptFile); }
+    void DoAction(Runtime& api) const override { Send<DoScriptEvent>(api, ScriptFile); }
 };
 
 /// Scenes may hold it, but no message carries a change of music.
 struct ChangeBGM : AbstractAction {
     std::string MusicFile;
-    TARVEX_RULE_FIELDS(MusicFile)
+    TARVEX_RULE_FIELDS_MARKED(marks::ResourceID{}, MusicFile)
 
     void DoAction(Runtime&) const override {}
 };
@@ -101,7 +105,8 @@ struct AddUnit : AbstractAction {
     Ref<EditorPoint> StartPoint;
 
     static void Fields(auto& kind) {
-        TARVEX_WITH_FIELDS(kind, AddUnit, UnitTemplateID, UnitLevel).Mark(marks::TemplateLevel{});
+        TARVEX_WITH_FIELDS(kind, AddUnit, UnitTemplateID).Mark(IDOf<UnitInfo>());
+        TARVEX_WITH_FIELDS(kind, AddUnit, UnitLevel).Mark(marks::TemplateLevel{});
         TARVEX_WITH_FIELDS(kind, AddUnit, Force, UnitName, Position, Direction, StartPoint).Desc("开始寻路");
     }
 
@@ -151,7 +156,10 @@ struct AddItem : AbstractAction {
     Ref<IntegerValue> TargetForce = Integer(0);
     Ref<PositionValue> Position = Origin();
     Ref<RealValue> Direction = Real();
-    TARVEX_RULE_FIELDS(ItemTemplateID, Name, TargetForce, Position, Direction)
+    static void Fields(auto& kind) {
+        TARVEX_WITH_FIELDS(kind, AddItem, ItemTemplateID).Mark(IDOf<ItemTemplate>());
+        TARVEX_WITH_FIELDS(kind, AddItem, Name, TargetForce, Position, Direction);
+    }
 
     void DoAction(Runtime& api) const override {
         const RulePoint point = api.Eval(Position);
@@ -178,8 +186,7 @@ struct AddZoneEffect : AbstractAction {
     TARVEX_RULE_FIELDS(Effect, Pos)
 
     void DoAction(Runtime& api) const override {
-        if (const RulePoint point = api.Eval(Pos))
-            api.ZoneAPI().queueEvent(MakeRef<AddEffectEvent>(point->x, point->y, Effect));
+        if (const RulePoint point = api.Eval(Pos)) Send<AddEffectEvent>(api, point->x, point->y, Effect);
     }
 };
 

@@ -135,7 +135,7 @@ struct TimeTask : AbstractTrigger {
 template <auto Hook>
 struct ChainTrigger : AbstractTrigger {
     std::string EventName;
-    TARVEX_RULE_FIELDS(EventName)
+    TARVEX_RULE_FIELDS_MARKED(marks::SceneEventID{}, EventName)
 
     void Listen(Runtime& api) const override {
         if (Runtime* event = api.ZoneAPI().GetEditEvent(EventName)) {

@@ -28,7 +28,7 @@ struct Remove : ActionOnUnit {
 
 struct AddBuff : ActionOnUnit {
     int BuffTemplateID = 0;
-    TARVEX_RULE_FIELDS(Unit, BuffTemplateID)
+    TARVEX_RULE_FIELDS_MARKED(IDOf<BuffTemplate>(), Unit, BuffTemplateID)
 
     void Apply(InstanceUnit& unit, Context&) const override { unit.AddBuff(BuffTemplateID); }
 };
@@ -55,7 +55,9 @@ struct AddTrigger : ActionOnUnit {
     int TriggerTemplateID = 0;
 
     static void Fields(auto& kind) {
-        TARVEX_WITH_FIELDS(kind, AddTrigger, Unit, TriggerTemplateID).Desc("UnitTrigger模板ID");
+        TARVEX_WITH_FIELDS(kind, AddTrigger, Unit, TriggerTemplateID)
+            .Desc("UnitTrigger模板ID")
+            .Mark(IDOf<UnitTriggerTemplate>());
     }
 
     void Apply(InstanceUnit& unit, Context&) const override { unit.addTrigger(TriggerTemplateID); }

@@ -45,7 +45,7 @@ struct DeclareLocal : LocalVar {
 template <class T>
 struct GetEnvironment : AbstractValue<T> {
     std::string Key = kDefaultKey;
-    TARVEX_RULE_FIELDS(Key)
+    TARVEX_RULE_FIELDS_MARKED(marks::SceneVarID{TypeOf<AbstractValue<T>>()}, Key)
 
     T GetValue(Context& api) const override {
         return this->FromVariable(api.ZoneAPI().GetEnvironmentVarAs<Value>(Key));
@@ -55,7 +55,7 @@ struct GetEnvironment : AbstractValue<T> {
 template <class T>
 struct GetLocal : AbstractValue<T> {
     std::string Key = kDefaultKey;
-    TARVEX_RULE_FIELDS(Key)
+    TARVEX_RULE_FIELDS_MARKED(marks::LocalVarID{TypeOf<AbstractValue<T>>()}, Key)
 
     T GetValue(Context& api) const override { return api.GetLocalVarAs<T>(Key); }
 };

@@ -71,7 +71,8 @@ TEST_F(Codec, WritesNothingOfAMessageWhoseCountOverflows) {
     queue->EventQueue.resize(256);
     positions->units.resize(65536);
     units->Units.resize(65536, MakeRef<SyncUnitInfo>());
-    for (const Ref<Object>& message : std::vector<Ref<Object>>{queue, positions, units}) {
+    const auto outer = With<ClientEventQueue>([&](auto& m) { m.EventQueue = {queue}; });
+    for (const Ref<Object>& message : std::vector<Ref<Object>>{queue, outer, positions, units}) {
         MemoryStream stream;
         EXPECT_THROW(codec.doEncode(stream, message), OverflowException) << message->ToString();
         EXPECT_EQ(stream.Length(), 0u);

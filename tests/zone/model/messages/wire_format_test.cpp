@@ -174,7 +174,7 @@ TEST_F(WireFormat, ZoneAndPresentationEventsKeepTheirOwnFieldOrder) {
     ExpectWire(MakeRef<SyncEnvironmentVarEvent>("k", Value(5)), "0B800000 01006B 06 05000000");
     ExpectWire(MakeRef<CameraMoveToEvent>(3, 4, 2), "04830000 00004040 00008040 00000040");
     ExpectWire(With<BubbleTalkEvent>([](auto& m) {
-                   m.TalkInfos = {MakeRef<BubbleTalkEvent::TalkInfo>(-1, "a", 5, 6), nullptr};
+                   *m.TalkInfos = {MakeRef<BubbleTalkEvent::TalkInfo>(-1, "a", 5, 6), nullptr};
                }),
                "0A830000 00 02000000 01000000 FFFFFFFF 010061 05000000 06000000 00000000");
     ExpectWire(With<ClientEventQueue>([](auto& m) {
@@ -209,6 +209,32 @@ TEST_F(WireFormat, AnObjectsStateGrowsFromSpellToItemToUnit) {
         EXPECT_FLOAT_EQ(added->Add()->direction, 6.2831855f);
     }
     ExpectWire(MakeRef<SyncUnitsEvent>(), "01900000 0000 FFFFFFFF");
+}
+
+TEST_F(WireFormat, AnAbsentListOrTextIsNotAnEmptyOne) {
+    const struct {
+        const char *head, *absent, *empty;
+    } cases[] = {{"0A830000 00", "FFFFFFFF", "00000000"},                          // talks
+                 {"01840000 09000000 00000000 00000000", "FFFFFFFF", "00000000"},  // skills
+                 {"0B810000 09000000 05000000 00", "FFFFFFFF", "00000000"},        // action times
+                 {"02000300 07000000", "FFFFFFFF", "00000000"},                    // rooms
+                 {"01900000 0000", "FFFFFFFF", "00000000"},                        // closed decorations
+                 {"07800000", "FFFF", "0000"}};                                    // a script's name
+    for (const auto& c : cases) {
+        for (const char* tail : {c.absent, c.empty}) {
+            const Bytes bytes = test::FromHex(std::string(c.head) + tail);
+            EXPECT_EQ(test::ToHex(Encode(Decode(bytes))), test::ToHex(bytes));
+        }
+    }
+    ExpectWire(MakeRef<BubbleTalkEvent>(), "0A830000 00 00000000");
+}
+
+TEST_F(WireFormat, ATemplatesUnsetTextsTravelAsAbsent) {
+    const auto change = MakeRef<PlayerSkillChangedEvent>(9);
+    change->baseSkill =
+        With<SkillTemplate>([](auto& skill) { skill.ID = 5, skill.Name = "a", skill.Properties = nullptr; });
+    const Bytes start = test::FromHex("01840000 09000000 00000000 03400000 05000000 010061 FFFF 00000000");
+    EXPECT_TRUE(test::ToHex(Encode(change)).starts_with(test::ToHex(start)));
 }
 
 TEST_F(WireFormat, RoomRepliesCarryTheirDataOnlyOnSuccess) {

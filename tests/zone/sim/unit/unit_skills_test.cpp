@@ -27,8 +27,8 @@ TEST_F(UnitSkills, LeavesOutUnknownAndRepeatedSkills) {
     PuppetInfo().BaseSkillID->SkillID = kSkill;
     const auto event = Puppet().GetSkillEvent();
     EXPECT_EQ(event->baseSkill->ID, kSkill);
-    ASSERT_THAT(event->skills, SizeIs(1));
-    EXPECT_EQ(event->skills[0]->ID, 11);
+    ASSERT_THAT(*event->skills, SizeIs(1));
+    EXPECT_EQ(event->skills->front()->ID, 11);
 }
 
 TEST_F(UnitSkills, PaysOnlyForLaunchesThatGoAhead) {
