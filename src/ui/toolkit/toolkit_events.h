@@ -19,6 +19,8 @@ struct ToolkitEvents {
     Multicast<> LevelUpShown;
     /// The tutorial wants the city's camera moved to the building of that name.
     Multicast<const std::string&> GuideToBuilding;
+    /// A hero card asks for the model file of a unit template: (id, answer).
+    Multicast<int, std::string&> FindUnitFile;
     /// The last unit of a battle has been loaded.
     Multicast<> AllUnitsLoaded;
 };

@@ -36,7 +36,8 @@ DisplayNode::~DisplayNode() {
 void DisplayNode::Dispose() {
     // The handlers dropped below may hold the last references to this node.
     const Ref<DisplayNode> keepAlive = Self();
-    if (!std::exchange(disposed_, true)) LiveInstances<DisplayNode>::Remove(this);
+    const bool wasDisposed = std::exchange(disposed_, true);
+    if (!wasDisposed) LiveInstances<DisplayNode>::Remove(this);
     for (TouchHandler* handler : {&OnTouchBegin, &OnTouchEnd, &OnTouchMove, &OnTouchOut, &OnTouchClick, &OnLongTouch}) {
         handler->Clear();
     }
@@ -51,6 +52,8 @@ void DisplayNode::Dispose() {
     for (const Ref<DisplayNode>& child : children) child->parent_ = nullptr;
     for (const Ref<DisplayNode>& child : children | std::views::reverse) child->Dispose();
     FinishRemovals();
+    if (!wasDisposed) OnDisposed();
+    OnDisposed.Clear();
 }
 
 Ref<DisplayNode> DisplayNode::Self() const {

@@ -40,6 +40,8 @@ public:
 
     /// Each is raised with the node that raises it.
     TouchHandler OnTouchBegin, OnTouchEnd, OnTouchMove, OnTouchOut, OnTouchClick, OnLongTouch;
+    /// Raised once, after the children have been disposed: for helpers that live as long as a node.
+    Multicast<> OnDisposed;
     /// Set by a form while this node, used as its sub-window, is open.
     bool uiOpen = false;
 

@@ -25,6 +25,7 @@ public:
     void InitRowsAndColumns(int rows, int columns);
     int GetRows() const { return rows_; }
     int GetColumns() const { return columns_; }
+    const Size2D& CellSize() const { return cellSize_; }
     void AddRows(int rows);
     void AddColumns(int columns);
     /// A range that reaches outside the grid removes nothing.

@@ -16,6 +16,7 @@
 #include "ui/toolkit/forms/form_manager.h"
 #include "ui/toolkit/forms/player_level_up_ui.h"
 #include "ui/toolkit/helpers/vx_ui_ext.h"
+#include "ui/toolkit/player/red_dot_manager.h"
 #include "ui/toolkit/toolkit_events.h"
 
 namespace tarvex::ui {
@@ -146,6 +147,7 @@ void VxUIFormBase::OnInit() {
 
 void VxUIFormBase::OnShow() {
     Tell(listener_.onShow);
+    if (redDotMenu_ >= 0) RedDotManager::Instance().UpdateStateWhenUIOpen(redDotMenu_);
 }
 
 void VxUIFormBase::OnResume() {

@@ -45,7 +45,7 @@ std::string_view WithoutHash(std::string_view color) {
 
 void UIUtils::Describe() {
     using T = UIUtils;
-    Class<T>("UIUtils")
+    Class<T, PlayerUtils>("UIUtils")
         .StaticMethod("FormatHtmlText", &FormatForScript)
         .Defaults(Value(), false)
         .StaticMethod("ParseColorRGBAFromHtml", &T::ParseColorRGBAFromHtml)

@@ -9,6 +9,7 @@
 #include "core/text/format.h"
 #include "core/util/hash_map.h"
 #include "ui/core/text/attributed_string.h"
+#include "ui/toolkit/player/player_utils.h"
 
 namespace tarvex {
 class XmlDocument;
@@ -34,7 +35,7 @@ struct RichTextLabelData {
 };
 
 /// Small services for screens and scripts. Frame thread only.
-class UIUtils {
+class UIUtils : public PlayerUtils {
 public:
     static void Describe();
 
