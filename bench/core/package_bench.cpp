@@ -43,16 +43,10 @@ TARVEX_BENCH(PackageRead) {
 
 TARVEX_BENCH(PackageMount) {
     const test::TempFolder folder;
-    const auto mounting = [&](int entries, std::size_t times) {
-        return [path = WritePackage(folder, entries, 1), times] {
-            std::vector<MPQFileSystem> mounted(times);
-            for (MPQFileSystem& files : mounted) files.load(path);
-        };
+    const auto mounting = [&](int entries) {
+        return [path = WritePackage(folder, entries, 1)] { MPQFileSystem().load(path); };
     };
-    // Ten small mounts stay alive together. A single one would reuse warm memory while the large one pays for new
-    // pages.
-    const double ratio = 10 * bench::Ratio(mounting(50'000, 1), mounting(5'000, 10));
-    bench::Report("core: mounting 50,000 entries / 5,000", ratio, 12);
+    bench::Report("core: mounting 50,000 entries / 5,000", bench::Ratio(mounting(50'000), mounting(5'000)), 12);
 }
 
 }  // namespace

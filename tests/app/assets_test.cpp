@@ -189,6 +189,16 @@ TEST_F(Assets, ReachScripts) {
     EXPECT_THAT(holder.Child(0).LocalScale(), test::IsNear(1, 1, 1));
 }
 
+TEST_F(Assets, TakeAScriptsMissingListAsAnEmptyOne) {
+    StartLua();
+    Lua(R"(local pool = ObjectPoolMgr.Instance
+           pool:PreLoad("/res/tarvex/effect/fire.assetBundles", ObjectPoolType.OUR)
+           pool:PreloadResProgress(nil, function(share) progress = share end)
+           pool:CheckVerify(nil)  pool:Remove(nil)  pool:UnLoadMirror(nil))");
+    EXPECT_TRUE(Lua("return progress == 1").Boolean());
+    EXPECT_TRUE(ObjectPoolMgr::Instance().isContain(kFire));
+}
+
 TEST_F(Assets, ShareOneBundleInTheKitAndLoadInTurnInItsQueue) {
     VxKilnAssetBundleLoader::SetLoadType(VxKilnLoadType::MPQ);
     VxKilnABLoadAdapter::SetLoadRootPath("/StreamingAssets/Android");

@@ -136,6 +136,14 @@ TEST_F(Notices, AreWithTheDeviceOnlyWhileTheGameIsAway) {
     EXPECT_THAT(Scheduled(), ElementsAre());
 }
 
+TEST_F(Notices, GoOnlyToTheLogWithoutADevice) {
+    NoticeManager logging(std::make_unique<NoticeImpDummy>());
+    logging.add("4", "Feast", "Come", now + 26h + 3s, NoticeIntervalUnit::Week);
+    logging.onPause(true);
+    EXPECT_TRUE(log.Contains("Notice id:4 title:Feast message:Come time:1.02:00:03 interval:Week"));
+    EXPECT_THAT(Scheduled(), ElementsAre());
+}
+
 TEST_F(Notices, AreReadBackWholeEvenAfterAnUnreadableOne) {
     manager.add("1", "over", "", now + 1s, NoticeIntervalUnit::Zero);
     manager.add("2", "午餐", "eat", {now + 1h, now + 2h}, NoticeIntervalUnit::Day, "info");

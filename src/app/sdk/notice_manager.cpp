@@ -75,6 +75,22 @@ std::optional<int64_t> DelayUntil(DateTime time, int64_t period) {
     return (period - -delay % period) % period;
 }
 
+/// "02:03:04", or "1.02:03:04" with days.
+std::string SpanText(int64_t totalSeconds) {
+    const auto days = std::chrono::duration_cast<std::chrono::days>(seconds(totalSeconds));
+    const std::string rest = (DateTime::UnixEpoch() + (seconds(totalSeconds) - days)).ToString("HH:mm:ss");
+    return days.count() == 0 ? rest : fmt::format("{}.{}", days.count(), rest);
+}
+
+std::string IntervalName(NoticeIntervalUnit interval) {
+    switch (interval) {
+        case NoticeIntervalUnit::Zero: return "Zero";
+        case NoticeIntervalUnit::Day: return "Day";
+        case NoticeIntervalUnit::Week: return "Week";
+    }
+    return NumberText(static_cast<int32_t>(interval));
+}
+
 }  // namespace
 
 Notification Notification::ParseJson(const Value& jsmap, bool isNew) {
@@ -106,6 +122,30 @@ Value Notification::ToJson() const {
 
 std::string Notification::ToString() const {
     return tarvex::ToJson(ToJson());
+}
+
+void NoticeImpAndroid::schedule(const std::string& id, const std::string& title, const std::string& message,
+                                int64_t time, NoticeIntervalUnit interval, const std::string& userinfo) {
+    const int64_t period = NoticeManager::intervalUnit2Second(interval);
+    device::Notifications::scheduleNotification(id, title, message, time, period, userinfo);
+}
+
+void NoticeImpAndroid::cancelAll(const NoticeMap& notices) {
+    for (const auto& [id, notification] : notices) {
+        for (size_t i = 0; i < notification.time.size(); ++i) {
+            device::Notifications::cancelNotification(PlatformId(id, i));
+        }
+    }
+}
+
+void NoticeImpDummy::schedule(const std::string& id, const std::string& title, const std::string& message, int64_t time,
+                              NoticeIntervalUnit interval, const std::string& /*userinfo*/) {
+    EngineLog::Info(fmt::format("Notice id:{} title:{} message:{} time:{} interval:{}", id, title, message,
+                                SpanText(time), IntervalName(interval)));
+}
+
+NoticeManager::NoticeManager(std::unique_ptr<INoticeImp> imp) : imp_(std::move(imp)) {
+    Load();
 }
 
 NoticeManager& NoticeManager::Instance() {
@@ -154,7 +194,7 @@ void NoticeManager::scheduleRemoteNotification(std::string_view msgs) {
 }
 
 void NoticeManager::onPause(bool pause) {
-    if (!pause) return cancelAll();
+    if (!pause) return imp_->cancelAll(notifications);
     for (const auto& [id, notification] : notifications) schedule(notification);
     Save();
 }
@@ -181,16 +221,9 @@ void NoticeManager::schedule(const Notification& notification) const {
     for (const DateTime time : notification.time) {
         const std::optional<int64_t> delay = DelayUntil(time, period);
         if (!delay) continue;
-        device::Notifications::scheduleNotification(PlatformId(notification.id, scheduled++),
-                                                    notification.title.value_or(""), notification.message.value_or(""),
-                                                    *delay, period, notification.userinfo.value_or(""));
-    }
-}
-
-void NoticeManager::cancelAll() const {
-    for (const auto& [id, notification] : notifications) {
-        for (size_t i = 0; i < notification.time.size(); ++i)
-            device::Notifications::cancelNotification(PlatformId(id, i));
+        imp_->schedule(PlatformId(notification.id, scheduled++), notification.title.value_or(""),
+                       notification.message.value_or(""), *delay, notification.interval,
+                       notification.userinfo.value_or(""));
     }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -29,6 +30,37 @@ struct Notification {
     std::optional<std::string> userinfo;
 };
 
+/// By id.
+using NoticeMap = HashMap<std::string, Notification>;
+
+/// Whatever shows notifications while the game is away.
+class INoticeImp {
+public:
+    virtual ~INoticeImp() = default;
+
+    /// `time` counts seconds from now.
+    virtual void schedule(const std::string& id, const std::string& title, const std::string& message, int64_t time,
+                          NoticeIntervalUnit interval, const std::string& userinfo) = 0;
+    /// Takes back every time of each of these.
+    virtual void cancelAll(const NoticeMap& notices) = 0;
+};
+
+/// The device's notification service.
+class NoticeImpAndroid final : public INoticeImp {
+public:
+    void schedule(const std::string& id, const std::string& title, const std::string& message, int64_t time,
+                  NoticeIntervalUnit interval, const std::string& userinfo) override;
+    void cancelAll(const NoticeMap& notices) override;
+};
+
+/// Only logs what would be shown.
+class NoticeImpDummy final : public INoticeImp {
+public:
+    void schedule(const std::string& id, const std::string& title, const std::string& message, int64_t time,
+                  NoticeIntervalUnit interval, const std::string& userinfo) override;
+    void cancelAll(const NoticeMap& /*notices*/) override {}
+};
+
 /// Keeps the game's local notifications. They are handed to the device, and saved, only when the application goes to
 /// the background, and are taken back when it returns. Frame thread only.
 class NoticeManager {
@@ -36,7 +68,7 @@ public:
     static NoticeManager& Instance();
     static int64_t intervalUnit2Second(NoticeIntervalUnit intervalUnit);
 
-    NoticeManager() { Load(); }
+    explicit NoticeManager(std::unique_ptr<INoticeImp> imp = std::make_unique<NoticeImpAndroid>());
 
     /// Replaces one with the same id.
     void add(const std::string& id, std::string title, std::string message, std::vector<DateTime> time,
@@ -52,13 +84,14 @@ public:
 
     void onPause(bool pause);
 
-    HashMap<std::string, Notification> notifications;
+    NoticeMap notifications;
 
 private:
     void Load();
     void Save() const;
     void schedule(const Notification& notification) const;
-    void cancelAll() const;
+
+    std::unique_ptr<INoticeImp> imp_;
 };
 
 }  // namespace tarvex::app

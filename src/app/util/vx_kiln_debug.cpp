@@ -87,8 +87,10 @@ void VxKilnDebug::UpdateWindow() {
         for (const ConsoleMessage& each : VisibleMessages()) Panels::Label(each.message, ColorOf(each.type));
     });
     if (Panels::Button("Clear")) Clear();
+    Panels::Tooltip("Clear the contents of the console.");
     Panels::SameRow();
     Collapse = Panels::Toggle("Collapse", Collapse);
+    Panels::Tooltip("Hide repeated messages.");
 }
 
 }  // namespace tarvex::app

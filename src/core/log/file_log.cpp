@@ -47,6 +47,17 @@ struct FileLogHost {
     std::function<void()> listenCheck;
 };
 
+/// As `CatchAndLog`, but the message follows the label directly.
+bool Attempt(std::string_view label, const std::function<void()>& action) {
+    try {
+        action();
+        return true;
+    } catch (const std::exception& failure) {
+        EngineLog::Error(fmt::format("{}{}", label, failure.what()));
+        return false;
+    }
+}
+
 /// A day folder says in its name when it was made; for any other the file system has to tell.
 DateTime CreationDay(const fs::path& folder) {
     const std::vector<std::string> date = Split(folder.filename().string(), '-');
@@ -99,11 +110,11 @@ FileLog::FileLog() {
 }
 
 void FileLog::CreateLogFile() {
-    canWrite_ = CatchAndLog("CreateLogFolder", [&] { CFiles::createDir(LogPath()); });
+    canWrite_ = Attempt("CreateLogFolder:", [&] { CFiles::createDir(LogPath()); });
 }
 
 void FileLog::DeleteOldLog() const {
-    CatchAndLog("DeleteOldLog", [&] {
+    Attempt("DeleteOldLog:", [&] {
         const DateTime now = Clock::Now();
         for (const fs::path& folder : CFiles::List(basePath_).folders) {
             const DateTime created = CreationDay(folder);
@@ -122,7 +133,7 @@ void FileLog::Add(Text prefix, Level level, Text from, Text tag, Text log) {
 
 void FileLog::Write(const std::string& prefix) {
     if (!buffer_.ContainsKey(prefix)) return;
-    if (CatchAndLog("WriteLog", [&] { AppendToFile(prefix, buffer_.At(prefix)); })) buffer_[prefix].clear();
+    if (Attempt("WriteLog:", [&] { AppendToFile(prefix, buffer_.At(prefix)); })) buffer_[prefix].clear();
 }
 
 void FileLog::AppendToFile(const std::string& prefix, Text entries) {

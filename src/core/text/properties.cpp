@@ -7,17 +7,6 @@
 #include "core/text/unicode.h"
 
 namespace tarvex {
-namespace {
-
-/// What a field becomes when its text converts to nothing.
-Value ZeroOf(const Member& field) {
-    const Type& type = *field.ValueType();
-    const bool isNumber = type.IsPrimitive() || type.Kind() == TypeKind::Enumeration;
-    if (!isNumber || field.GetDeclared()->holding != Holding::Direct) return {};
-    return type.Kind() == TypeKind::Real ? Value(0.0) : Value::Integer(type, 0);
-}
-
-}  // namespace
 
 std::optional<Properties> Properties::LoadFromResource(const std::string& path, std::string_view separator) {
     const std::optional<std::string> text = Resource::LoadAllText(path);
@@ -67,8 +56,7 @@ void Properties::LoadFieldsOf(const Type& type, const Value& owner) const {
     for (const Member* field : type.Members()) {
         const std::string* text = Find(field->Name());
         if (!text || !field->IsField() || (owner.IsNull() && !field->IsStatic())) continue;
-        const Value value = Parser::StringToObject(*text, *field->ValueType());
-        field->Set(owner, value.IsNull() ? ZeroOf(*field) : value);
+        Parser::StoreParsed(*field, owner, Parser::StringToObject(*text, *field->ValueType()));
     }
 }
 

@@ -72,6 +72,23 @@ TEST_F(Packages, TheNewestEntryWinsAndThenTheFirstMounted) {
     EXPECT_FALSE(files.findEntry("/empty"));
 }
 
+TEST_F(Packages, KeepEveryKeyAsMoreAreMountedAndAnEntryOutlivesTheIndex) {
+    const auto keyOf = [](int i) { return "/" + std::string(i, 'k'); };
+    for (const int count : {1, 40, 300}) {
+        PackageWriter writer;
+        for (int i = 0; i < count; ++i) writer.Add(keyOf(i), ToBytes(std::to_string(count)));
+        writer.Save(folder.Path(std::to_string(count)));
+        files.load(folder.Path(std::to_string(count)));
+    }
+    for (int i = 0; i < 300; ++i) ASSERT_EQ(TextOf(keyOf(i).c_str()), i < 1 ? "1" : i < 40 ? "40" : "300") << i;
+    EXPECT_FALSE(files.findEntry(keyOf(300)));
+
+    const MPQFileSystem::Entry last = files.listEntrys().at(299);
+    files = {};
+    EXPECT_EQ(last->Key(), keyOf(299));
+    EXPECT_EQ(AsText(files.getEntryData(last).value()), "300");
+}
+
 TEST_F(Packages, EveryCutAndWrongMagicIsAnErrorThatNamesTheFile) {
     const Bytes whole = HandMadePackage();
     const auto failure = [&](ByteView bytes, const char* message) {

@@ -28,7 +28,7 @@ TEST(PackTool, PacksAFolderAndGivesBackItsKeysAndBytes) {
     EXPECT_EQ(Pack({"list", package}).out, "/.list\n/z.txt\n/ui/刘备.png\n");
     EXPECT_EQ(Pack({"cat", package, "/ui/刘备.png"}).out, binary);
     EXPECT_EQ(Pack({"cat", package, "/.list"}).status, 0);
-    EXPECT_EQ(MPQFileSystem().load(package)->ListEntrys().at(0).Date(), DateTime(1970, 1, 2));
+    EXPECT_EQ(MPQFileSystem().load(package)->ListEntrys().front().Date(), DateTime(1970, 1, 2));
 }
 
 TEST(PackTool, ReportsAnyFailureInOneLine) {

@@ -1,5 +1,8 @@
 #include "core/io/package/mpq_file_system.h"
 
+#include <bit>
+#include <utility>
+
 #include "core/text/strings.h"
 #include "core/util/cfiles.h"
 
@@ -36,27 +39,48 @@ bool MPQFileSystem::init(std::span<const std::string> files) {
 
 Ref<MPQStream> MPQFileSystem::load(const std::string& path) {
     const auto package = MakeRef<MPQStream>(path);
-    // The entries of a package share one allocation and its owner count.
-    const auto table = MakeRef<std::vector<MPQFileEntry>>();
-    if (!package->loadEntrys(*table)) throw Exception("Cannot Init MPQ file : " + path);
+    if (!package->loadEntrys()) throw Exception("Cannot Init MPQ file : " + path);
     packages_.push_back(package);
-    for (MPQFileEntry& entry : *table) putEntry(Ref<MPQFileEntry>(table, &entry));
+    MakeRoom(package->ListEntrys().size());
+    for (const MPQFileEntry& entry : package->ListEntrys()) putEntry(entry);
     return package;
 }
 
-bool MPQFileSystem::putEntry(Ref<MPQFileEntry> entry) {
-    entry->hash = hashCode(entry->key);
-    const Key key{entry->hash, entry->key};
-    if (const Entry* held = indexer_.Find(key)) {
-        if ((*held)->f_date >= entry->f_date) return false;
-        indexer_.Remove(key);  // Its key goes with it.
+void MPQFileSystem::MakeRoom(std::size_t moreKeys) {
+    const std::size_t size = std::bit_ceil(2 * (keyCount_ + moreKeys));
+    if (size <= indexer_.size()) return;
+    for (const MPQFileEntry* entry : std::exchange(indexer_, std::vector<const MPQFileEntry*>(size))) {
+        if (entry) indexer_[SlotOf(entry->hash, entry->key)] = entry;
     }
-    indexer_.Add(key, std::move(entry));
-    return true;
 }
 
-std::int64_t MPQFileSystem::hashCode(std::string_view key) {
-    return static_cast<std::int64_t>(std::hash<std::string_view>()(key));
+void MPQFileSystem::putEntry(const MPQFileEntry& entry) {
+    const MPQFileEntry*& held = indexer_[SlotOf(entry.hash, entry.key)];
+    if (!held) ++keyCount_;
+    if (!held || held->f_date < entry.f_date) held = &entry;
+}
+
+std::size_t MPQFileSystem::SlotOf(std::int64_t hash, std::string_view key) const {
+    const std::size_t mask = indexer_.size() - 1;
+    for (std::size_t slot = static_cast<std::size_t>(hash) & mask;; slot = (slot + 1) & mask) {
+        const MPQFileEntry* held = indexer_[slot];
+        if (!held || (held->hash == hash && held->key == key)) return slot;
+    }
+}
+
+MPQFileSystem::Entry MPQFileSystem::findEntry(std::int64_t hash, std::string_view key) const {
+    const MPQFileEntry* entry = indexer_[SlotOf(hash, key)];
+    return entry ? Entry(entry->fs->shared_from_this(), entry) : nullptr;
+}
+
+std::vector<MPQFileSystem::Entry> MPQFileSystem::listEntrys() const {
+    std::vector<Entry> winners;
+    for (const Ref<MPQStream>& package : packages_) {
+        for (const MPQFileEntry& entry : package->ListEntrys()) {
+            if (indexer_[SlotOf(entry.hash, entry.key)] == &entry) winners.emplace_back(package, &entry);
+        }
+    }
+    return winners;
 }
 
 std::optional<Bytes> MPQFileSystem::getEntryData(const Entry& entry) const {
@@ -69,7 +93,8 @@ std::unique_ptr<MPQFileSystem::EntryStream> MPQFileSystem::openEntryStream(const
 }
 
 void MPQFileSystem::Dispose() {
-    indexer_.Clear();
+    indexer_.assign(1, nullptr);
+    keyCount_ = 0;
     for (const Ref<MPQStream>& package : packages_) package->Dispose();
     packages_.clear();
 }

@@ -9,7 +9,6 @@
 #include <vector>
 
 #include "core/io/package/mpq_stream.h"
-#include "core/util/hash_map.h"
 
 namespace tarvex {
 
@@ -17,6 +16,7 @@ namespace tarvex {
 /// and among equally new ones the first mounted. Mount on the frame thread; after that any thread may read.
 class MPQFileSystem {
 public:
+    /// Keeps its package in memory, though not open.
     using Entry = Ref<const MPQFileEntry>;
 
     /// Reads one entry straight from its package. A read that would run past the end fails whole.
@@ -44,38 +44,35 @@ public:
     /// Mounts, in order, those of the files whose names end in ".mpq".
     bool init(std::span<const std::string> files);
     Ref<MPQStream> load(const std::string& path);
-    /// False when the index holds the key with a date at least as new.
-    bool putEntry(Ref<MPQFileEntry> entry);
 
-    static std::int64_t hashCode(std::string_view key);
+    static std::int64_t hashCode(std::string_view key) { return MPQFileEntry::HashOf(key); }
 
     // An absent key or entry gives nothing.
 
-    Entry findEntry(std::int64_t hash, std::string_view key) const { return indexer_.Get({hash, key}); }
+    Entry findEntry(std::int64_t hash, std::string_view key) const;
     Entry findEntry(std::string_view key) const { return findEntry(hashCode(key), key); }
     std::optional<Bytes> getEntryData(const Entry& entry) const;
     std::optional<Bytes> getData(std::string_view key) const { return getEntryData(findEntry(key)); }
     std::unique_ptr<EntryStream> openEntryStream(const Entry& entry) const;
     std::unique_ptr<EntryStream> openStream(std::string_view key) const { return openEntryStream(findEntry(key)); }
 
-    std::vector<Entry> listEntrys() const { return indexer_.Values(); }
+    /// The entries that have won, in the order mounted.
+    std::vector<Entry> listEntrys() const;
 
     /// Closes every package, so that entries handed out earlier can no longer be read. It may then be mounted again.
     void Dispose();
 
 private:
-    /// The text lies in the entry that it indexes.
-    struct Key {
-        std::int64_t hash;
-        std::string_view text;
+    void MakeRoom(std::size_t moreKeys);
+    /// Does nothing when the index holds the key with a date at least as new.
+    void putEntry(const MPQFileEntry& entry);
+    /// The slot that holds the key, or else the empty one where it belongs.
+    std::size_t SlotOf(std::int64_t hash, std::string_view key) const;
 
-        bool operator==(const Key&) const = default;
-    };
-    struct KeyHash {
-        std::size_t operator()(const Key& key) const { return static_cast<std::size_t>(key.hash); }
-    };
-
-    HashMap<Key, Entry, KeyHash> indexer_;
+    /// An open hash table, so that mounting allocates nothing for each entry. Its size is a power of two, and at most
+    /// half of it is taken.
+    std::vector<const MPQFileEntry*> indexer_{nullptr};
+    std::size_t keyCount_ = 0;
     std::vector<Ref<MPQStream>> packages_;
 };
 

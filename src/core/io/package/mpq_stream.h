@@ -2,12 +2,12 @@
 
 #include <cstdint>
 #include <memory>
+#include <memory_resource>
 #include <optional>
 #include <shared_mutex>
 #include <span>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "core/io/file.h"
 #include "core/util/date_time.h"
@@ -17,22 +17,25 @@ namespace tarvex {
 
 class MPQStream;
 
-/// One file inside a package.
+/// One file inside a package. It and its key belong to that package, and last as long.
 struct MPQFileEntry {
+    static std::int64_t HashOf(std::string_view key);
+
+    /// `HashOf` the key, whatever the file says.
     std::int64_t hash = 0;
     /// The path it is looked up by: "/folder/name".
-    std::string key;
+    std::string_view key;
     /// From the start of the package's data area.
     std::int32_t f_start = 0;
     std::int32_t f_size = 0;
     /// Seconds since 1970.
     std::int64_t f_date = 0;
-    Ref<MPQStream> fs;
+    const MPQStream* fs = nullptr;
 
-    const std::string& Key() const { return key; }
+    std::string_view Key() const { return key; }
     std::int32_t Size() const { return f_size; }
     DateTime Date() const { return DateTime::FromUnixSeconds(f_date); }
-    std::string ToString() const { return key + "(" + std::to_string(f_size) + ")"; }
+    std::string ToString() const { return std::string(key) + "(" + std::to_string(f_size) + ")"; }
 
     /// Which package an entry lies in makes no difference.
     bool operator==(const MPQFileEntry& other) const {
@@ -62,9 +65,11 @@ public:
     /// Where the data area begins; known once the entries have been loaded.
     std::int64_t TrunkStart() const { return trunkStart_; }
 
-    /// Appends the package's table. False when the file is no package; throws when it ends inside the table.
-    bool loadEntrys(std::vector<MPQFileEntry>& entries);
-    std::vector<MPQFileEntry> ListEntrys();
+    /// Reads the table, unless that has been done. False when the file is no package; throws when it ends inside the
+    /// table.
+    bool loadEntrys();
+    /// Every entry of the table, also those that a newer one hides.
+    std::span<const MPQFileEntry> ListEntrys() const { return entries_; }
 
     /// Fills all of `destination` from `offset` in the entry's content, or throws.
     void Read(const MPQFileEntry& entry, std::int64_t offset, std::span<std::uint8_t> destination) const;
@@ -75,7 +80,7 @@ public:
     void Dispose();
 
 private:
-    bool ReadTable(std::vector<MPQFileEntry>& entries);
+    bool ReadTable();
     void CheckOpen() const;
     void CheckInside(const MPQFileEntry& entry, std::int64_t offset, std::int64_t length) const;
     [[noreturn]] void ThrowCutShort(const MPQFileEntry& entry) const;
@@ -85,6 +90,9 @@ private:
     std::optional<FileStream> file_;
     const std::int64_t length_;
     std::int64_t trunkStart_ = 0;
+    /// Holds the entries and their keys, as a rule in one block: a package may have tens of thousands.
+    std::optional<std::pmr::monotonic_buffer_resource> tableMemory_;
+    std::span<const MPQFileEntry> entries_;
 };
 
 }  // namespace tarvex

@@ -99,6 +99,11 @@ bool Panels::TextField(const std::string& id, std::string& text, float width) {
     return ImGui::IsItemDeactivated() && (pressed(ImGuiKey_Enter) || pressed(ImGuiKey_KeyPadEnter));
 }
 
+void Panels::Tooltip(const std::string& text) {
+    RequirePanel();
+    if (ImGui::IsItemHovered()) ImGui::SetTooltip("%s", text.c_str());
+}
+
 void Panels::SameRow() {
     RequirePanel();
     ImGui::SameLine();

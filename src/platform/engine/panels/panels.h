@@ -42,6 +42,8 @@ public:
     /// Edits `text`. True in the frame in which Return is pressed in it.
     static bool TextField(const std::string& id, std::string& text, float width = 0);
 
+    /// Shows the text while the pointer rests on the last control.
+    static void Tooltip(const std::string& text);
     /// Puts the next control beside the last one.
     static void SameRow();
     /// Puts the next control at this point of the panel.
