@@ -1,3 +1,4 @@
+#include "core/text/number_text.h"
 #include "support/bench.h"
 #include "support/ui/recording_driver.h"
 #include "ui/core/components/ui_label.h"

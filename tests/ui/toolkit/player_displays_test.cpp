@@ -17,10 +17,12 @@
 #include "platform/lua/lua_values.h"
 #include "ui/render/stage/vx_ui_system.h"
 #include "ui/toolkit/controls/counters.h"
+#include "ui/toolkit/controls/text_displays.h"
 #include "ui/toolkit/icons/hero_card.h"
 #include "ui/toolkit/icons/hero_icons.h"
 #include "ui/toolkit/icons/item_icons.h"
 #include "ui/toolkit/icons/list_entries.h"
+#include "ui/toolkit/lists/collection_test_form.h"
 #include "ui/toolkit/lists/recycling_grids.h"
 #include "ui/toolkit/player/player_utils.h"
 #include "ui/toolkit/player/red_dot_manager.h"
@@ -212,6 +214,20 @@ TEST_F(PlayerDisplays, FormationEntriesCanBeFilledAgain) {
     RunSeconds(kScaleSeconds);
     EXPECT_EQ(detail->GetUI<UETextBoxHtml>("tbh_shuoming")->RichTextLayer()->GetText()->ToString(),
               "Sets the enemy alight.\nBurns all enemies.");
+}
+
+TEST_F(PlayerDisplays, ATipOverAListItemLastsUntilTheFingerLifts) {
+    const auto form = MakeRef<VxUICollectionTest>();
+    form->Show();
+    const Node column = form->GetUI("cav_buzhen");
+    ASSERT_EQ(column->NumChildren(), 99);
+    const auto target = Cast<VxUIIcon58>(column->GetChildAt(5))->ClickableNode();
+    const auto tip = MakeRef<VxUIHeroTip>("Loyal beyond doubt.");
+    Press(CentreOf(target));
+    tip->Show(target);
+    EXPECT_EQ(tip->Y(), -128);
+    Release();
+    EXPECT_TRUE(tip->IsDispose());
 }
 
 TEST_F(PlayerDisplays, BadgesWaitForTheCityAndClearOnce) {
