@@ -42,7 +42,7 @@ class ErrorsOnly final : public LoggerFactory {
 Ref<zone::EditorTemplates> Load(const Options& options) {
     LoggerFactory::SetFactory(std::make_shared<ErrorsOnly>());
     battle::TVXLogger::SetLogEnable(false);
-    battle::TVXLogger::Instance().BindLog(std::make_shared<TroubleLogger>());
+    battle::TVXLogger::GetInstance().BindLog(std::make_shared<TroubleLogger>());
     return LoadBattleData(options.data.empty() ? BattleFolders::Sample() : BattleFolders::OfDataRoot(options.data));
 }
 

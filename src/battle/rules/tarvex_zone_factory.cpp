@@ -30,7 +30,7 @@ TarvexVirtualUnit& BattleState(InstanceUnit& unit) {
 }  // namespace
 
 void TarvexFormula::BindLogger(std::shared_ptr<Logger> log) {
-    TVXLogger::Instance().BindLog(std::move(log));
+    TVXLogger::GetInstance().BindLog(std::move(log));
 }
 
 void TarvexFormula::InitPluginsData(EditorTemplates&) {

@@ -99,5 +99,12 @@ TEST(FrameTaskQueue, RunsEachTaskOnceAndCountsThePassInWhichItWasAdded) {
     EXPECT_EQ(ran, "a|b|c||");
 }
 
+TEST(BattleRecords, AReportStoresTheCombatScoresBeforeTheSexes) {
+    TVXReportFormationEvent report;
+    report.ourCombatScore = 1, report.enemyCombatScore = 2, report.ourSex = 3, report.enemySex = 4;
+    constexpr int kBytesBefore = 22;  // five empty texts, two VIP ranks and two levels
+    EXPECT_EQ(Body(report).substr(kBytesBefore * 3, 29), "01 00 00 00 02 00 00 00 03 04");
+}
+
 }  // namespace
 }  // namespace tarvex::battle

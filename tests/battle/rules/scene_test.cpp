@@ -124,5 +124,63 @@ TEST_F(BattleScene, ThreeOrbsChooseAnElementSkill) {
     EXPECT_THAT(Events<TVXElementItemEvent>(), SizeIs(0));
 }
 
+TEST_F(BattleScene, OnlyTheBorderFollowsTheExchangeRate) {
+    Field().InitData({}, /*sceneWidth=*/18, /*exchangeRate=*/1.5f, /*maxBodyWidth=*/2);
+    EXPECT_EQ(Field().BorderRightX(), 28.5f);
+    EXPECT_EQ(Field().InsideRightX(), 23);
+    EXPECT_EQ(Field().OutsideRightX(), 28);
+}
+
+TEST_F(BattleScene, AReinforcementWalksUpToItsFrontAndWaits) {
+    TarvexUnit::UseAutoGuard(false);
+    Hero(0, 12);
+    Field().ChangeToWaitState();
+    auto& level = Require(Field().AddTarvexUnit(kHero, 1, 0, 1, nullptr, /*isRescue=*/true));
+    auto& sent = Require(Field().AddTarvexUnit(kHero, 1, 1, 2, nullptr, /*isRescue=*/true, Vector2(18, 11)));
+    Tick(2);
+    EXPECT_TRUE(level.IsInState<TarvexUnit::StateStoryRescueEnter>());
+    ASSERT_TRUE(
+        RunUntil([&] { return level.IsInState<TarvexUnit::StateWait>() && sent.IsInState<TarvexUnit::StateWait>(); }));
+    EXPECT_EQ(level.Pos(), Vector2(12, 8.2f));
+    EXPECT_EQ(sent.Pos(), Vector2(18, 11));
+}
+
+TEST_F(BattleScene, ACloseUpFreezesOnlyTheSpellsOfOthers) {
+    content.Spell(3).LifeTimeMS = 10'000;
+    auto &star = Hero(0), &other = Hero(1), &secondStar = Hero(1);
+    Fight();
+    secondStar.SetBulletTimeEnable(true);
+    secondStar.SetBulletTime(5000);
+    const auto cast = [&](TarvexUnit& launcher, TarvexUnit& sender) {
+        const auto data = Field().Templates().getSpell(3);
+        return &Require(
+            Field().AddSpell(data, MakeRef<zone::LaunchSpell>(), sender, launcher, 0, {}, 15, 2, 0, 0, nullptr));
+    };
+    const zone::InstanceSpell* running[] = {cast(star, other), cast(other, star), cast(secondStar, other)};
+    const zone::InstanceSpell* frozen = cast(other, other);
+    Tick();
+
+    Field().FeatureStart(star.ID());
+    const float x = frozen->X();
+    Tick(2);
+    EXPECT_EQ(frozen->X(), x);
+    for (const auto* spell : running) EXPECT_GT(spell->X(), x);
+    Field().FeatureOver();
+    Tick();
+    EXPECT_GT(frozen->X(), x);
+}
+
+TEST_F(BattleScene, AnExecutionerWalksUpAndStrikesOnce) {
+    auto &killer = Hero(0, 9), &victim = Hero(1, 20);
+    Field().ChangeToWaitState();
+    Field().ChangeToSecKillState(killer, &victim, 0);
+    ASSERT_TRUE(RunUntil([&] { return victim.IsDead(); }));
+    EXPECT_GE(killer.X(), 17);
+    Run(1000);
+    EXPECT_TRUE(killer.IsInState<TarvexUnit::StateWait>());
+    ASSERT_THAT(Events<TVXModifyHPEvent>(), SizeIs(1));
+    EXPECT_EQ(Events<TVXModifyHPEvent>()[0]->hp, -300);
+}
+
 }  // namespace
 }  // namespace tarvex::battle

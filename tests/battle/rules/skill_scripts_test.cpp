@@ -1,9 +1,11 @@
 #include "battle/rules/unit/tarvex_player_unit.h"
 #include "support/battle/battle_fixture.h"
+#include "zone/model/messages/zone_events.h"
 
 namespace tarvex::battle {
 namespace {
 
+using testing::ElementsAre;
 using testing::HasSubstr;
 using enum TarvexSkillType;
 
@@ -133,6 +135,48 @@ TEST_F(SkillScripts, ALordLaunchesWhatItsScriptAimsAndRefusesTheRest) {
     EXPECT_FALSE(lord.PlayerLaunchSkill(30));
     Run(500);
     EXPECT_EQ(enemy.CurrentHP(), 230);
+}
+
+TEST_F(SkillScripts, AVolleyGoesRoundItsTargetsAndSkipsTheShotsOfAStunnedCaster) {
+    content.Spell(3).FileName = "arrow";
+    GiveSkill(20, SmallSkill);
+    Attributes().LaunchSkillQueue = "20";
+    Script(20, R"(function OAST_20(unit, guard)
+        local hate, volley = unit.mHateSystem, unit:CreateTVXLuaSkillData()
+        volley.useCompmentType, volley.templateID = 1, 3
+        volley.firstDelayTime, volley.delayTime, volley.attackTimes = 200, 300, 4
+        volley.targetList = {hate:GetFarestUnit(true), hate:GetClosestUnit(true)}
+        unit:SetTVXLuaSkillData(volley)
+        guard:UnitLaunchSkill(hate:GetHated())
+        collectgarbage()
+    end)");
+    auto &archer = Hero(0, 14), &near = Hero(1, 16, 10, 2), &far = Hero(1, 20, 10, 2);
+    Run(1000);
+    archer.ChangeToGuardState();
+    ASSERT_TRUE(RunUntil([&] { return !Events<zone::AddSpellEvent>().empty(); })) << Logged();
+    EXPECT_FALSE(archer.mTVXLuaSkillData);
+    archer.GetVirtual()->hasStunBuff = true;
+    Run(400);
+    archer.GetVirtual()->hasStunBuff = false;
+    Run(1000);
+
+    std::vector<int> targets;
+    for (const auto& spell : Events<zone::AddSpellEvent>()) targets.push_back(spell->target_obj_id);
+    EXPECT_THAT(targets, ElementsAre(far.ID(), near.ID(), far.ID()));
+}
+
+TEST_F(SkillScripts, DelayedCallsMayFailOrBeCalledOff) {
+    GiveSkill(11, PassiveSkill);
+    Script(11, R"(function PST_11(state)
+        state.mUnit:AddTimeDelayMS(100, function() error('boom') end)
+        state.mUnit:AddTimeDelayMS(200, function() ran = 'kept' end)
+        state.mUnit:AddTimeDelayMS(300, function() ran = 'stopped' end):Stop()
+    end)");
+    Hero(0);
+    Fight();
+    Run(500);
+    EXPECT_EQ(Global("ran"), "kept");
+    EXPECT_THAT(Logged(), HasSubstr("boom"));
 }
 
 }  // namespace

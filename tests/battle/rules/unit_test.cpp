@@ -1,7 +1,9 @@
 #include "battle/rules/scripts/tvx_lua_skill_data.h"
+#include "battle/rules/unit/stage_states.h"
 #include "battle/rules/unit/tarvex_hate_system.h"
 #include "core/util/random.h"
 #include "support/battle/battle_fixture.h"
+#include "zone/model/messages/combat_events.h"
 #include "zone/model/messages/zone_events.h"
 #include "zone/sim/unit/buff_state.h"
 
@@ -175,6 +177,92 @@ TEST_F(BattleUnit, ChoosesTargetsAmongThoseItHasSeen) {
     self.GetVirtual()->hasNOCONTROLBuff = true;
     EXPECT_EQ(hate.GetWeakestUnit(true), &ally);
     EXPECT_EQ(hate.GetClosestUnit(false), &middle);
+}
+
+TEST_F(BattleUnit, ChangesLaneAtFullSpeedBeforeItClosesIn) {
+    HeroInfo().MoveSpeedSEC = 10;
+    auto& hero = Hero(0, 9, 7.2f);
+    Dummy(20);
+    Fight();
+    ASSERT_TRUE(RunUntil([&] { return hero.Y() != 7.2f; }));
+    EXPECT_NEAR(hero.X(), 9, 0.001);
+    EXPECT_NEAR(hero.Y(), 8.2f, 0.001) << "a whole step, though the lane begins at 7.5";
+}
+
+TEST_F(BattleUnit, ItsFirstLaunchAloneTakesTheOpeningBuff) {
+    MakeBuff(163, TarvexBuffType::eNONE);
+    auto& hero = Hero(0, 14);
+    auto& enemy = Dummy();
+    for (const bool stays : {false, true}) {
+        ASSERT_TRUE(hero.AddUnitBuff(nullptr, 163, 0, 0));
+        hero.LaunchSkill(kNormalAttack, enemy.ID(), enemy.X(), enemy.Y());
+        EXPECT_EQ(hero.GetBuffByID(163) != nullptr, stays);
+    }
+}
+
+TEST_F(BattleUnit, AChargeStopsShortOfItsTargetAndGivesWayToNoOrder) {
+    auto& hero = Hero(0, 8);
+    auto& enemy = Dummy(20);
+    hero.ChangeToAttackTarget(&enemy, /*speed=*/30);
+    Tick(2);
+    EXPECT_NEAR(hero.X(), 11, 0.001);
+    hero.ChangeToWaitState();
+    ASSERT_TRUE(RunUntil([&] { return !hero.IsInStateAttackTarget(); }, 1000));
+    EXPECT_TRUE(hero.IsInState<TarvexUnit::StateGuard>());
+    EXPECT_NEAR(hero.X(), 18.5f, hero.BodyBlockSize());
+    EXPECT_EQ(hero.AttackXDiff, 0);
+}
+
+TEST_F(BattleUnit, KilledInAChargeItStillFalls) {
+    auto& hero = Hero(0, 8);
+    auto& enemy = Dummy(20);
+    hero.ChangeToAttackTarget(&enemy, /*speed=*/30);
+    Tick(2);
+    hero.Kill(false);
+    Run(3000);
+    EXPECT_THAT(Events<zone::UnitDeadEvent>(), SizeIs(1));
+    EXPECT_THAT(Events<TVXStatisticEvent>(), SizeIs(1));
+    EXPECT_EQ(enemy.CurrentHP(), enemy.MaxHP());
+}
+
+TEST_F(BattleUnit, TransformedItUsesTheNewSkillsThatItHasEarned) {
+    constexpr int kBeast = 2;
+    GiveSkill(21, SmallSkill);
+    GiveSkill(41, SmallSkill, kBeast).BearControlSkillID = 21;
+    GiveSkill(42, SmallSkill, kBeast).BearControlSkillID = 22;
+    GiveSkill(43, SmallSkill, kBeast);
+    GiveSkill(44, PassiveSkill, kBeast);
+    Script(44, "function PST_44() roared = true end");
+    MakeBuff(5, TarvexBuffType::eNONE);
+    content.Buff(5).UnitChangeSkills = true;
+    content.Buff(5).UnitSkills = HeroInfo(kBeast).Skills;
+    Attributes().LaunchSkillQueue = "21,10";
+    Attributes().MakeAvatarSkillQueue = "43,42,41,43";
+    auto& hero = Hero(0);
+
+    ASSERT_TRUE(hero.AddUnitBuff(nullptr, 5, 0, 0));
+    EXPECT_THAT(hero.launchSkillQueue, ElementsAre(43, 41, 43));
+    EXPECT_EQ(Global("roared"), "true");
+    hero.RemoveBuff(5);
+    EXPECT_THAT(hero.launchSkillQueue, ElementsAre(21, kNormalAttack));
+}
+
+TEST_F(BattleUnit, TakesTheOutcomeOfADuel) {
+    Attributes().rebirthTimes = 1, Attributes().rebirthTimeMS = 100;
+    auto &winner = Hero(0), &loser = Hero(1);
+    log.events.clear();
+    winner.OnSoloAddMaxHP(50);
+    winner.OnSoloOver(/*remainHP=*/120);
+    loser.OnSoloReduceHP(80);
+    loser.OnSoloOver(/*remainHP=*/0);
+    Run(1000);
+
+    EXPECT_EQ(winner.MaxHP(), 350);
+    EXPECT_EQ(winner.CurrentHP(), 220) << "with the 100 of a stage won";
+    EXPECT_TRUE(loser.IsDead()) << "its rebirth is forfeit";
+    std::vector<int> shown;
+    for (const auto& event : Events<TVXModifyHPEvent>()) shown.push_back(event->hp);
+    EXPECT_THAT(shown, ElementsAre(50, 100, -80, -220));
 }
 
 }  // namespace

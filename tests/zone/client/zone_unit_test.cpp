@@ -1,5 +1,7 @@
+#include "core/reflection/convert.h"
 #include "mirror_fixture.h"
 #include "zone/client/mirror/zone_unit_tables.h"
+#include "zone/client/register.h"
 #include "zone/model/messages/combat_events.h"
 #include "zone/model/messages/player_events.h"
 #include "zone/model/messages/skill_events.h"
@@ -132,6 +134,31 @@ TEST_F(ZoneUnitTest, FillsAndEmptiesItsBag) {
     EXPECT_TRUE(unit.GetCoolDownItem(5));
     Step(3);
     EXPECT_FALSE(unit.GetCoolDownItem(5));
+}
+
+TEST_F(ZoneUnitTest, IsShownWhereARepeatedAddOrAFullSyncPutsIt) {
+    ZoneUnit& unit = AddUnit(7, 1, 1);
+    Deliver<AddUnitEvent>(Sync(7, 5, 6));
+    EXPECT_THAT(unit, IsAt(5, 6));
+    const auto everything = MakeRef<SyncUnitsEvent>();
+    everything->Units = {Sync(7, 8, 9)};
+    Deliver(everything);
+    EXPECT_THAT(unit, IsAt(8, 9));
+}
+
+TEST_F(ZoneUnitTest, AnActorKeepsItsSlotsWhenTheServerSendsNoBag) {
+    content.Unit(1).InventorySize = 2;
+    Deliver(Lock(7, 0, 0));
+    EXPECT_EQ(Layer().Actor()->GetItemSlots().size(), 2u);
+}
+
+TEST_F(ZoneUnitTest, ScriptsReadAnActorAsAUnit) {
+    RegisterZoneClientTypes();
+    Deliver(Lock(7, 3, 4));
+    const Value unit = ToValue(Layer().GetUnit(7));
+    EXPECT_EQ(unit.Get("HP").As<int>(), 100);
+    EXPECT_EQ(unit.Get("ObjectID").As<int>(), 7);
+    EXPECT_EQ(unit.Get("Y").As<float>(), 4);
 }
 
 }  // namespace

@@ -11,7 +11,7 @@ namespace tarvex::battle {
 namespace {
 
 /// The unit as one whose death matters: null for a summon.
-const TarvexUnit* AsFighter(const zone::InstanceUnit& unit) {
+const TarvexUnit* UnlessSummon(const zone::InstanceUnit& unit) {
     const auto* fighter = dynamic_cast<const TarvexUnit*>(&unit);
     return fighter && !fighter->isSummon ? fighter : nullptr;
 }
@@ -65,7 +65,7 @@ void TVXListenerAdapter::RemoveListener() {
 
 void TVXListenerAdapter::OnUnitDeadHandler(zone::InstanceUnit& dead) {
     const auto owner = owner_.Lock();
-    const TarvexUnit* fighter = AsFighter(dead);
+    const TarvexUnit* fighter = UnlessSummon(dead);
     if (!owner || !fighter || fighter->IsCanRebirth()) return;
     const bool isAlly = dead.Force() == owner->mUnit->Force();
     const auto concerned = isAlly ? ListenerType::OnAllianceDead : ListenerType::OnEnemyDead;
@@ -81,7 +81,7 @@ void TVXListenerAdapter::OnRebirthHandler() {
 
 void TVXListenerAdapter::OnDeadHandler(zone::InstanceUnit& dead) {
     const auto owner = owner_.Lock();
-    const TarvexUnit* fighter = AsFighter(dead);
+    const TarvexUnit* fighter = UnlessSummon(dead);
     if (owner && fighter && fighter->IsCanRebirth()) React(*owner, "OnRebirthBegion");
 }
 

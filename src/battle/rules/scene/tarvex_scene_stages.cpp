@@ -195,9 +195,9 @@ void TarvexScene::AddElementItem(InstanceUnit& creater, int templateID) {
     const char* side = creater.Force() == kOurForce ? "我方" : "敌方";
     if (auto* orb = dynamic_cast<TVXElementItem*>(item)) {
         SideOf(creater.Force()).elements.push_back(orb);
-        TVXLogger::Instance().Log(fmt::format("{}添加元素球成功!!!", side));
+        TVXLogger::GetInstance().Log(fmt::format("{}添加元素球成功!!!", side));
     } else {
-        TVXLogger::Instance().LogError(fmt::format("{}添加元素球失败!!!", side));
+        TVXLogger::GetInstance().LogError(fmt::format("{}添加元素球失败!!!", side));
     }
 }
 

@@ -39,7 +39,7 @@ public:
     int firstDelayTime = 0;  ///< Milliseconds before the first use.
     int delayTime = 0;       ///< Milliseconds between uses.
     int attackTimes = 0;
-    std::vector<TarvexUnit*> targetList;
+    std::vector<Weak<TarvexUnit>> targetList;  ///< Weak, since a script may keep the record beyond the stage.
 
     // Where spells start.
     bool FromBodyLaunch = true;

@@ -76,12 +76,16 @@ void TarvexUnit::StateSecKill::onUpdate() {
 void TarvexUnit::StateSecKill::moveToTarUnit() {
     if (!target_) {
         const StageState stage = xunit.TVXScene()->state;
-        stage == StageState::FORMATE || stage == StageState::WAIT ? xunit.ChangeToWaitState() : xunit.guard();
-    } else if (normalSkill_ && !xunit.IsInReach(*normalSkill_, *target_)) {
-        mover_.SetTarget(target_->Pos());
-        IsBlockedByBody(mover_.Update()) ? xunit.SendIdle() : xunit.SendMove();
+        if (stage == StageState::FORMATE || stage == StageState::WAIT) return xunit.ChangeToWaitState();
+        return xunit.guard();
+    }
+    if (!normalSkill_ || xunit.IsInReach(*normalSkill_, *target_)) return Execute();
+
+    mover_.SetTarget(target_->Pos());
+    if (IsBlockedByBody(mover_.Update())) {
+        xunit.SendIdle();
     } else {
-        Execute();
+        xunit.SendMove();
     }
 }
 

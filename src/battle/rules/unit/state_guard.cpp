@@ -76,7 +76,7 @@ void TarvexUnit::StateGuard::UnitMove(InstanceUnit* target) {
     if (!target) return StandStill();
     if (!xunit.currentSkill) {
         xunit.Facable = false;
-        return TVXLogger::Instance().LogWarning(xunit.DesName() + "currentSkill = null,无法执移动判断操作");
+        return TVXLogger::GetInstance().LogWarning(xunit.DesName() + "currentSkill = null,无法执移动判断操作");
     }
     if (!Approach(*target, xunit.currentSkill->AttackRange >= kRangedSkill) && isMoving_) StandStill();
 }
@@ -132,11 +132,11 @@ void TarvexUnit::StateGuard::doAttack(InstanceUnit& target) {
     }
     const int skillID = xunit.currentSkill->ID;
     if (!xunit.LaunchSkill(skillID, target.ID(), target.X(), target.Y())) {
-        return TVXLogger::Instance().LogWarning(
+        return TVXLogger::GetInstance().LogWarning(
             fmt::format("{}尝试对{}释放技能{}失败", xunit.DesName(), NameOf(target), skillID));
     }
     if (TVXLogger::LogEnable())
-        TVXLogger::Instance().Log(fmt::format("{}释放技能 = {}目标 = {}", xunit.DesName(), skillID, NameOf(target)));
+        TVXLogger::GetInstance().Log(fmt::format("{}释放技能 = {}目标 = {}", xunit.DesName(), skillID, NameOf(target)));
     xunit.ParseExtraSkill();
     if (xunit.IsCurrentBigSkill()) {
         xunit.LaunchBigSkillProcess();

@@ -289,7 +289,7 @@ void TarvexUnit::AddElementItem(int templateID) {
     if (CanAddElementItem()) {
         TVXScene()->AddElementItem(*this, templateID);
     } else {
-        TVXLogger::Instance().LogWarning(fmt::format("{}没有元素球武将，无法添加元素球道具", SideName(*this)));
+        TVXLogger::GetInstance().LogWarning(fmt::format("{}没有元素球武将，无法添加元素球道具", SideName(*this)));
     }
 }
 

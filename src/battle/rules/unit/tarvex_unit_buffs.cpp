@@ -54,7 +54,7 @@ bool TarvexUnit::AddUnitBuff(TarvexVirtualUnit* attacker, int buffID, int lifeTi
         const auto buff = PrepareBuff(buffID, lifeTime, effectValue);
         return buff && AddBuff(buff, UnitOf(attacker), false);
     } catch (const Exception& error) {
-        TVXLogger::Instance().Log(error.what());
+        TVXLogger::GetInstance().Log(error.what());
         return false;
     }
 }
@@ -93,7 +93,7 @@ bool TarvexUnit::AddDelayUnitBuff(TarvexVirtualUnit* attacker, int buffID, int l
 
 void TarvexUnit::DelayAddBuff(const Ref<BuffData>& buffData) {
     const auto buff = PrepareBuff(buffData->buffID, buffData->lifeTime, buffData->effectValue);
-    if (!buff) return TVXLogger::Instance().LogError(fmt::format("不存在buff模板ID={}", buffData->buffID));
+    if (!buff) return TVXLogger::GetInstance().LogError(fmt::format("不存在buff模板ID={}", buffData->buffID));
     TarvexBuffProperties& rule = PropertiesOf(*buff);
     rule.EffectTimes = buffData->effectTimes;
     rule.IsDebuff = buffData->isDebuff;
@@ -150,14 +150,14 @@ bool TarvexUnit::TrySummonUnit(InstanceUnit* owner, const SummonUnit&, Ref<UnitI
     if (!owner || !owner->IsActive()) return true;
     if (!summonUnit || !order->targetInfo) {
         if (TVXLogger::LogEnable())
-            TVXLogger::Instance().LogError("TrySummonUnit 失败: summonUnit 或 TVXLuaSkillData.UnitInfo = null ");
+            TVXLogger::GetInstance().LogError("TrySummonUnit 失败: summonUnit 或 TVXLuaSkillData.UnitInfo = null ");
         return false;
     }
     summonUnit = order->targetInfo;
     try {
         JoinSummonSeries(*owner, *order);
     } catch (const Exception& error) {
-        TVXLogger::Instance().Log(fmt::format("{} TrySummonUnit出错: {}", Info()->Name, error.what()));
+        TVXLogger::GetInstance().Log(fmt::format("{} TrySummonUnit出错: {}", Info()->Name, error.what()));
     }
     return true;
 }

@@ -22,13 +22,13 @@ using T = TarvexUnit;
 using UnitClass = Class<T, InstanceUnit>;
 
 /// The script's errors must not end the tick in which it is called back.
-void DelayScriptCall(T& unit, int delayMS, std::function<void()> handler) {
-    if (!handler) return;
-    unit.AddTimeDelayMS(delayMS, [handler](TimeTaskMS&) {
+Ref<TimeTaskMS> DelayScriptCall(T& unit, int delayMS, std::function<void()> handler) {
+    if (!handler) return nullptr;
+    return unit.AddTimeDelayMS(delayMS, [handler](TimeTaskMS&) {
         try {
             handler();
         } catch (const Exception& error) {
-            TVXLogger::Instance().LogError(error.what());
+            TVXLogger::GetInstance().LogError(error.what());
         }
     });
 }
@@ -245,6 +245,11 @@ void TarvexUnit::Describe() {
                                 DescribeBuffsAndSummons, DescribeFate, DescribeStageOrders}) {
         describe(unit);
     }
+    // What `AddTimeDelayMS` gives, so that a script can call it off.
+    Class<TimeTaskMS>("VizireVA.Zone.Helper.TimeTaskMS")
+        .Method("Stop", &TimeTaskMS::Stop)
+        .Method("Pause", &TimeTaskMS::Pause)
+        .Method("Resume", &TimeTaskMS::Resume);
     Class<StateGuard, State>("TarvexCommon.Zone.TarvexUnit+StateGuard")
         .Method("IsCanDoAction", &StateGuard::IsCanDoAction)
         .Method("UnitLaunchSkill", &StateGuard::UnitLaunchSkill);

@@ -39,7 +39,7 @@ void TarvexUnit::RunLaunchScript(int id, StateGuard& stateGuard) {
             return TVXLogger::Trace("释放技能id = ", id);
         }
     } catch (const Exception& error) {
-        TVXLogger::Instance().Log(fmt::format("释放技能出错 id =  {} | {}", id, error.what()));
+        TVXLogger::GetInstance().Log(fmt::format("释放技能出错 id =  {} | {}", id, error.what()));
     }
     stateGuard.UnitLaunchSkill(mHateSystem->GetHated());
 }
@@ -56,7 +56,7 @@ void TarvexUnit::ParseExtraSkill() {
     try {
         ParseTVXLuaSkillData(currentSkill, data);
     } catch (const Exception& error) {
-        TVXLogger::Instance().LogError(
+        TVXLogger::GetInstance().LogError(
             fmt::format("{} 技能ParseExtraSkill出错: {}", currentSkill ? currentSkill->ID : 0, error.what()));
     }
     data->Dispose();
@@ -79,7 +79,7 @@ bool TarvexUnit::LaunchTimingSpell(const Ref<TVXLuaSkillData>& skillData) {
         const auto& targets = skillData->targetList;
         if (targets.empty()) return;
         if (*next >= targets.size()) *next = 0;
-        if (const auto target = targets[(*next)++]) LaunchSpellAt(*skillData, *target);
+        if (const auto target = targets[(*next)++].Lock()) LaunchSpellAt(*skillData, *target);
     };
     for (int i = 0; i < skillData->attackTimes; ++i)
         AddTimeDelayMS(skillData->firstDelayTime + i * skillData->delayTime, launchNext);
@@ -123,7 +123,7 @@ void TarvexUnit::ParseFromAttackCallBack(TarvexVirtualUnit* attacker, TarvexVirt
         TVXLogger::Trace("技能释放回调 ", name, " 触发");
         script.Call(name, {attacker, hitter, &source, id});
     } catch (const Exception& error) {
-        TVXLogger::Instance().Log(fmt::format("技能释放回调 ATKCB_ {} 触发出错：{}", id, error.what()));
+        TVXLogger::GetInstance().Log(fmt::format("技能释放回调 ATKCB_ {} 触发出错：{}", id, error.what()));
     }
 }
 
@@ -139,7 +139,11 @@ void TarvexUnit::RunPassiveScripts(const char* prefix, const char* verb, bool fa
             script.Call(fmt::format("{}{}", prefix, id), {virtual_, id});
         } catch (const Exception& error) {
             const std::string line = fmt::format("被动技能 id = {} {}出错：{}", id, verb, error.what());
-            failureIsError ? TVXLogger::Instance().LogError(line) : TVXLogger::Instance().Log(line);
+            if (failureIsError) {
+                TVXLogger::GetInstance().LogError(line);
+            } else {
+                TVXLogger::GetInstance().Log(line);
+            }
         }
     }
 }
@@ -174,7 +178,7 @@ void TarvexUnit::ConditionPassiveSkillTrigger(int id, const std::string& funcNam
         TVXLogger::Trace("条件被动技能 id = ", id, " 触发 函数名", name);
         script.Call(name, args.empty() ? std::vector<Value>{virtual_, id} : args);
     } catch (const Exception& error) {
-        TVXLogger::Instance().Log(fmt::format("条件被动技能 id = {} 触发出错：{}", id, error.what()));
+        TVXLogger::GetInstance().Log(fmt::format("条件被动技能 id = {} 触发出错：{}", id, error.what()));
     }
 }
 

@@ -116,7 +116,7 @@ void TarvexUnit::IndexElementSkills() {
         if (orbs == ElementJoinType::None || !named) continue;
         const std::string key(named->name);
         if (elementSkillDic.ContainsKey(key)) {
-            TVXLogger::Instance().LogError("元素组合技能重复 " + key);
+            TVXLogger::GetInstance().LogError("元素组合技能重复 " + key);
         } else {
             elementSkillDic.Add(key, id);
         }
@@ -196,7 +196,7 @@ bool TarvexUnit::IsBigSkill(int id) const {
 void TarvexUnit::LaunchSkill(int skillID) {
     if (!Lists(launchSkillActive, skillID)) return;
     SkillRef skill = getSkill(skillID);
-    if (!skill) return TVXLogger::Instance().LogError(fmt::format("技能激活列表不存在技能skillID={}", skillID));
+    if (!skill) return TVXLogger::GetInstance().LogError(fmt::format("技能激活列表不存在技能skillID={}", skillID));
     if (!IsInState<zone::StateSkill>()) edgeOutSkill_ = currentSkill;
     currentSkill = std::move(skill);
 }

@@ -70,7 +70,7 @@ public:
     virtual void Update(int /*intervalMS*/) {}
     /// `state` is a `UnitActionStatus`, unchecked.
     virtual void SyncPos(std::uint8_t state, float x, float y, float z, float direction);
-    /// Takes a position that came with the object's full state.
+    /// Takes the zone's position. Where the zone moves everything, it is shown there at once.
     virtual void Place(Vector2 position, float direction);
 
     /// After the object has applied the event itself.

@@ -30,8 +30,8 @@ void ZoneSpell::DoEvent(const ObjectEvent& e) {
     if (const auto* lock = MessageAs<SpellLockTargetEvent>(e)) Target = Parent().GetUnit(lock->target_obj_id);
 }
 
-void ZoneSpell::SyncPos(std::uint8_t state, float x, float y, float z, float direction) {
-    ZoneObject::SyncPos(state, x, y, z, direction);
+void ZoneSpell::Place(Vector2 position, float direction) {
+    ZoneObject::Place(position, direction);
     if (Parent().ActorSyncMode == SyncMode::ForceByServer) localPos_ = pos_;
 }
 

@@ -26,7 +26,7 @@ public:
     void UpdateAI(int intervalMS) override;
     void DoEvent(const ObjectEvent& e) override;
     void Update(int intervalMS) override { passTimeMS_ += intervalMS; }
-    void SyncPos(std::uint8_t state, float x, float y, float z, float direction) override;
+    void Place(Vector2 position, float direction) override;
 
     // Steps of the shown position.
     void PreFaceTo(float x, float y);

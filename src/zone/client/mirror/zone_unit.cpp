@@ -88,6 +88,11 @@ void ZoneUnit::SyncPos(std::uint8_t state, float x, float y, float z, float dire
     if (layer.IsSyncZ()) SetZ(z);
 }
 
+void ZoneUnit::Place(Vector2 position, float direction) {
+    ZoneObject::Place(position, direction);
+    if (Parent().ActorSyncMode == SyncMode::ForceByServer) localPos_ = pos_;
+}
+
 void ZoneUnit::UpdateAI(int intervalMS) {
     if (Parent().ActorSyncMode != SyncMode::ForceByServer) FixPos(intervalMS, Z());
 }

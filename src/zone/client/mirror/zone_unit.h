@@ -126,6 +126,7 @@ public:
     void DoEvent(const ObjectEvent& e) override;
     void Update(int intervalMS) override;
     void SyncPos(std::uint8_t state, float x, float y, float z, float direction) override;
+    void Place(Vector2 position, float direction) override;
 
     const Ref<SyncUnitInfo> SyncInfo;
     const Ref<UnitInfo> Info;  ///< A private copy.

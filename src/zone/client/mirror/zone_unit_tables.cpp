@@ -235,6 +235,7 @@ void ZoneUnit::ResetItems() {
 }
 
 void ZoneUnit::SyncItems(const std::vector<ClientStruct::UnitItemStatus>& items) {
+    if (items.empty()) return;  // The server has sent no bag, so the template's slots stay.
     itemSlots_.clear();
     for (const auto& item : items) {
         ItemSlot& slot = *itemSlots_.emplace_back(MakeRef<ItemSlot>());

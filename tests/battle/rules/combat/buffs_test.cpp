@@ -375,5 +375,14 @@ TEST_F(Buffs, AHaloReachesOneSideAndLeavesWithItsSource) {
     EXPECT_THAT(armours(), ElementsAre(0, 0, 0));
 }
 
+TEST_F(Buffs, AskingAboutAnImmunityShowsItEachTime) {
+    Give(foe, Kind::eIMP);
+    EXPECT_FALSE(foe.IsImmunityMagicDamage());
+    EXPECT_TRUE(foe.IsImmunityPhysicDamage() && foe.IsImmunityPhysicDamage());
+    const auto words = Flush<TVXFlyWordTipsEvent>();
+    ASSERT_EQ(words.size(), 2u);
+    EXPECT_EQ(words[0]->tips, "immunity");
+}
+
 }  // namespace
 }  // namespace tarvex::battle
