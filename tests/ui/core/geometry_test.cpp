@@ -47,6 +47,7 @@ TEST(Color, PacksRedIntoTheTopByte) {
     EXPECT_EQ(Color::toRGBA(0x123456u, 0x1FF), 0x123456FFu);
     EXPECT_EQ(Color::toARGB(1, 2, 3, 4), 0x04010203u);
     EXPECT_THAT(Color::fromARGB(0x04010203), testing::ElementsAre(1, 2, 3, 4));
+    EXPECT_THAT(Color::fromRGBA(Color::COLOR_BLACK), testing::ElementsAre(95, 58, 49, 255)) << "outlines are brown";
 }
 
 using Drawing = UITest;

@@ -60,6 +60,13 @@ TEST_F(LayoutFile, EveryKindOfElementIsReadAndDrawn) {
     EXPECT_FALSE(root->GetUI<UEFileNode>("slot")->GetUERoot()->Enable());
 }
 
+TEST(LayoutBytes, LoseOnlyARealByteOrderMark) {
+    for (const std::string start : {"", "\xEF\xBB\xBF", "\n", "\r\n"}) {
+        EXPECT_EQ(XMLTool::GetXml(AsBytes(start + "<root/>"))->DocumentElement().Name(), "root");
+    }
+    EXPECT_THROW(XMLTool::GetXml({}), FormatException);
+}
+
 TEST_F(LayoutFile, AFaultEndsTheLoad) {
     const std::pair<const char*, const char*> faults[] = {
         {"</childs>", "</child>"},       {"<childs>", "<childs>text"},  {"userTag=\"7\"", ""},

@@ -68,6 +68,27 @@ TEST_F(UIScripts, ReachGeometrySkinsAndPanes) {
     EXPECT_TRUE(lua.Get("finished").Boolean());
 }
 
+TEST_F(UIScripts, SupplyTheCellsOfAGrid) {
+    lua.DoString(R"(
+        local pane = UI.UIScrollPan()
+        pane:setSize(100, 100)
+        pane.BorderSize = 0
+        pane.OnChildEnterBounds = function(column, row)
+            if column == 1 then return nil end
+            local label = UI.UILabel()
+            label.Text = "row " .. row
+            label.Text = nil
+            return label
+        end
+        stage:AddChild(pane)
+        pane:Initialize(50, 50, 8, 2)
+        assert(pane:GetmContainer().NumChildren == 2 and pane:GetGridAt(1, 0).Text == "row 1")
+
+        local point = Gemo.Point2D(3, 4)
+        assert(pane:GetGridAt(1, 0):LocalToGlobal_S(point) and point.y == 54)
+        assert(not UI.UILabel():LocalToGlobal_S(point) and point.y == 54))");
+}
+
 TEST_F(UIScripts, OfferKeysToASubWindowThatIsATable) {
     const Value outcomes = lua.DoString(R"(
         local class = {OnKeyUp = function(self, key) self.uiOpen = key ~= 27 end}

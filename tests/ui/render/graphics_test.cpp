@@ -1,5 +1,6 @@
 #include "ui/core/graphics/graphics.h"
 
+#include "core/io/memory_stream.h"
 #include "core/io/zlib_stream.h"
 #include "platform/engine/render/gpu.h"
 #include "platform/engine/render/texture.h"
@@ -140,6 +141,14 @@ TEST_F(Painting, CopiedPixelsReachTheEdgeAndStopThere) {
     target->CopyPixels(*quarters, 0, 0, 5, 5, 1, 1);
     const engine::Picture pixels = target->Texture()->Read();
     EXPECT_EQ((std::array{pixels.At(0, 0), pixels.At(1, 1), pixels.At(2, 2)}), (std::array{0u, kBlue, kGreen}));
+}
+
+TEST_F(Painting, APictureIsDecodedFromAStream) {
+    MemoryStream picture(AsBytes(R"(<svg xmlns="http://www.w3.org/2000/svg" width="7" height="3"></svg>)"));
+    EXPECT_EQ(driver.createImage(picture)->Width(), 7);
+    EXPECT_FALSE(driver.createImage(picture)) << "nothing is left of it";
+    EXPECT_TRUE(log.Contains("Stream Read Error "));
+    log.Clear();
 }
 
 TEST_F(Painting, TextIsRenderedAgainOnlyAfterAChange) {

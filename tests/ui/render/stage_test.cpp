@@ -85,6 +85,16 @@ TEST_F(Host, ATapPostedWithinOneFrameClicksAndADisabledUIHearsNothing) {
     EXPECT_THAT(heard, ElementsAre("hud begin", "hud end", "hud click"));
 }
 
+TEST_F(Host, AQueuedTaskRunsOnceInTheNextFrameEvenAfterOneThatFails) {
+    KilnDriver::QueueTask([] { throw IOException("broken"); });
+    KilnDriver::QueueTask([this] { heard.push_back("task"); });
+    EXPECT_THAT(heard, testing::IsEmpty());
+    RunFrames(2);
+    EXPECT_THAT(heard, ElementsAre("task"));
+    EXPECT_THAT(log.Errors(), ElementsAre("UI task: broken"));
+    log.Clear();
+}
+
 TEST_F(Host, PathsLeadToTheirStores) {
     const std::string packed = "/lang/main_cn.txt";
     const auto text = [&](const std::string& path) {

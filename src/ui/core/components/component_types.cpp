@@ -10,6 +10,12 @@
 namespace tarvex::ui {
 namespace {
 
+/// A script's nil leaves the text as it is.
+template <class Widget>
+void SetTextIfGiven(Widget& widget, std::optional<std::string> text) {
+    if (text) widget.SetText(*text);
+}
+
 void DescribeStyle() {
     using T = UILayoutStyle;
     using enum T::Style;
@@ -86,7 +92,7 @@ void DescribeBase() {
 void DescribeLabel() {
     using T = UILabel;
     Class<T, UICompment>("CommonUI.UI.UILabel")
-        .Property("Text", &T::Text, &T::SetText)
+        .Property("Text", &T::Text, &SetTextIfGiven<T>)
         .Method("setOffset", &T::setOffset)
         .Method("SetTextAnchor", &T::SetTextAnchor)
         .Method("SetFontSize", &T::SetFontSize)
@@ -129,7 +135,7 @@ void DescribeGauge() {
         .Property("GaugeType", &T::GaugeType, &T::SetGaugeType)
         .Property("Orientation", &T::Orientation, &T::SetOrientation)
         .Property("ShowPercent", &T::ShowPercent, &T::SetShowPercent)
-        .Property("Text", &T::Text, &T::SetText)
+        .Property("Text", &T::Text, &SetTextIfGiven<T>)
         .Property("ShowText", &T::ShowText, &T::SetShowText)
         .Method("SetPTLayer", &T::SetPTLayer)
         .Method("InitTextField", &T::InitTextField)

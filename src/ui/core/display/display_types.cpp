@@ -12,6 +12,18 @@ void Deliver(DisplayNode& node, const VxTouch* touch) {
     (node.*Operation)(touch ? *touch : VxTouch());
 }
 
+// Scripts also know the conversions in forms that change the point they are given.
+
+void MoveToParent(DisplayNode& node, Point2D& point) {
+    point = node.LocalToParent(point);
+}
+
+bool MoveToGlobal(DisplayNode& node, Point2D& point) {
+    const std::optional<Point2D> global = node.LocalToGlobal(point);
+    if (global) point = *global;
+    return global.has_value();
+}
+
 /// What became of a key offered to a sub-window that is a script's table. Scripts compare the numbers.
 enum KeyOutcome { kNoKey, kWindowNotOpen, kKeyTaken, kKeyClosedWindow };
 
@@ -108,6 +120,10 @@ void DescribeNode() {
         .Method("LocalToGlobal", Overload<const Rectangle2D&>(&T::LocalToGlobal))
         .Method("GlobalToLocal", Overload<const Point2D&>(&T::GlobalToLocal))
         .Method("GlobalToLocal", Overload<const Rectangle2D&>(&T::GlobalToLocal))
+        .Method("LocalToParent_S", &MoveToParent)
+        .Method("LocalToGlobal_S", &MoveToGlobal)
+        .Method("LocalToGlobal_S",
+                [](T& self, const Rectangle2D& rect) { return self.LocalToGlobal(rect).value_or(rect); })
         .Method("GetGlobalPoint", &T::GetGlobalPoint)
         .Method("GetTouchPoint", &T::GetTouchPoint)
         .Method("Update", &T::Update)

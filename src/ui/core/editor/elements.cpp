@@ -157,7 +157,7 @@ void UEScrollPan::Read(UIEditor& /*editor*/, const LayoutElement& e) {
 // ---- Pictures ----
 
 void UEImageBox::Read(UIEditor& /*editor*/, const LayoutElement& e) {
-    ReportErrors([&] { SetAnimDelay(LenientFloat(e, "userData")); });
+    SetAnimDelay(LenientFloat(e, "userData"));
 }
 
 void UEGauge::Read(UIEditor& editor, const LayoutElement& e) {

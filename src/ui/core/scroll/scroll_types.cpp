@@ -53,10 +53,17 @@ void DescribeStack() {
         .Method("ClearRecord", &T::ClearRecord);
 }
 
+/// A script's supplier answers by its result. It replaces the earlier ones; `VxUIEvents` adds to them.
+void SetCellSupplier(UIScrollPan& pane, std::function<Ref<DisplayNode>(int, int)> supplier) {
+    pane.OnChildEnterBounds.Clear();
+    if (!supplier) return;
+    pane.OnChildEnterBounds.Add([supplier](int gx, int gy, Ref<DisplayNode>& node) { node = supplier(gx, gy); });
+}
+
 void DescribeGrid() {
     using T = UIScrollPan;
     Class<T, UIScrollBase>("CommonUI.UI.UIScrollPan")
-        .Field("OnChildEnterBounds", &T::OnChildEnterBounds)
+        .WriteOnly("OnChildEnterBounds", &SetCellSupplier)
         .Field("OnChildExitBounds", &T::OnChildExitBounds)
         .Property("PageBeginScrollValue", &T::PageBeginScrollValue, &T::SetPageBeginScrollValue)
         .Method("Initialize", Overload<>(&T::Initialize))

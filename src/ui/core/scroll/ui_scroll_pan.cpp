@@ -120,7 +120,7 @@ Ref<DisplayNode> UIScrollPan::GetGridAt(int row, int column) const {
 void UIScrollPan::ChildEnterBounds(Cell cell) {
     Ref<DisplayNode> node;
     OnChildEnterBounds(cell.column, cell.row, node);
-    if (!node) return;
+    if (!node || IsDispose()) return;
     GetmContainer()->AddChild(node);
     Place(cell, node);
 }

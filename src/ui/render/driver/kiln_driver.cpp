@@ -1,5 +1,7 @@
 #include "ui/render/driver/kiln_driver.h"
 
+#include <mutex>
+
 #include "core/log/engine_log.h"
 #include "core/util/numbers.h"
 #include "core/util/singleton.h"
@@ -27,6 +29,17 @@ struct Installation {
 struct ChosenPlatform {
     Ref<IKilnPlatform> platform = MakeRef<DummyKilnPlatform>();
 };
+
+struct QueuedTasks {
+    std::vector<std::function<void()>> tasks;
+};
+
+std::mutex tasksMutex;
+
+std::vector<std::function<void()>> TakeTasks() {
+    const std::lock_guard lock(tasksMutex);
+    return std::exchange(Singleton<QueuedTasks>::Get().tasks, {});
+}
 
 }  // namespace
 
@@ -77,24 +90,41 @@ bool KilnDriver::IsIMEOpenFor(const UITextInput& input) const {
 
 // ---- The frame ----
 
-void KilnDriver::Update() {
-    using engine::Input;
-    const Ref<Canvas> canvas = canvas_;
-    if (!canvas) return;
+void KilnDriver::QueueTask(std::function<void()> task) {
+    const std::lock_guard lock(tasksMutex);
+    Singleton<QueuedTasks>::Get().tasks.push_back(std::move(task));
+}
 
-    const Point2D at(Input::PointerPosition().x, static_cast<float>(ScreenHeight()) - Input::PointerPosition().y);
-    const auto handOn = [&](bool (Canvas::*phase)(float, float)) {
-        canvas->Pointer = at;
-        (*canvas.*phase)(at.x, at.y);
-    };
-    if (Input::PointerWentDown()) {
-        pointerIsDown_ = true;
-        handOn(&Canvas::onPointerPressed);
-    }
-    if (!pointerIsDown_) return;
+void KilnDriver::Update() {
+    for (const std::function<void()>& task : TakeTasks()) CatchAndLog("UI task", task);
+    OnFingerDown();
+    OnFingerMove();
+    OnFingerUp();
+}
+
+bool KilnDriver::OnFingerDown() {
+    if (!canvas_ || !engine::Input::PointerWentDown()) return false;
+    pointerIsDown_ = true;
+    return HandOn(&Canvas::onPointerPressed);
+}
+
+bool KilnDriver::OnFingerMove() {
+    return pointerIsDown_ && engine::Input::IsPointerHeld() && HandOn(&Canvas::onPointerDragged);
+}
+
+bool KilnDriver::OnFingerUp() {
     // The release goes by the state and not by its event, so that it is not lost in a frame that was not polled.
-    pointerIsDown_ = Input::IsPointerHeld();
-    handOn(pointerIsDown_ ? &Canvas::onPointerDragged : &Canvas::onPointerReleased);
+    if (!pointerIsDown_ || engine::Input::IsPointerHeld()) return false;
+    pointerIsDown_ = false;
+    return HandOn(&Canvas::onPointerReleased);
+}
+
+bool KilnDriver::HandOn(bool (Canvas::*phase)(float x, float y)) {
+    const Ref<Canvas> canvas = canvas_;
+    if (!canvas) return false;
+    const engine::Vec2 fromBottom = engine::Input::PointerPosition();
+    canvas->Pointer = {fromBottom.x, static_cast<float>(ScreenHeight()) - fromBottom.y};
+    return (*canvas.*phase)(canvas->Pointer.x, canvas->Pointer.y);
 }
 
 void KilnDriver::OnPostRender() {

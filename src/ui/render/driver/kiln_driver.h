@@ -9,7 +9,8 @@
 
 namespace tarvex {
 class MPQFileSystem;
-}
+class Stream;
+}  // namespace tarvex
 namespace tarvex::engine {
 class Bundle;
 template <class T>
@@ -56,8 +57,14 @@ public:
 
     // The frame
 
-    /// Hands this frame's press, release and drag of the pointer to the canvas.
+    /// Runs the queued tasks, and hands this frame's press, drag and release of the pointer to the canvas.
     void Update();
+    /// The steps of that. Each is false unless the pointer did so in this frame and the canvas took it.
+    bool OnFingerDown();
+    bool OnFingerMove();
+    bool OnFingerUp();
+    /// Has `task` run in the next `Update`. Any thread may call it.
+    static void QueueTask(std::function<void()> task);
     /// Paints the canvas; for a camera's post-render step.
     void OnPostRender();
 
@@ -73,6 +80,8 @@ public:
     /// Both are empty when the path is missing. A broken bundle is reported here, or is the request's error.
     Ref<engine::Bundle> LoadAssetBundleImmediate(const std::string& path);
     Ref<engine::Deferred<engine::Bundle>> LoadAssetBundle(const std::string& path);
+    /// `size` becomes the number of bytes that were loaded.
+    Ref<engine::Deferred<engine::Bundle>> LoadAssetBundle(const std::string& path, int& size);
 
     // Driver
 
@@ -88,6 +97,8 @@ public:
     /// Tries the redirected path, then the path itself.
     Ref<Image> createImage(const std::string& resource) override;
     Ref<Image> createImage(ByteView imageData) override;
+    /// Decodes the rest of the stream.
+    Ref<Image> createImage(Stream& stream);
     Ref<Image> createRGBImage(std::span<const uint32_t> rgba, int width, int height) override;
     Ref<TextLayer> createTextLayer(const std::string& text, float size, FontStyle style) override;
     bool testTextLineBreak(const std::string& text, float size, FontStyle style, int borderTime, float testWidth,
@@ -99,6 +110,8 @@ public:
     bool IsIMEOpenFor(const UITextInput& input) const override;
 
 private:
+    bool HandOn(bool (Canvas::*phase)(float x, float y));
+
     std::unique_ptr<KilnGraphics> graphics_;
     Ref<Canvas> canvas_;
     Point2D scale_{1, 1};

@@ -3,6 +3,8 @@
 #include <mutex>
 
 #include "core/io/file.h"
+#include "core/io/io_util.h"
+#include "core/io/memory_stream.h"
 #include "core/io/package/mpq_file_system.h"
 #include "core/log/engine_log.h"
 #include "core/text/strings.h"
@@ -67,7 +69,12 @@ std::optional<Bytes> Logged(std::string_view store, const std::string& path, std
 
 std::optional<Bytes> TryLoadFromTest(const std::string& path) {
     const std::string file = InTestFolder(path);
-    return File::Exists(file) ? Logged("Test Path", path, File::ReadAllBytes(file)) : std::nullopt;
+    try {
+        return File::Exists(file) ? Logged("Test Path", path, File::ReadAllBytes(file)) : std::nullopt;
+    } catch (const IOException&) {
+        // The packages may still have it.
+        return std::nullopt;
+    }
 }
 
 std::optional<Bytes> TryLoadFromMPQ(const std::string& key) {
@@ -170,6 +177,17 @@ Ref<Image> KilnDriver::createImage(ByteView imageData) {
     }
 }
 
+Ref<Image> KilnDriver::createImage(Stream& stream) {
+    try {
+        MemoryStream file;
+        IOUtil::ReadToEnd(stream, file);
+        return MakeRef<KilnImage>(file.ToArray(), "createImage(stream)");
+    } catch (const Exception& error) {
+        EngineLog::Error(std::string("Stream Read Error ") + error.what());
+        return nullptr;
+    }
+}
+
 Ref<Image> KilnDriver::createRGBImage(std::span<const uint32_t> rgba, int width, int height) {
     engine::Picture picture(width, height);
     for (int row = 0; row < height; ++row) {
@@ -190,7 +208,13 @@ Ref<engine::Bundle> KilnDriver::LoadAssetBundleImmediate(const std::string& path
 }
 
 Ref<engine::Deferred<engine::Bundle>> KilnDriver::LoadAssetBundle(const std::string& path) {
+    int size = 0;
+    return LoadAssetBundle(path, size);
+}
+
+Ref<engine::Deferred<engine::Bundle>> KilnDriver::LoadAssetBundle(const std::string& path, int& size) {
     std::optional<Bytes> data = LoadData(path);
+    size = data ? static_cast<int>(data->size()) : 0;
     return data ? engine::Bundle::FromMemoryLater(std::move(*data), path) : nullptr;
 }
 

@@ -53,7 +53,9 @@ void KilnImage::InitWithV3Z(Stream& input) {
         return texture;
     };
     Adopt(textureOf(0), container.srcWidth, container.srcHeight);
-    if (container.trunks.size() > 1) mask_ = textureOf(1);
+    if (container.trunks.size() < 2) return;
+    mask_ = textureOf(1);
+    FilterTexture(*mask_);
 }
 
 void KilnImage::Adopt(Ref<engine::Texture> texture, int width, int height) {
