@@ -2,6 +2,7 @@
 
 #include <httplib.h>
 
+#include "core/text/number_text.h"
 #include "core/util/error.h"
 
 namespace tarvex::server {
@@ -9,8 +10,17 @@ namespace tarvex::server {
 namespace {
 
 constexpr const char* kJson = "application/json; charset=utf-8";
-constexpr const char* kServerId = "1";
-constexpr const char* kNotices = R"([{"title":"Welcome","content":"This server runs on your own machine."}])";
+/// Numbered from 1. All of them are the one game server.
+constexpr std::array kServerNames = {"Peach Garden", "Red Cliffs"};
+constexpr const char* kNotices =
+    R"([{"title":"<f size='20' color='FFF2DB96'>Welcome</f>",)"
+    R"("content":"<f size='17' color='FFEFE2C2'>This server runs on your own<br/>machine, and forgets all<br/>when it stops.</f>"},)"
+    R"({"title":"<f size='20' color='FFF2DB96'>A new realm</f>",)"
+    R"("content":"<f size='17' color='FFEFE2C2'>Red Cliffs has opened its gates.</f>"}])";
+constexpr const char* kAnnouncement =
+    "<f size='22' color='FF2A211C'>My lord, the realm is divided.<br/><br/>Three brothers have sworn an oath in "
+    "the<br/>"
+    "peach garden, and a city awaits its master.<br/><br/>Accept the agreement, and ride in.</f>";
 
 }  // namespace
 
@@ -53,12 +63,13 @@ void WebService::AddRoutes() {
 // No channel stands behind this server to vouch for a signature, so any name will do.
 std::string WebService::LogIn(const httplib::Request& request) {
     if (request.get_param_value("userName").empty()) return R"({"errorMsg":"A user name is needed."})";
-    const std::string servers =
-        fmt::format(R"([{{"id":{0},"name":"Local","ip":"{1}","port":{2},"state":1,"isNew":true,"showId":{0}}}])",
-                    kServerId, kLoopback, routerPort_);
-    return fmt::format(R"({{"account":"{0}","sessionId":"{1}","announcement":"",)"
-                       R"("serverList":{{"lastLogin":{2},"totalList":{2}}}}})",
-                       kAccount, loginSessions_.Issue(), servers);
+    const auto server = [this](size_t id) {
+        return fmt::format(R"({{"id":{0},"name":"{1}","ip":"{2}","port":{3},"state":1,"isNew":{4},"showId":{0}}})", id,
+                           kServerNames[id - 1], kLoopback, routerPort_, id == kServerNames.size());
+    };
+    return fmt::format(R"({{"account":"{0}","sessionId":"{1}","announcement":"{2}",)"
+                       R"("serverList":{{"lastLogin":[{3}],"totalList":[{3},{4}]}}}})",
+                       kAccount, loginSessions_.Issue(), kAnnouncement, server(1), server(2));
 }
 
 std::string WebService::Select(const httplib::Request& request) {
@@ -66,7 +77,8 @@ std::string WebService::Select(const httplib::Request& request) {
         return fmt::format(R"({{"success":{},"token":"{}"}})", success, token);
     };
     if (!loginSessions_.Accepts(request.get_param_value("sessionId"))) return answer(false, "timeout");
-    if (request.get_param_value("serverId") != kServerId) return answer(false, "no such server");
+    const int id = TryParse<int>(request.get_param_value("serverId")).value_or(0);
+    if (id < 1 || id > std::ssize(kServerNames)) return answer(false, "no such server");
     return answer(true, gameTokens_.Issue());
 }
 

@@ -3,33 +3,14 @@
 #include <string>
 
 #include "app/app_host.h"
+#include "data/tables/battle_tables.h"
 #include "platform/engine/scene/component.h"
-
-namespace tarvex {
-class MessageFactoryGenerator;
-}
 
 namespace tarvex::zone {
 class EditorTemplates;
-class TemplateManager;
 }  // namespace tarvex::zone
 
 namespace tarvex::battle {
-
-/// The kind of a battle, and its key in the table "battle_hp_config".
-enum class BattleConfigType {
-    Defalut,
-    PVPArena,
-    PVPHegemony,
-    PVEDuplicate,
-    PVPOther,
-    PVPNorth,
-    PVETime,
-    PVPRandom,
-    PVPExchange,
-    WordBoss,
-    MulServer
-};
 
 /// What battles need before any begins: the log and loader switches, the editor's templates and the battle scripts.
 /// It lives on the persistent entity "Systems", whose scene may store other values for the switches.
@@ -47,7 +28,7 @@ public:
     app::LoaderSourceType LOADER_SOURCE_TYPE = app::LoaderSourceType::AB_WWW;
 
     // What a battle leaves behind, until `BattleExit`.
-    BattleConfigType battleConfig = BattleConfigType::Defalut;
+    data::BattleConfigType battleConfig = data::BattleConfigType::Defalut;
     float aspectRatioFit = 1;
     bool isEnermyFirstDead = false;
 
@@ -68,6 +49,7 @@ public:
 protected:
     void OnStart() override;
     void OnLateUpdate() override;
+    void OnDestroy() override;
 
 private:
     Ref<zone::EditorTemplates> templates_;

@@ -70,6 +70,8 @@ private:
     void Drop(const Screen& screen);
     void SwitchToPending();
     void StartLoading();
+    void LeaveCurrent();
+    void EnterCurrent();
     void CreateMask();
     float FadeMaskTowards(float alpha);
     void FadeOut();

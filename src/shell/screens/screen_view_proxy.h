@@ -11,8 +11,8 @@ public:
     explicit IScreenViewProxy(std::string name) : name_(std::move(name)) {}
 
     const std::string& name() const { return name_; }
-    /// A new screen, on an entity of its own below the parent's.
-    virtual ScreenView& CreateView(ScreenView& parent) = 0;
+    /// A new screen, on an entity of its own below the parent's. Null calls the navigation off.
+    virtual ScreenView* CreateView(ScreenView& parent) = 0;
 
 private:
     std::string name_;
@@ -23,8 +23,8 @@ class ScreenViewProxy : public IScreenViewProxy {
 public:
     using IScreenViewProxy::IScreenViewProxy;
 
-    ScreenView& CreateView(ScreenView& parent) override {
-        return engine::Entity::Create(name(), &parent.GetEntity()).template Add<T>();
+    ScreenView* CreateView(ScreenView& parent) override {
+        return &engine::Entity::Create(name(), &parent.GetEntity()).template Add<T>();
     }
 };
 

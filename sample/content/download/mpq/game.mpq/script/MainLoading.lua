@@ -1,0 +1,49 @@
+-- Drives the loading screen: the battle templates, the player's data, and then on to the city.
+local MainLoading = {}
+
+local SECONDS_PER_TIP = 4
+local TEMPLATES_SHARE = 0.2
+local SECONDS_FOR_THE_BAR = 0.5
+local TIPS = {
+    "Drag the city to look around, and tap a building to enter it.",
+    "A thousand soldiers are easy to find; one general is hard.",
+    "Escape goes back, and the arrow keys move the selection.",
+}
+
+local function playTips(screen)
+    local markup = {}
+    for i, tip in ipairs(TIPS) do
+        markup[i] = '<f size="18" color="FFEFE2C2">' .. tip .. '</f>'
+    end
+    screen:PlayTips(markup, SECONDS_PER_TIP)
+end
+
+--- The sample has no services of its own to load.
+local listener = {
+    InitSession = function(session, onProgress, onError) onProgress(1, "") end,
+}
+
+local function load(screen)
+    screen:LoadTemplates()
+    screen:SetGlobalProgress(TEMPLATES_SHARE)
+    screen.progressStep = 1 - TEMPLATES_SHARE
+
+    local session = GameSession.Instance
+    session:SetLuaListener(listener)
+    Routines.Wait(session:initSession(screen))
+    Routines.Wait(SECONDS_FOR_THE_BAR)
+    if Native.IsGone(screen) then return end
+
+    if session.state == GameSession.State.Loaded then
+        ScreenViewMgr.Instance:Replace("StateMainMenu")
+    else
+        ComfirmPop.Popup("Loading has failed", screen.error, function() ScreenViewMgr.Instance:Replace("StateLogin") end, true)
+    end
+end
+
+function MainLoading:DoLoading(screen)
+    playTips(screen)
+    Routines.Start(load, screen)
+end
+
+return MainLoading

@@ -1,0 +1,19 @@
+-- A window over the dimmed screen, which its "btn_close" closes.
+local Popup = {}
+
+function Popup.onClick(node, handler)
+    VxUIEvents.OnTouchClick.Add(node, handler)
+end
+
+--- Shows a layout, by its name below the game's layout folder, and returns the form.
+function Popup.show(layout)
+    local form = VxUIFormBase()
+    form.IsFullScreen = false
+    form:AddOpacity()
+    form:LoadFromFile("/ui_edit/xml/tarvex/" .. layout .. ".gui.xml", true)
+    Popup.onClick(form.root:GetUI("btn_close"), function() form:Close() end)
+    form:Show()
+    return form
+end
+
+return Popup

@@ -1,0 +1,178 @@
+#include "shell/login/state_login.h"
+
+#include "app/assets/assets_version_checker.h"
+#include "app/assets/object_pool_mgr.h"
+#include "app/kiln_singleton.h"
+#include "app/lang_manager.h"
+#include "app/lua/tarvex_lua_engine.h"
+#include "app/sdk/vx_sdk_wrapper.h"
+#include "app/sound/music_mgr.h"
+#include "battle/modes/battle_mgr.h"
+#include "battle/rules/unit/tarvex_unit.h"
+#include "core/log/debuger.h"
+#include "data/constants.h"
+#include "data/db/static_database.h"
+#include "data/player/game_data_manager.h"
+#include "data/setting_data.h"
+#include "data/tables/game_config_manager.h"
+#include "data/tables/notify_tables.h"
+#include "net/rpc/session/game_session.h"
+#include "platform/engine/engine.h"
+#include "platform/engine/input/input.h"
+#include "platform/engine/waits.h"
+#include "shell/boot/state_loading.h"
+#include "shell/login/login_ui.h"
+#include "shell/screens/screen_view_mgr.h"
+#include "ui/render/stage/loading.h"
+#include "ui/toolkit/forms/comfirm_pop.h"
+#include "ui/toolkit/forms/form_manager.h"
+#include "ui/toolkit/player/red_dot_manager.h"
+#include "ui/toolkit/scene/backgrounds.h"
+#include "ui/toolkit/scene/util.h"
+
+namespace tarvex::shell {
+namespace {
+
+using app::AssetsVersionChecker;
+using data::Constants;
+using data::SettingData;
+using data::StaticDatabase;
+using rpc::GameSession;
+
+void resetData(data::GameDataManager& player) {
+    for (bool* flag : {&player.canDoUpgradeAward, &player.canDoActivityVIP, &player.canDoActivityRecall,
+                       &player.canDoActivityAdmire, &player.canDoActivityCharge, &player.canDoActivityConsume,
+                       &player.hasFactionApply, &player.canDoActivityInvite}) {
+        *flag = false;
+    }
+}
+
+void ForgetPlayer() {
+    data::GameDataManager& player = data::GameDataManager::Instance();
+    resetData(player);
+    player.needShowformationBuffChange = true;
+    player.Dispose();
+    data::GameConfigManager::Instance().Dispose();
+    ui::RedDotManager::Instance().Clear();
+    StaticDatabase::Instance().ReleaseAllConnections();
+    GameSession::Instance().disconnect();
+    LoginSession::Instance().Clear();
+    SettingData::Instance().LoadSettings();
+}
+
+void ClearScene() {
+    ui::TransparentBlack::Instance().SetVisible(false);
+    battle::BattleMgr::Instance().BattleExit();
+    ui::Util::clearRoot("ConstMainCity");
+    ui::Util::clearRoot("ConstFormation");
+    battle::TarvexUnit::UseAutoGuard(false);
+}
+
+void RestartLua() {
+    app::TarvexLuaEngine& scripts = app::TarvexLuaEngine::Instance();
+    scripts.Init();
+    StaticDatabase::registerLua();
+    scripts.Launch();
+}
+
+void StartMusic() {
+    app::MusicMgr& music = app::MusicMgr::Instance();
+    music.SetBgMusicOnOff(SettingData::Instance().BackgroundSound());
+    music.SetEffectMusicOnOff(SettingData::Instance().GameSound());
+    music.PlayBackgroundLogin();
+}
+
+/// While the player reads the notices.
+void Preload() {
+    app::ObjectPoolMgr::Names bundles = {Constants::MainCityMusic, Constants::UI_MUSIC_BUTTON,
+                                         Constants::CONSTANT_BUZHEN};
+    app::ObjectPoolMgr::Instance().PreloadResProgress(
+        bundles, [](float) {}, app::ObjectPoolType::CONSTANT);
+    data::PreloadSqlitData::InitInstance();
+    ui::TransparentBlack::Instance().PreGameObject();
+}
+
+Routine ConnectAndLoad() {
+    const auto indicator = ui::Loading::StartLoading();
+    while (!StaticDatabase::Instance().isReady) co_await engine::NextFrame();
+
+    const auto versions = MakeRef<AssetsVersionChecker::Versions>();
+    if (AssetsVersionChecker::IsDue()) co_await AssetsVersionChecker::DoCheckVersion(versions);
+    // The checker then offers a restart, and the session reports its own failures.
+    const bool isOutdated =
+        !versions->local.empty() && !versions->remote.empty() && versions->local != versions->remote;
+    if (!isOutdated) {
+        GameSession::Instance().connect();
+        while (GameSession::Instance().state() == GameSession::State::Connecting) co_await engine::NextFrame();
+        if (GameSession::Instance().state() == GameSession::State::Connected)
+            ScreenViewMgr::Instance().Replace("StateMainLoading");
+    }
+    if (indicator) indicator->Stop();
+}
+
+}  // namespace
+
+void StateLogin::OnEnter() {
+    SettingData::Instance().ResetPrefs();
+    app::ObjectPoolMgr::Instance().Dispose();
+    ui::VxUIFormManager::Instance().Dispose(true);
+    ForgetPlayer();
+    ClearScene();
+    RestartLua();
+
+    Debuger::Log("=========== StateLogin  OnInit");
+    loginUI_ = MakeRef<LoginUI>(*this);
+    ui::Util::EnableBlur(false);
+    StateLoading::ShowLoginBg();
+    StartMusic();
+    loginUI_->Show();
+    Preload();
+}
+
+void StateLogin::OnExit() {
+    Debuger::Log("=========== StateLogin  OnExit");
+    if (const auto form = std::exchange(loginUI_, nullptr)) form->Close();
+    if (const auto dialog = std::exchange(confirmUI_, nullptr)) dialog->Close(false);
+}
+
+void StateLogin::LoadGame() {
+    Require(app::KilnSingleton::Instance()).StartRoutine(ConnectAndLoad());
+}
+
+void StateLogin::OnUpdate() {
+    if (!isRunning() || !engine::Input::KeyWentUp(engine::Key::Escape)) return;
+    if (app::VxSDKWrapper::Instance().IsUseSDKExit()) return app::VxSDKWrapper::Instance().Exit();
+    ToggleQuitDialog();
+}
+
+void StateLogin::ToggleQuitDialog() {
+    if (const auto dialog = std::exchange(confirmUI_, nullptr); dialog && !dialog->IsDispose()) return dialog->Close();
+    const auto text = [](const char* key) { return app::LangManager::GetMsg(app::LangMsgType::ROLE, key); };
+    confirmUI_ = ui::ComfirmPop::Popup(text("r_quit"), text("r_quit_confirm"),
+                                       [screen = engine::Handle<StateLogin>(this)](bool quit) {
+                                           if (screen) screen->confirmUI_ = {};
+                                           if (quit) engine::Engine::Current().Quit();
+                                       });
+}
+
+void StateLogin::OnAppPause(bool pause) {
+    if (pause && isRunning()) data::GameConfigManager::Instance().notifyConfig->UpdateFixtimeNotifications();
+}
+
+bool StateLogin::HasForm() const {
+    return loginUI_ && loginUI_->root && !loginUI_->IsDispose();
+}
+
+void StateLogin::OnUserLogout() {
+    if (!HasForm()) return;
+    loginUI_->OnSDKLogout();
+    LoginSession::Instance().Clear();
+}
+
+void StateLogin::OnUserSwitchAccountSuc(const Ref<app::LoginResultBrief>& loginResult) {
+    if (!HasForm()) return;
+    LoginSession::Instance().Clear();
+    loginUI_->OnSDKSwitchAccount(loginResult);
+}
+
+}  // namespace tarvex::shell

@@ -1,0 +1,86 @@
+#include "shell/login/state_main_loading.h"
+
+#include "app/lua/tarvex_lua_engine.h"
+#include "battle/modes/battle_mgr.h"
+#include "core/reflection/describe_fields.h"
+#include "data/player/game_data_manager.h"
+#include "data/player/role_data.h"
+#include "platform/lua/lua_state.h"
+#include "shell/boot/state_loading.h"
+#include "shell/boot/tips.h"
+#include "shell/login/loading_ui.h"
+#include "ui/render/stage/tarvex_ui_editor.h"
+#include "ui/toolkit/forms/form_manager.h"
+
+namespace tarvex::shell {
+
+void StateMainLoading::Describe() {
+    using T = StateMainLoading;
+    LoadingUI::Describe();
+    TARVEX_WITH_FIELDS((Class<T, ScreenView, rpc::LoadingProgress>("StateMainLoading")), T, loadingUI, progress,
+                       progressBase, progressStep, tips, error, exceptionOccur)
+        .Method("GetGlobalProgress", &T::GetGlobalProgress)
+        .Method("SetGlobalProgress", &T::SetGlobalProgress)
+        .Method("UpdateProgress", &T::UpdateProgress)
+        .Method("OnException", &T::OnException)
+        .Method("PlayTips", &T::PlayTips)
+        .Method("LoadTemplates", &T::LoadTemplates);
+}
+
+Routine StateMainLoading::AsyncOnEnter() {
+    ui::VxUIFormManager::Instance().Dispose(true);
+    ui::TarvexUIEditor::Instance().CleanResourceMap(true, true);
+    ui::TarvexUIEditor::Instance().CleanXMLCache();
+    loadingUI = MakeRef<LoadingUI>();
+    loadingUI->Show();
+    // The form is drawn before the work begins.
+    co_await engine::NextFrame();
+    co_await engine::NextFrame();
+    if (!isRunning()) co_return;
+
+    const auto role = MakeRef<data::RoleData>();
+    role->showRankList.Set(std::bind_front(&LoadingUI::showRankInfo, loadingUI));
+    data::GameDataManager::Instance().roleData = role;
+
+    const Ref<lua::LuaTable> script = lua::AsTable(app::TarvexLuaEngine::Lua()->Require("script.MainLoading"));
+    if (!script) throw lua::LuaException("The module script.MainLoading returned no table");
+    script->CallMethod("DoLoading", std::array{Value(this)});
+}
+
+void StateMainLoading::OnExit() {
+    if (const auto form = std::exchange(loadingUI, nullptr)) form->Close();
+    StateLoading::HideLoginBg();
+    ui::TarvexUIEditor::Instance().CleanResourceMap(true, false);
+}
+
+void StateMainLoading::SetGlobalProgress(float whole) {
+    progressBase = whole;
+    progressStep = progress = 0;
+    if (loadingUI) loadingUI->setProgress(whole);
+}
+
+void StateMainLoading::UpdateProgress(float ofStep, const std::string& tip) {
+    progress = ofStep;
+    tips = tip;
+    if (loadingUI) loadingUI->setProgress(GetGlobalProgress());
+}
+
+void StateMainLoading::OnException(const std::string& tip) {
+    error = tip;
+    exceptionOccur = true;
+}
+
+void StateMainLoading::PlayTips(const Ref<lua::LuaTable>& table, int duration) {
+    std::vector<std::string> texts;
+    for (const auto& [key, text] : table->Entries()) texts.push_back(text.ToString());
+    StartRoutine(RotateTips(std::move(texts), static_cast<float>(duration), [this](const std::string& text) {
+        if (loadingUI) loadingUI->SetTips(text);
+        return loadingUI != nullptr;
+    }));
+}
+
+void StateMainLoading::LoadTemplates() {
+    battle::BattleMgr::Instance().LoadTemplates();
+}
+
+}  // namespace tarvex::shell

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "net/rpc/session/session_host.h"
+#include "shell/screens/screen_view.h"
+
+namespace tarvex::lua {
+class LuaTable;
+}
+
+namespace tarvex::shell {
+
+class LoadingUI;
+
+/// The screen between the login and the city. It makes the role, and leaves the loading and the way onward to
+/// `DoLoading` of the module "script.MainLoading". The session may report to it after it has been left.
+class StateMainLoading final : public SignedInScreen, public rpc::LoadingProgress {
+public:
+    Ref<LoadingUI> loadingUI;
+    /// The whole is at `progressBase + progressStep * progress`.
+    float progress = 0, progressBase = 0, progressStep = 0;
+    /// The last that were reported.
+    std::string tips, error;
+    bool exceptionOccur = false;
+
+    static void Describe();
+
+    float GetGlobalProgress() const { return progressBase + progressStep * progress; }
+    void SetGlobalProgress(float whole);
+    void UpdateProgress(float ofStep, const std::string& tip) override;
+    void OnException(const std::string& tip) override;
+    /// Shows the table's values in turn, each for `duration` seconds.
+    void PlayTips(const Ref<lua::LuaTable>& table, int duration);
+    void LoadTemplates();
+
+    void OnEnter() override { StartRoutine(AsyncOnEnter()); }
+    void OnExit() override;
+
+private:
+    Routine AsyncOnEnter();
+};
+
+}  // namespace tarvex::shell

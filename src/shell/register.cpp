@@ -1,0 +1,47 @@
+#include "shell/register.h"
+
+#include "battle/modes/battle_mgr.h"
+#include "battle/rules/register.h"
+#include "data/register.h"
+#include "net/download/register.h"
+#include "net/rpc/register.h"
+#include "platform/skeleton/skeleton.h"
+#include "platform/tween/tween.h"
+#include "shell/boot/com_main.h"
+#include "shell/boot/res_update_ui.h"
+#include "shell/guide/guide_util.h"
+#include "shell/login/login_session.h"
+#include "shell/login/login_ui.h"
+#include "shell/login/state_main_loading.h"
+#include "shell/res_man_lua.h"
+#include "shell/screens/screen_view_lua.h"
+#include "shell/screens/screen_view_mgr.h"
+#include "ui/toolkit/register.h"
+#include "zone/client/register.h"
+
+namespace tarvex::shell {
+
+void RegisterShellTypes() {
+    tween::RegisterTweenTypes();
+    skeleton::RegisterSkeletonTypes();
+    battle::RegisterBattleRules();
+    zone::RegisterZoneClientTypes();
+    net::RegisterDownloadTypes();
+    data::RegisterDataTypes();
+    rpc::RegisterRpcTypes();
+    ui::RegisterUIToolkitTypes();
+
+    battle::BattleMgr::Describe();
+    ScreenView::Describe();
+    ScreenViewLayer::Describe();
+    ScreenViewLua::Describe();
+    com_main::Describe();
+    ResUpdateUI::Describe();
+    LoginSession::Describe();
+    LoginUI::Describe();
+    StateMainLoading::Describe();
+    GuideUtil::Describe();
+    ResManLua::Describe();
+}
+
+}  // namespace tarvex::shell

@@ -1,0 +1,132 @@
+#include "shell/wiring.h"
+
+#include "battle/modes/battle_mgr.h"
+#include "battle/modes/signal_slot.h"
+#include "data/battle/battle_setup.h"
+#include "data/constants.h"
+#include "net/download/assets_updater.h"
+#include "net/rpc/protocol/campaign_records.h"
+#include "net/rpc/protocol/role_records.h"
+#include "net/rpc/session/session_host.h"
+#include "shell/login/login_session.h"
+#include "shell/screens/screen_view_mgr.h"
+#include "ui/render/stage/loading.h"
+#include "ui/render/stage/vx_ui_system.h"
+#include "ui/render/tutorial/tutorial_system.h"
+#include "ui/toolkit/forms/comfirm_pop.h"
+#include "ui/toolkit/forms/player_level_up_ui.h"
+#include "ui/toolkit/forms/purchase_dialogs.h"
+#include "ui/toolkit/forms/tip.h"
+#include "ui/toolkit/player/red_dot_manager.h"
+#include "ui/toolkit/scene/util.h"
+#include "ui/toolkit/toolkit_events.h"
+#include "zone/model/loader/editor_templates.h"
+
+namespace tarvex::shell {
+namespace {
+
+using battle::BattleMgr;
+
+// ---- The application services ----
+
+class GameAppHost final : public ui::UIAppHost {
+public:
+    bool IsShowLog() const override { return BattleMgr::Instance().isShowLog; }
+    app::LoaderSourceType BundleSource() const override { return BattleMgr::Instance().LOADER_SOURCE_TYPE; }
+    app::LoaderAsyncType BundleTiming() const override { return BattleMgr::Instance().loaderAsyncType; }
+
+    void Ask(app::Question question) override {
+        ui::ComfirmPop::Popup(question.title, question.tips, std::move(question.onAnswer), false, true,
+                              question.confirmLabel, question.cancelLabel);
+    }
+
+    std::string RemoteFileUrl(const std::string& path) const override {
+        const std::string& site = net::AssetsUpdater::url();
+        return site.empty() ? "" : net::AssetsUpdater::GetRemoteFileUrl(site, path);
+    }
+};
+
+// ---- The game session ----
+
+class WaitIndicator final : public rpc::Overlay {
+public:
+    bool IsShown() const override { return static_cast<bool>(loading_); }
+    void Close() override {
+        if (const auto loading = std::exchange(loading_, nullptr)) loading->Stop();
+    }
+
+private:
+    engine::Handle<ui::Loading> loading_ = ui::Loading::StartLoading(0);
+};
+
+class Dialog final : public rpc::Overlay {
+public:
+    explicit Dialog(const Ref<ui::ComfirmPop>& form) : form_(form) {}
+
+    bool IsShown() const override {
+        const auto form = form_.Lock();
+        return form && !form->IsDispose() && form->isOpening();
+    }
+    void Close() override {
+        if (IsShown()) form_.Lock()->Close(false);
+    }
+
+private:
+    Weak<ui::ComfirmPop> form_;
+};
+
+class GameSessionHost final : public rpc::SessionHost {
+public:
+    Ref<rpc::Overlay> StartWaitIndicator() override { return MakeRef<WaitIndicator>(); }
+    void StopWaitIndicators() override { ui::Loading::StopLoading(nullptr); }
+    void Toast(const std::string& text) override { ui::Tip::Toast(text); }
+    void EndTutorial() override { ui::UETutoialSystem::GetInstance().EndTutoial(); }
+
+    Ref<rpc::Overlay> Popup(rpc::ConfirmDialog dialog) override {
+        return MakeRef<Dialog>(ui::ComfirmPop::Popup(dialog.title, dialog.text, std::move(dialog.onAnswer),
+                                                     !dialog.hasCancelButton, dialog.hasCloseCross, dialog.confirmLabel,
+                                                     dialog.cancelLabel));
+    }
+
+    void OfferVitality(const protocol::BuyMilitaryOrderView& offer, std::function<void()> onConfirm) override {
+        const auto form =
+            MakeRef<ui::VitConfirmUI>(offer.militaryOrder, offer.yuanbao, offer.alreadyCount, offer.maxCount);
+        form->comfirmHandler = [onConfirm](bool ok) {
+            if (ok) onConfirm();
+        };
+        form->Show();
+    }
+
+    void UpdateRedDots(const Array<Ref<protocol::MajorUIRedPointNote>>& notes) override {
+        ui::RedDotManager::Instance().UpdateStates(notes);
+    }
+
+    std::string CurrentScreen() const override { return ScreenViewMgr::Instance().currentState(); }
+    void NavigateTo(const std::string& screen) override { ScreenViewMgr::Instance().NavTo(screen); }
+    void ReplaceScreens(const std::string& screen) override { ScreenViewMgr::Instance().Replace(screen); }
+    void ReplayBattle(rpc::BattleReplay) override { ui::Tip::NotAvailable("Battle replays"); }
+    void ClearLogin() override { LoginSession::Instance().Clear(); }
+
+    void ShowLevelUpGuide(int oldLevel, int newLevel) override { ui::PlayerLevelUpUI::ShowGuide(oldLevel, newLevel); }
+    void BubbleTip(const std::string& text, int fontSize) override {
+        ui::Tip::BubbleTips(text, fontSize, {}, data::Constants::COLOR_GREEN);
+    }
+    Ref<lua::LuaTable> ScriptScreen(const std::string& name) const override {
+        return ui::PlayerLevelUpUI::getMainUITarget(name);
+    }
+    void PopDebugError(const std::string& message) override { ui::Util::PopDebugError(message); }
+};
+
+}  // namespace
+
+void ConnectFloors() {
+    app::AppHost::Install(MakeRef<GameAppHost>());
+    rpc::SessionHost::Install(MakeRef<GameSessionHost>());
+
+    data::BattleSetup::Instance().templateSource = [] { return BattleMgr::Instance().Templates()->Templates(); };
+
+    ui::ToolkitEvents& toolkit = ui::ToolkitEvents::Instance();
+    toolkit.AllUnitsLoaded.Add(&battle::SignalSlot::ExcLoadAllUnitFinishEvent);
+}
+
+}  // namespace tarvex::shell

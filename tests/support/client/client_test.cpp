@@ -1,0 +1,145 @@
+#include "support/client/client_test.h"
+
+#include "app/sdk/vx_sdk_wrapper.h"
+#include "core/reflection/convert.h"
+#include "core/text/dict_param.h"
+#include "platform/engine/engine.h"
+#include "platform/engine/render/screen.h"
+#include "shell/screens/screen_view_mgr.h"
+#include "ui/core/components/ui_label.h"
+#include "ui/render/stage/loading.h"
+#include "ui/render/stage/ui_stage.h"
+
+namespace tarvex::test {
+namespace {
+
+constexpr float kFrameSeconds = 1.0f / 20;
+constexpr int kSettleFrames = 10;
+/// Only a test that fails waits this long.
+constexpr std::chrono::seconds kPatience{90};
+
+Ref<ui::UICompment> FindBelow(const Ref<ui::DisplayNode>& node, const std::string& name) {
+    if (!node->Visible() || node->IsDispose()) return {};
+    for (int i = node->NumChildren() - 1; i >= 0; --i) {
+        if (auto found = FindBelow(node->GetChildAt(i), name)) return found;
+    }
+    const auto element = As<ui::UICompment>(node);
+    return element && element->EditName() == name ? element : nullptr;
+}
+
+}  // namespace
+
+ClientTest::ClientTest(bool newRole) : server(SAMPLE_CONTENT "/site", newRole) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+}
+
+void ClientTest::TearDown() {
+    client.reset();
+    for (const std::string& error : log.Errors()) {
+        if (std::ranges::none_of(allowedErrors_, [&](const std::string& part) { return Contains(error, part); }))
+            ADD_FAILURE() << "Logged: " << error;
+    }
+}
+
+void ClientTest::Start(const std::string& settings) {
+    client.reset();
+    DictParam config(File::ReadAllText(SAMPLE_CONTENT "/app/config.json"));
+    config.data.Put("LoginUrl", server.LoginUrl());
+    config.data.Put("UpdateUrl", server.UpdateUrl());
+    const DictParam changes("{" + settings + R"("EnableLog": true})");
+    for (const std::string& key : changes.data.Keys()) config.data.Put(key, changes.data.Get(key));
+
+    client.emplace(shell::ApplicationOptions{.assets = SAMPLE_CONTENT "/app",
+                                             .data = folder.Path("data"),
+                                             .config = folder.Write("config.json", config.ToString()),
+                                             .offscreen = true});
+    RunFrames();
+}
+
+void ClientTest::RunFrames(int count) {
+    while (count-- > 0) client->Loop().Step(kFrameSeconds);
+}
+
+void ClientTest::Settle() {
+    RunFrames(kSettleFrames);
+}
+
+void ClientTest::WaitFor(const std::string& what, const std::function<bool()>& condition) {
+    const auto deadline = std::chrono::steady_clock::now() + kPatience;
+    for (; !condition(); RunFrames()) {
+        if (std::chrono::steady_clock::now() < deadline) continue;
+        Shot("stuck");
+        throw Exception("Waited in vain for " + what + "\n" + log.Text());
+    }
+}
+
+void ClientTest::WaitForScreen(const std::string& name) {
+    WaitFor(name, [&] {
+        const shell::ScreenView* screen = shell::ScreenViewMgr::Instance().currentView();
+        return screen && screen->name() == name && screen->isRunning() && !ui::Loading::IsRunning();
+    });
+}
+
+void ClientTest::WaitForElement(const std::string& name) {
+    WaitFor(name, [&] { return Find(name) && !ui::Loading::IsRunning(); });
+}
+
+Ref<ui::UICompment> ClientTest::Find(const std::string& name) {
+    return FindBelow(RefTo(&ui::UIStage::Instance()), name);
+}
+
+std::string ClientTest::TextOf(const std::string& label) {
+    return Cast<ui::UILabel>(Find(label))->Text();
+}
+
+void ClientTest::Tap(const std::string& name) {
+    WaitForElement(name);
+    Settle();
+    const Ref<ui::UICompment> element = Find(name);
+    const ui::Point2D centre = element->LocalToGlobal(ui::Point2D(element->Width() / 2, element->Height() / 2)).value();
+    TapAt({centre.x, engine::Screen::Size().y - centre.y});
+}
+
+void ClientTest::TapAt(engine::Vec2 pixel) {
+    engine::Input::PostTap(pixel);
+    RunFrames(3);
+}
+
+void ClientTest::PressKey(engine::Key key) {
+    engine::Input::PostKeyStroke(key);
+    // The device passes it on a few frames later.
+    RunFrames(5);
+}
+
+void ClientTest::Type(const std::string& text) {
+    engine::Input::Post(engine::TextEvent{text});
+    RunFrames(2);
+}
+
+void ClientTest::Shot(const std::string& name) {
+    if (const char* pictures = std::getenv("TARVEX_PICTURES"))
+        engine::Screen::SavePng(fmt::format("{}/{:02}-{}.png", pictures, ++shots_, name));
+}
+
+void ClientTest::ReachLogin() {
+    WaitForScreen("StateLogin");
+    Tap("btn_ok");
+    Settle();
+}
+
+void ClientTest::EnterCity() {
+    if (!Find("img_agree")) Tap("btn_agree");
+    Tap("btn_jinru");
+    WaitForScreen("StateMainMenu");
+    Settle();
+}
+
+void ClientTest::LogOut() {
+    app::VxSDKWrapper::Instance().Logout();
+    WaitForScreen("StateLogin");
+    // After a logout the form offers another account, and signs in when the player asks.
+    Tap("cav_qubeijing");
+    ReachLogin();
+}
+
+}  // namespace tarvex::test

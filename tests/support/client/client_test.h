@@ -1,0 +1,64 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "platform/engine/input/input.h"
+#include "shell/application.h"
+#include "support/log_capture.h"
+#include "support/server/local_server.h"
+#include "support/temp_folder.h"
+#include "ui/core/components/ui_compment.h"
+
+namespace tarvex::test {
+
+/// The whole client with the sample game, against a server of its own, in a window that needs no display. It is played
+/// as a player would: by touches and keys. Elements are named as in their layouts, and of several the frontmost counts.
+/// A wait that does not end throws, with the log. A test fails on any logged error that it has not allowed.
+class ClientTest : public testing::Test {
+protected:
+    explicit ClientTest(bool newRole = false);
+    void TearDown() override;
+
+    /// Starts the client, or starts it again with the same data folder. `settings` are members of the app
+    /// configuration, each followed by a comma, that win over the sample's.
+    void Start(const std::string& settings = {});
+    void RunFrames(int count = 1);
+    /// Long enough for a form to open or close.
+    void Settle();
+    void WaitFor(const std::string& what, const std::function<bool()>& condition);
+    /// Until that screen runs and no wait indicator shows.
+    void WaitForScreen(const std::string& name);
+    void WaitForElement(const std::string& name);
+
+    /// Empty unless it is on the stage and visible.
+    static Ref<ui::UICompment> Find(const std::string& name);
+    static std::string TextOf(const std::string& label);
+    /// Waits for the element first.
+    void Tap(const std::string& name);
+    /// In pixels from the bottom-left corner.
+    void TapAt(engine::Vec2 pixel);
+    void PressKey(engine::Key key);
+    void Type(const std::string& text);
+    /// With TARVEX_PICTURES set to a folder, leaves the screen there as the next numbered PNG.
+    void Shot(const std::string& name);
+    void AllowError(std::string part) { allowedErrors_.push_back(std::move(part)); }
+
+    // Stretches of the road.
+    /// To the login form, with the announcement read.
+    void ReachLogin();
+    /// From there, consenting if need be.
+    void EnterCity();
+    void LogOut();
+
+    LogCapture log;
+    TempFolder folder;
+    LocalServer server;
+    std::optional<shell::Application> client;
+
+private:
+    /// A good run logs these as errors.
+    std::vector<std::string> allowedErrors_ = {"Use luaExt:", "GetLoadPath:", "bg no active"};
+    int shots_ = 0;
+};
+
+}  // namespace tarvex::test
