@@ -9,6 +9,7 @@
 #include "platform/tween/tween.h"
 #include "shell/boot/com_main.h"
 #include "shell/boot/res_update_ui.h"
+#include "shell/city/register.h"
 #include "shell/guide/guide_util.h"
 #include "shell/login/login_session.h"
 #include "shell/login/login_ui.h"
@@ -42,6 +43,7 @@ void RegisterShellTypes() {
     StateMainLoading::Describe();
     GuideUtil::Describe();
     ResManLua::Describe();
+    RegisterCity();
 }
 
 }  // namespace tarvex::shell

@@ -4,6 +4,7 @@
 #include "battle/modes/signal_slot.h"
 #include "data/battle/battle_setup.h"
 #include "data/constants.h"
+#include "features/profile/naming_forms.h"
 #include "net/download/assets_updater.h"
 #include "net/rpc/protocol/campaign_records.h"
 #include "net/rpc/protocol/role_records.h"
@@ -105,6 +106,7 @@ public:
     void NavigateTo(const std::string& screen) override { ScreenViewMgr::Instance().NavTo(screen); }
     void ReplaceScreens(const std::string& screen) override { ScreenViewMgr::Instance().Replace(screen); }
     void ReplayBattle(rpc::BattleReplay) override { ui::Tip::NotAvailable("Battle replays"); }
+    void ShowNamingForm() override { MakeRef<features::PlayerNameUI>()->Show(); }
     void ClearLogin() override { LoginSession::Instance().Clear(); }
 
     void ShowLevelUpGuide(int oldLevel, int newLevel) override { ui::PlayerLevelUpUI::ShowGuide(oldLevel, newLevel); }

@@ -1,9 +1,14 @@
 // The road of a new player, screen by screen. scripts/tour runs it and keeps the pictures.
 
+#include "core/text/format.h"
+#include "data/player/game_data_manager.h"
+#include "data/player/role_data.h"
 #include "support/client/client_test.h"
 
 namespace tarvex::test {
 namespace {
+
+constexpr int kToastFrames = 75;
 
 class Tour : public ClientTest {
 protected:
@@ -58,6 +63,38 @@ protected:
         WaitFor("the bar to move", [&] { return TextOf("lbl_progress").size() > 2; });
         Shot("loading");
     }
+
+    void TakeAName() {
+        WaitForScreen("StateMainMenu");
+        WaitForElement("ipt_srname");
+        Settle();
+        Shot("naming");
+        Tap("btn_queding");
+        WaitFor("the name", [&] { return TextOf("lbl_name") == "Liu Xuande"; });
+    }
+
+    void LookAround() {
+        RunFrames(kToastFrames);
+        EXPECT_EQ(TextOf("lbl_dengji"), "10");
+        Shot("city");
+        Drag({200, 300}, {900, 300});
+        Shot("city-west");
+        Drag({1100, 300}, {100, 300});
+        Shot("city-east");
+    }
+
+    void VisitTheTavern() {
+        TapAt(PixelOfBuilding("jiuguan"));
+        WaitForScreen("StateTavern");
+        Settle();
+        Shot("tavern");
+        Tap("btn_salary");
+        WaitForScreen("StateTavern");
+        const int64_t paid = data::CurrentRole().roleView->jinbi;
+        Tap("btn_fanhui");
+        WaitForScreen("StateMainMenu");
+        WaitFor("the coins to be counted", [&] { return TextOf("lbl_jinbi") == FormatText("{0:#,0}", paid); });
+    }
 };
 
 TEST_F(Tour, LeadsFromTheSplashIntoTheCity) {
@@ -68,6 +105,9 @@ TEST_F(Tour, LeadsFromTheSplashIntoTheCity) {
     Consent();
     ChooseAServer();
     Load();
+    TakeAName();
+    LookAround();
+    VisitTheTavern();
 }
 
 }  // namespace

@@ -84,7 +84,9 @@ std::vector<BuiltFile> ContentBuilder::BuildFolder(const Path& folder) const {
 void ContentBuilder::Build(const Path& source, std::vector<BuiltFile>& built) const {
     const bool isFolder = std::filesystem::is_directory(source);
     Path name = source.filename();
-    if (const Rule* rule = RuleFor(source, isFolder ? Rule::kFolder : Rule::kFile)) {
+    if (isFolder && name.extension() == ".make") {
+        for (BuiltFile& file : Program(source)) built.push_back(std::move(file));
+    } else if (const Rule* rule = RuleFor(source, isFolder ? Rule::kFolder : Rule::kFile)) {
         if (rule->newSuffix) name.replace_extension(rule->newSuffix);
         built.push_back({name, (this->*rule->make)(source)});
     } else if (isFolder) {
@@ -92,6 +94,25 @@ void ContentBuilder::Build(const Path& source, std::vector<BuiltFile>& built) co
     } else {
         built.push_back({name, File::ReadAllBytes(source)});
     }
+}
+
+std::vector<BuiltFile> ContentBuilder::Program(const Path& folder) const {
+    lua::LuaState::SetLoader([folder](const std::string& module) -> std::optional<Bytes> {
+        const Path file = folder / (module + ".lua");
+        return std::filesystem::exists(file) ? std::optional(File::ReadAllBytes(file)) : std::nullopt;
+    });
+    return FromText(folder / "main.lua", [](const std::string& text) {
+        lua::LuaState state;
+        const auto files = lua::AsTable(state.DoString(text, "main.lua"));
+        if (!files) throw FormatException("It must return a table of files");
+        std::vector<BuiltFile> built;
+        for (const auto& [name, content] : files->Entries()) {
+            const std::string bytes = content.ToString();
+            built.push_back({Path(name.ToString()).filename(), Bytes(bytes.begin(), bytes.end())});
+        }
+        std::ranges::sort(built, {}, &BuiltFile::path);
+        return built;
+    });
 }
 
 Bytes ContentBuilder::Script(const Path& file) const {

@@ -26,6 +26,9 @@ public:
     /// What becomes of everything in a folder.
     std::vector<BuiltFile> BuildFolder(const Path& folder) const;
 
+    /// Runs the folder's "main.lua", which may require the files beside it and returns contents by file name.
+    std::vector<BuiltFile> Program(const Path& folder) const;
+
     // One source each, whatever its suffix.
     Bytes Script(const Path& file) const;
     Bytes Picture(const Path& file) const;

@@ -12,6 +12,7 @@
 #include "data/player/hero_data.h"
 #include "data/player/role_data.h"
 #include "platform/lua/lua_state.h"
+#include "shell/hud/main_ui.h"
 #include "shell/screens/screen_view_mgr.h"
 #include "ui/core/components/ui_compment.h"
 #include "ui/render/tutorial/tutorial_system.h"
@@ -243,7 +244,7 @@ void GuideUtil::drawBtnCloseGuide(Root root, bool force) {
 }
 
 void GuideUtil::updateMainUIEffect(bool flag) {
-    (void)flag;
+    if (const Ref<MainUI> hud = MainUI::selfVxUI()) hud->dealWithUIEffect(flag);
 }
 
 }  // namespace tarvex::shell

@@ -2,6 +2,8 @@
 
 #include "shell/boot/state_loading.h"
 #include "shell/boot/state_splash.h"
+#include "shell/city/state_main_menu.h"
+#include "shell/hud/main_formation_ui.h"
 #include "shell/login/state_login.h"
 #include "shell/login/state_main_loading.h"
 #include "shell/screens/screen_view_mgr.h"
@@ -14,6 +16,22 @@ namespace {
 
 /// Shows nothing.
 class StateEmpty final : public ScreenView {};
+
+/// The frame of the formation screen, with the city hidden.
+class StateFormation final : public ScreenView {
+public:
+    void OnEnter() override {
+        ui::Util::GetRoot(StateMainMenu::kCityRoot).SetActive(false);
+        form_ = MakeRef<MainFormationUI>();
+        form_->Show();
+    }
+    void OnExit() override {
+        if (const auto form = std::exchange(form_, {})) form->Close();
+    }
+
+private:
+    Ref<MainFormationUI> form_;
+};
 
 /// Stands for a screen that this client does not have: the player is told, and stays where they are.
 class MissingScreen final : public IScreenViewProxy {
@@ -31,13 +49,21 @@ private:
 };
 
 constexpr std::pair<const char*, const char*> kMissingScreens[] = {
-    {"StatePvE", "Campaign"},          {"StatePvEDetail", "Campaign"},
-    {"StateZhenfa", "Formations"},     {"StateHeroView", "Heroes"},
-    {"StateHeroInfo", "Heroes"},       {"StateBag", "Bag"},
-    {"StateEquip", "Equipment"},       {"StateShopView", "Merchant"},
-    {"StateBattlePrepare", "Battles"}, {"StateBattleTroops", "Battles"},
-    {"StatePVPBattle", "Battles"},     {"StateStoryPVEBattle", "Battles"},
-    {"StateTimePVEBattle", "Battles"}, {"StateBattleReplay", "Battle replays"},
+    {"StatePvE", "Campaign"},
+    {"StatePvEDetail", "Campaign"},
+    {"StateZhenfa", "Formations"},
+    {"StateHeroView", "Heroes"},
+    {"StateHeroInfo", "Heroes"},
+    {"StateBag", "Bag"},
+    {"StateEquip", "Equipment"},
+    {"StateShopView", "Merchant"},
+    {"StateBattlePrepare", "Battles"},
+    {"StateBattleTroops", "Battles"},
+    {"StatePVPBattle", "Battles"},
+    {"StateStoryPVEBattle", "Battles"},
+    {"StateTimePVEBattle", "Battles"},
+    {"StateVIP", "VIP"},
+    {"StateBattleReplay", "Battle replays"},
 };
 
 template <class Screen>
@@ -60,6 +86,8 @@ void RegisterScreens() {
     Register<StateLoading>("StateLoading");
     Register<StateLogin>("StateLogin");
     Register<StateMainLoading>("StateMainLoading");
+    Register<StateMainMenu>(StateMainMenu::kName);
+    Register<StateFormation>("StateFormation");
     Register<StateGameBase>("StateGameBase");
     for (const char* name : {"StateEmpty", "StateYuanfen", "StateRunTime"}) Register<StateEmpty>(name);
     for (const auto& [name, feature] : kMissingScreens)

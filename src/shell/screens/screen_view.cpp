@@ -4,6 +4,7 @@
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
+#include "features/profile/naming_forms.h"
 #include "platform/device/crash_reporter.h"
 #include "platform/engine/engine.h"
 #include "platform/engine/scene/entity.h"
@@ -104,8 +105,9 @@ bool ScreenView::beforeGuideConfirmCheck(Key key) {
 }
 
 bool ScreenView::confirmCheck(Key key) {
-    (void)key;
-    return false;
+    const auto naming = features::PlayerNameUI::selfVxUI();
+    if (naming) naming->OnKeyUp(key);
+    return naming != nullptr;
 }
 
 void SignedInScreen::OnUserLogout() {

@@ -4,7 +4,9 @@
 #include "core/reflection/convert.h"
 #include "core/text/dict_param.h"
 #include "platform/engine/engine.h"
+#include "platform/engine/render/camera.h"
 #include "platform/engine/render/screen.h"
+#include "platform/engine/scene/entity.h"
 #include "shell/screens/screen_view_mgr.h"
 #include "ui/core/components/ui_label.h"
 #include "ui/render/stage/loading.h"
@@ -103,6 +105,20 @@ void ClientTest::Tap(const std::string& name) {
 void ClientTest::TapAt(engine::Vec2 pixel) {
     engine::Input::PostTap(pixel);
     RunFrames(3);
+}
+
+void ClientTest::Drag(engine::Vec2 from, engine::Vec2 to) {
+    using Kind = engine::PointerEvent::Kind;
+    for (const auto& [kind, at] :
+         {std::pair(Kind::Down, from), {Kind::Move, (from + to) / 2.0f}, {Kind::Move, to}, {Kind::Up, to}}) {
+        engine::Input::Post(engine::PointerEvent{kind, at});
+        RunFrames(2);
+    }
+}
+
+engine::Vec2 ClientTest::PixelOfBuilding(const std::string& name) {
+    const engine::Entity& building = Require(engine::Entity::Find("citynew_" + name));
+    return Require(engine::Camera::Main()).WorldToScreen(building.Position() + 2.0f * engine::kUp);
 }
 
 void ClientTest::PressKey(engine::Key key) {

@@ -37,6 +37,9 @@ protected:
     void Tap(const std::string& name);
     /// In pixels from the bottom-left corner.
     void TapAt(engine::Vec2 pixel);
+    void Drag(engine::Vec2 from, engine::Vec2 to);
+    /// Where a building of the city shows, by its menu name.
+    static engine::Vec2 PixelOfBuilding(const std::string& name);
     void PressKey(engine::Key key);
     void Type(const std::string& text);
     /// With TARVEX_PICTURES set to a folder, leaves the screen there as the next numbered PNG.

@@ -30,6 +30,14 @@ INSERT INTO LevelOpenDay VALUES (60, 60, 40, '40-7,50-14,60-30');
 INSERT INTO gongneng (ID, name, isOpen, needLevel, menuName, stateName) VALUES
     ('campaign', 'Campaign', 1, 1, '', ''), ('friends', 'Friends', 1, 8, '', 'StateFriend'),
     ('arena', 'Arena', 1, 12, '', ''), ('guild', 'Guild', 0, 20, '', '');
+-- The buildings of the city.
+INSERT INTO gongneng (ID, name, isOpen, needLevel, menuName, stateName) VALUES
+    ('jiuguan', 'Tavern', 1, 1, '', 'StateTavern'), ('chuzheng', 'Campaign', 1, 1, '', ''),
+    ('beifa', 'North March', 1, 1, '', ''), ('shikongzhanyi', 'Chronicles', 1, 1, '', ''),
+    ('jingjichang', 'Arena', 1, 1, '', ''), ('qunxiongzhengba', 'Warlords', 1, 25, '', ''),
+    ('luanshimowang', 'Tyrant''s Lair', 1, 30, '', ''), ('paihangbang', 'Rankings', 1, 1, '', ''),
+    ('tiejiangpu', 'Smithy', 1, 1, '', ''), ('gonghui', 'Guild', 1, 1, '', ''), ('xunbao', 'Treasury', 1, 1, '', ''),
+    ('shangren', 'Market', 1, 1, '', ''), ('nanhuahuanjing', 'Hermitage', 0, 1, '', '');
 
 INSERT INTO head_img (ID, Headicon, Depict, BornGet, sex) VALUES
     ('1', 'male001', 'A young lord', '1', 1), ('2', 'male002', 'A veteran', '0', 1),

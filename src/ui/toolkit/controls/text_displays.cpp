@@ -62,6 +62,12 @@ void AddLabel(DisplayNode& parent, const Rectangle2D& area, const std::string& t
 
 // ---- VxUISclAnnounce ----
 
+void VxUISclAnnounce::DisposeInstance() {
+    using Instance = Singleton<VxUISclAnnounce>;
+    if (Instance::Peek()) Instance::Get().RemoveFromParent(true);
+    Instance::Reset();
+}
+
 Ref<VxUISclAnnounce> VxUISclAnnounce::getInstance() {
     using Instance = Singleton<VxUISclAnnounce>;
     if (!Instance::Peek() || Instance::Get().IsDispose()) {

@@ -12,6 +12,8 @@ class VxUISclAnnounce final : public UECanvas {
 public:
     /// Built on first use, and again if the stage has disposed it.
     static Ref<VxUISclAnnounce> getInstance();
+    /// Takes it off the stage, if there is one.
+    static void DisposeInstance();
 
     VxUISclAnnounce();
 

@@ -7,7 +7,7 @@ local SECONDS_FOR_THE_BAR = 0.5
 local TIPS = {
     "Drag the city to look around, and tap a building to enter it.",
     "A thousand soldiers are easy to find; one general is hard.",
-    "Escape goes back, and the arrow keys move the selection.",
+    "Escape goes back.",
 }
 
 local function playTips(screen)

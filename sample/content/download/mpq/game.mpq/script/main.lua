@@ -6,11 +6,7 @@ function Shutdown()
     Scheduler.Instance:unscheduleAllLua()
 end
 
---- The colour of a lord's name.
-function GetVipColor(vipLevel)
-    return vipLevel > 0 and "#F2DB96" or "#EFE2C2"
-end
-
 function main()
     require("script.DataManager")
+    require("script.State.StateMain.StateMain")
 end

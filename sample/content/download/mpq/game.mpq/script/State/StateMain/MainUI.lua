@@ -1,0 +1,45 @@
+-- The listener of the city's HUD, which is its `base`. It fills the list of activities.
+local MenuButton = require("script.State.StateMain.MenuButton")
+
+local Listener = {}
+
+local LEFT, SPACING, SCALE = 32, 65, 0.76
+local ACTIVITIES = {
+    {icon = "events", caption = "Events"},
+    {icon = "mail", caption = "Mail"},
+    {icon = "ingot", caption = "Shop"},
+}
+
+function Listener:Init()
+    local list = self.base.root:GetUI("cav_right_move")
+    list.TouchPassHere = true
+    self.buttons = {}
+    for i, entry in ipairs(ACTIVITIES) do self.buttons[i] = MenuButton(entry, list, LEFT + (i - 1) * SPACING, 4, SCALE) end
+end
+
+function Listener:OnDispose()
+    self.base, self.buttons = nil, nil
+end
+
+function Listener:getCountForList()
+    return #ACTIVITIES
+end
+
+function Listener:changeActSelect(old, new)
+    if self.buttons[old] then self.buttons[old].focus(false) end
+    if self.buttons[new] then self.buttons[new].focus(true) end
+end
+
+function Listener:selectTarget(index)
+    self.buttons[index].click()
+end
+
+function Listener:GoldExchange()
+    Tip.NotAvailable("Coin exchange")
+end
+
+function Listener:EatPills()
+    Tip.NotAvailable("Pills")
+end
+
+return Listener

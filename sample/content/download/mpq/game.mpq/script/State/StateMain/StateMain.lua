@@ -1,0 +1,35 @@
+-- The scripts' side of the main city, and the globals that its HUD asks for.
+require("script.State.StateGuide.GuideUtil")
+require("script.State.StateTavern.StateTavern")
+
+StateMain = {}
+
+local TIPS = {
+    "Drag the town sideways to see all of it.",
+    "Your companions are waiting in the tavern.",
+    "Buildings with grey signs open as your level rises.",
+}
+local VIP_COLORS = {[0] = "#FBF6E6", "#9BE07A", "#7AC4F0", "#D49BF0"}
+local HIGH_VIP_COLOR = "#FFC860"
+
+function StateMain.RandomTips()
+    return TIPS[math.random(#TIPS)]
+end
+
+function StateMain.OnBuildingMenuClick(building)
+    local config = building.config
+    if config and config.stateName ~= "" then
+        building:OpenModuleState()
+    else
+        Tip.NotAvailable(config and config.name or building.menuName)
+    end
+end
+
+function GetVipColor(vip)
+    return VIP_COLORS[vip] or HIGH_VIP_COLOR
+end
+
+--- The border of a lord who has no frame of their own. It is the same at every VIP level.
+function GetHeroHeadImg(vip)
+    return LoaderUtils.LoadImage("/main/", "border")
+end

@@ -1,0 +1,34 @@
+#include "shell/hud/mask_camera.h"
+
+#include <fmt/format.h>
+
+#include "battle/modes/battle_mgr.h"
+#include "core/log/engine_log.h"
+#include "core/reflection/describe.h"
+#include "core/util/singleton.h"
+
+namespace tarvex::shell {
+namespace {
+
+struct Requests {
+    int showCount = 0;
+};
+
+}  // namespace
+
+void MaskCamera::Describe() {
+    Class<MaskCamera, ui::WgtExtraWidget>("MaskCamera")
+        .StaticMethod("Show", &MaskCamera::Show)
+        .Method("Fresh", &MaskCamera::Fresh);
+}
+
+void MaskCamera::Fresh(int num) {
+    const int showCount = Singleton<Requests>::Get().showCount += num;
+    if (battle::BattleMgr::Instance().isShowLog) {
+        EngineLog::Info(fmt::format("MaskCamera num={}", num));
+        EngineLog::Info(fmt::format("MaskCamera showCount={}", showCount));
+    }
+    SetVisible(showCount > 0);
+}
+
+}  // namespace tarvex::shell
