@@ -13,6 +13,7 @@
 #include "app/util/string_utils.h"
 #include "app/util/vx_kiln_debug.h"
 #include "core/reflection/describe.h"
+#include "platform/device/register.h"
 #include "platform/engine/register.h"
 #include "ui/core/register.h"
 
@@ -20,6 +21,7 @@ namespace tarvex::app {
 
 void RegisterAppTypes() {
     engine::RegisterEngine();
+    device::RegisterDeviceTypes();
     ui::RegisterUICoreTypes();
 
     DictParam::Describe();

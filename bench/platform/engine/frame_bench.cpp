@@ -1,12 +1,19 @@
 #include "platform/engine/engine.h"
 #include "platform/engine/scene/entity.h"
+#include "platform/engine/time.h"
 #include "support/bench.h"
 
 namespace tarvex::engine {
 namespace {
 
-/// Running, but with no callback for the frame.
-class Idler final : public Component {};
+/// Is visited in every frame, and finds that it has nothing to do.
+class Idler final : public Component {
+    void OnUpdate() override {
+        if (secondsLeft_ > 0) secondsLeft_ -= Time::Delta();
+    }
+
+    float secondsLeft_ = 0;
+};
 
 void AddIdlers(int count) {
     for (int i = 0; i < count; ++i) Entity::Create("idler").Add<Idler>();

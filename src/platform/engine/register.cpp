@@ -10,6 +10,7 @@ void RegisterEngine() {
     RegisterAssets();
     RegisterDrawing();
     DescribeInput();
+    DescribePanels();
     DescribeServices();
     RegisterAudio();
     RegisterAnimation();

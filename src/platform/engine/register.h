@@ -11,6 +11,7 @@ void DescribeMath();
 void DescribeScene();
 void RegisterAssets();
 void DescribeInput();
+void DescribePanels();
 void DescribeServices();
 void RegisterAudio();
 void RegisterAnimation();

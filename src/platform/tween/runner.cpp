@@ -11,6 +11,7 @@ namespace tarvex::tween {
 using engine::Time;
 
 void Runner::Start(Job job) {
+    if (!job.options.receiver) job.options.receiver = GetEntity();
     job.elapsed = -std::max(0.0f, job.options.delay);
     const auto later = std::ranges::find_if(jobs_, [&](const Ref<Job>& each) { return each->elapsed < job.elapsed; });
     jobs_.insert(later, MakeRef<Job>(std::move(job)));
@@ -74,8 +75,7 @@ void Runner::Abandon(Job& job) {
 }
 
 void Runner::Send(const Job& job, const std::string& message, const Value& argument) {
-    if (message.empty() || IsGone()) return;
-    (job.options.receiver ? *job.options.receiver : GetEntity()).Send(message, argument);
+    if (!message.empty() && !IsGone() && job.options.receiver) job.options.receiver->Send(message, argument);
 }
 
 }  // namespace tarvex::tween

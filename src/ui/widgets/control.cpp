@@ -28,6 +28,14 @@ void WgtExtraControl::initialize() {
 
 void WgtExtraControl::terminate() {
     if (auto* slider = GetEntity().Get<widgets::Slider>()) slider->Changed.RemoveAll(this);
+    // A script's callback often holds its own control, and the two would keep each other alive.
+    for (MulticastBase* callbacks : std::initializer_list<MulticastBase*>{
+             &hoverCallbacks, &pressCallbacks, &selectCallbacks, &tooltipCallbacks, &clickCallbacks,
+             &doubleClickCallbacks, &dragCallbacks, &dropCallbacks, &dropToCallbacks, &inputCallbacks,
+             &inputChangeCallbacks, &scrollCallbacks, &valueChangeCallbacks, &keyCallbacks}) {
+        callbacks->Clear();
+    }
+    UserData = {};
     WgtExtraComponent::terminate();
 }
 
@@ -36,7 +44,8 @@ void WgtExtraControl::Raise(const Callbacks<Args...>& callbacks, const char* eve
                             std::type_identity_t<Args>... args) {
     callbacks.ForEach([&](const auto& handler) {
         const auto* attributed = handler.template target<Attributed<Args...>>();
-        WgtExtraMan::Instance().onCallbackWithAttribute(this, event, attributed ? &attributed->attribute : nullptr);
+        WgtExtraMan::Instance().onCallbackWithAttribute(
+            this, event, attributed ? std::optional(attributed->attribute) : std::nullopt);
         handler(this, args...);
     });
 }

@@ -1,7 +1,5 @@
 #include "ui/widgets/cursor.h"
 
-#include <algorithm>
-
 #include "platform/engine/input/input.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/render/screen.h"
@@ -14,19 +12,19 @@ namespace tarvex::ui {
 namespace {
 
 using engine::Input;
-using engine::TouchPhase;
 using widgets::WidgetCamera;
 
 constexpr float kDepthWithoutCamera = -50;
-
-bool AnyTouch(TouchPhase phase) {
-    return std::ranges::count(Input::Touches(), phase, &engine::Touch::phase) > 0;
-}
 
 }  // namespace
 
 void WgtExtraCursor::OnStart() {
     if (texIcon) restingTexture_ = texIcon->Image;
+}
+
+void WgtExtraCursor::OnDestroy() {
+    emptyDrop_ = nullptr;
+    userData_ = {};
 }
 
 void WgtExtraCursor::setup(const Ref<widgets::Atlas>& atlas, const std::string& spriteName, const Value& userData,
@@ -65,10 +63,10 @@ void WgtExtraCursor::BeginDrag(const Value& userData, bool isDragAndDrop, EmptyD
 }
 
 void WgtExtraCursor::OnUpdate() {
-    const bool markIsDue = goClicker && AnyTouch(TouchPhase::Began);
+    const bool markIsDue = goClicker && Input::AnyPress();
     if (!HasPicture() && !markIsDue) return;
     FollowPointer();
-    if (isDragAndDrop_ && AnyTouch(TouchPhase::Ended)) released_ = true;
+    if (isDragAndDrop_ && Input::AnyRelease()) released_ = true;
     if (!markIsDue) return;
     for (widgets::Tween* tween : goClicker->GetAllInTree<widgets::Tween>()) tween->Restart();
 }

@@ -32,6 +32,7 @@ public:
 
 private:
     void OnStart() override;
+    void OnDestroy() override;
     void OnUpdate() override;
     void OnFixedUpdate() override;
 

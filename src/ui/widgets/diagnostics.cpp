@@ -8,6 +8,7 @@
 #include "core/util/hash_map.h"
 #include "core/util/numbers.h"
 #include "platform/device/debug_tools.h"
+#include "platform/engine/assets/asset_loaders.h"
 #include "platform/engine/scene/scene.h"
 #include "platform/engine/time.h"
 
@@ -66,6 +67,7 @@ void WgtExtraDetectLeaksLabel::Report(widgets::Label& label) {
             for (const auto& component : entity.Components()) ++counts[component->GetType().FullName()];
         });
     }
+    for (const auto& asset : engine::AssetLoaders::Alive()) ++counts[asset->GetType().FullName()];
     std::vector<std::string> names = counts.Keys();
     std::ranges::stable_sort(names, std::greater(), [&](const std::string& name) { return counts[name]; });
     label.Text.clear();

@@ -36,7 +36,7 @@ private:
     int frames_ = 0;
 };
 
-/// How many entities and components of each class there are, the most frequent first.
+/// How many entities, components and loaded assets of each class there are, the most frequent first.
 class WgtExtraDetectLeaksLabel final : public DiagnosticsLabel {
     void Report(widgets::Label& label) override;
 };

@@ -7,12 +7,15 @@
 #include "core/text/unicode.h"
 #include "core/util/scope_exit.h"
 #include "core/util/singleton.h"
+#include "platform/engine/input/input.h"
 #include "platform/engine/input/text_entry.h"
+#include "platform/engine/render/camera.h"
 #include "platform/widgets/widget_camera.h"
 
 namespace tarvex::ui {
 namespace {
 
+using engine::Input;
 using engine::TextEntry;
 using widgets::Align;
 using widgets::WidgetCamera;
@@ -74,7 +77,7 @@ void WgtExtraInput::SetText(std::string text) {
     text_ = std::move(text);
     // Before `Init`, the label still holds the placeholder that is to be read from it.
     if (!label || !isInitialized) return;
-    const std::string shown = text_.empty() ? defaultText_ : ShownText();
+    const std::string shown = text_.empty() ? defaultText_ : Masked(text_);
     label->Markup = false;
     label->Text = selected() ? shown + caratChar : shown;
     label->Tint = selected() || shown != defaultText_ ? activeColor : defaultColor_;
@@ -97,6 +100,14 @@ void WgtExtraInput::initialize() {
     WgtExtraControl::initialize();
     Init();
     if (!text_.empty()) SetText(text_);
+}
+
+void WgtExtraInput::terminate() {
+    inputChangeCallbacks.Clear();
+    submitCallbacks.Clear();
+    onSubmit = nullptr;
+    validator = nullptr;
+    WgtExtraControl::terminate();
 }
 
 void WgtExtraInput::Init() {
@@ -125,13 +136,26 @@ void WgtExtraInput::OnSelect(bool isSelected) {
 void WgtExtraInput::BeginEditing() {
     if (text_.empty() && label->Text != defaultText_ && label->Text != caratChar) text_ = label->Text;
     label->Tint = activeColor;
-    if (usesScreenKeyboard) keyboard_ = TextEntry::Open(text_, isPassword ? TextEntry::Kind::Any : KindOf(type));
+    if (usesScreenKeyboard) {
+        keyboard_ = TextEntry::Open(text_, isPassword ? TextEntry::Kind::Any : KindOf(type));
+    } else {
+        PlaceInputMethod();
+    }
     UpdateLabel();
+}
+
+void WgtExtraInput::PlaceInputMethod() const {
+    const WidgetCamera* camera = WidgetCamera::Seeing(GetEntity());
+    if (!camera) return;
+    const engine::Rect box = label->Box();
+    const Vec3 topLeft = label->GetEntity().LocalToWorld({box.x, box.y + box.height, 0});
+    Input::SetCompositionPoint(Vec2(camera->View().WorldToScreen(topLeft)));
 }
 
 void WgtExtraInput::EndEditing() {
     if (keyboard_) keyboard_->Close();
-    label->Text = text_.empty() ? defaultText_ : ShownText();
+    Input::SetCompositionPoint(std::nullopt);
+    label->Text = text_.empty() ? defaultText_ : Masked(text_);
     if (text_.empty()) label->Tint = defaultColor_;
     RestoreLabel();
 }
@@ -164,6 +188,12 @@ bool WgtExtraInput::Take(char32_t character) {
     return true;
 }
 
+char32_t WgtExtraInput::Validated(char32_t character) const {
+    // A copy: the validator may replace itself or destroy the input.
+    const Validator validate = validator;
+    return validate ? validate(text_, character) : character;
+}
+
 void WgtExtraInput::CutToLimit() {
     while (maxChars > 0 && Utf16Length(text_) > static_cast<size_t>(maxChars)) DropLastCharacter(text_);
 }
@@ -186,6 +216,7 @@ void WgtExtraInput::OnSubmit() {
 }
 
 void WgtExtraInput::OnUpdate() {
+    if (selected() && composition_ != Input::Composition()) UpdateLabel();
     if (!keyboard_) return;
     if (keyboard_->Text() != text_) TakeKeyboardText();
     if (!keyboard_ || keyboard_->IsOpen()) return;
@@ -205,14 +236,15 @@ void WgtExtraInput::TakeKeyboardText() {
     keyboard->SetText(text_);
 }
 
-std::string WgtExtraInput::ShownText() const {
-    return isPassword ? std::string(Utf16Length(text_), kMask) : text_;
+std::string WgtExtraInput::Masked(const std::string& text) const {
+    return isPassword ? std::string(Utf16Length(text), kMask) : text;
 }
 
 void WgtExtraInput::UpdateLabel() {
     CutToLimit();
     if (!label) return;
-    const std::string shown = selected() ? ShownText() + caratChar : ShownText();
+    composition_ = Input::Composition();
+    const std::string shown = selected() ? Masked(text_ + composition_) + caratChar : Masked(text_);
     label->Markup = false;
     if (label->MultiLine) {
         label->Text = label->Wrapped(shown);

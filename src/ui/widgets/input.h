@@ -64,6 +64,7 @@ public:
     void SetSelected(bool selected);
 
     void initialize() override;
+    void terminate() override;
     void Init();
     void UpdateLabel();
     void RestoreLabel();
@@ -80,17 +81,21 @@ private:
 
     void BeginEditing();
     void EndEditing();
+    void PlaceInputMethod() const;
     /// False when the character is skipped.
     bool Take(char32_t character);
-    char32_t Validated(char32_t character) const { return validator ? validator(text_, character) : character; }
+    char32_t Validated(char32_t character) const;
     void CutToLimit();
     void Submit(const std::function<void()>& announce);
     void TakeKeyboardText();
-    std::string ShownText() const;
+    /// As the label shows it: stars for a password.
+    std::string Masked(const std::string& text) const;
     void ShowEndOf(const std::string& line);
     void MoveLabelTo(float x);
 
     std::string text_;
+    /// What the input method had gathered when the label was last written.
+    std::string composition_;
     std::string defaultText_;
     engine::Color defaultColor_;
     // The label as it was designed.

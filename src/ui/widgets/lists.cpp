@@ -54,6 +54,11 @@ void WgtExtraSliderScrollControl::OnScroll(float delta) {
     if (slider && GetEntity().IsActive()) slider->SetValue(slider->Value() - scrollWheelFactor * delta);
 }
 
+void WgtExtraPopupList::terminate() {
+    selectionChangeCallbacks.Clear();
+    WgtExtraControl::terminate();
+}
+
 void WgtExtraPopupList::OnClick() {
     Entity* parent = GetEntity().Parent();
     Entity* list = parent ? getChildBone(*parent, widgets::PopupList::kListName, MatchPattern::Include) : nullptr;

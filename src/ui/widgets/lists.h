@@ -49,6 +49,7 @@ public:
     /// These are not reported to the manager.
     Callbacks<const std::string&> selectionChangeCallbacks;
 
+    void terminate() override;
     void OnClick() override;
     void OnSelectionChange(const std::string& selectedItem = {});
 };

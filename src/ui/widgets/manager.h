@@ -1,19 +1,17 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "core/util/multicast.h"
 #include "core/util/singleton.h"
-#include "ui/widgets/component.h"
+#include "ui/widgets/control.h"
 
 namespace tarvex::widgets {
 class WidgetCamera;
 }
 
 namespace tarvex::ui {
-
-class WgtExtraControl;
-struct WgtExtraCallbackAttribute;
 
 /// Shows widgets from their templates, the built-in prefabs "Wgt/<name>", and gates the events of all controls.
 /// Frame thread only.
@@ -26,8 +24,9 @@ public:
 
     /// Cleared while a story dialogue is shown.
     bool isEnable = true;
-    /// Hears of each callback of a control: the control, the event's name, and the callback's attribute or null.
-    Multicast<WgtExtraControl*, const std::string&, const WgtExtraCallbackAttribute*> callbackAttributeCallbacks;
+    /// Hears of each callback of a control: the control, the event's name, and the callback's attribute, if any.
+    Multicast<WgtExtraControl*, const std::string&, const std::optional<WgtExtraCallbackAttribute>&>
+        callbackAttributeCallbacks;
 
     /// That of "/UI Root/Camera"; null if there is none.
     widgets::WidgetCamera* UICamera();
@@ -52,7 +51,7 @@ public:
     void updateI18nString(Entity& top) const;
 
     void onCallbackWithAttribute(WgtExtraControl* sender, const std::string& evt,
-                                 const WgtExtraCallbackAttribute* attr) {
+                                 const std::optional<WgtExtraCallbackAttribute>& attr) {
         callbackAttributeCallbacks(sender, evt, attr);
     }
 

@@ -2,6 +2,7 @@
 
 #include "app/register.h"
 #include "core/reflection/describe.h"
+#include "core/text/unicode.h"
 #include "platform/widgets/register.h"
 #include "platform/widgets/text_controls.h"
 #include "platform/widgets/widget_camera.h"
@@ -35,7 +36,9 @@ void DescribeBases() {
         .Mark(engine::NotCloned{})
         .Method("getChildControl", [](Part& self, const Type& type, std::string_view name, MatchPattern mode,
                                       Entity* root) { return self.getChildControl(type, name, mode, root); })
-        .Defaults(nullptr);
+        .Defaults(nullptr)
+        .Method("delayVisible",
+                [](Part& self, bool show, float time) { self.StartRoutine(self.delayVisible(show, time)); });
     Class<WgtExtraWidget, Part>("WgtExtraWidget");
 }
 
@@ -88,6 +91,7 @@ void DescribeManager() {
         .Constant("TextLightColor", T::TextLightColor)
         .Constant("TextGrayColor", T::TextGrayColor)
         .Field("isEnable", &T::isEnable)
+        .Field("callbackAttributeCallbacks", &T::callbackAttributeCallbacks)
         .Property("UICamera", &T::UICamera)
         .Property("UISceneWidth", &T::UISceneWidth)
         .Method("showWidget", &T::showWidget)
@@ -98,6 +102,16 @@ void DescribeManager() {
         .Method("getWidget", &T::getWidget)
         .Method("closeAllWidgetsByGroup", &T::closeAllWidgetsByGroup)
         .Method("updateI18nString", &T::updateI18nString);
+}
+
+/// To a script a character is a text, and an empty one or nil drops it.
+void SetScriptValidator(WgtExtraInput& input, std::function<std::string(std::string, std::string)> validate) {
+    input.validator = nullptr;
+    if (!validate) return;
+    input.validator = [validate](const std::string& text, char32_t next) {
+        const std::u32string accepted = ToUtf32(validate(text, ToUtf8(std::u32string_view(&next, 1))));
+        return accepted.empty() ? U'\0' : accepted.front();
+    };
 }
 
 void DescribeInputs() {
@@ -117,6 +131,7 @@ void DescribeInputs() {
         .Field("inputChangeCallbacks", &T::inputChangeCallbacks)
         .Field("submitCallbacks", &T::submitCallbacks)
         .Field("onSubmit", &T::onSubmit)
+        .WriteOnly("validator", &SetScriptValidator)
         .Field("label", &T::label)
         .Field("maxChars", &T::maxChars)
         .Field("caratChar", &T::caratChar)

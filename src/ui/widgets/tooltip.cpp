@@ -141,8 +141,7 @@ void WgtExtraTooltip::clear() {
 }
 
 void WgtExtraTooltip::OnUpdate() {
-    const bool released = std::ranges::count(Input::Touches(), engine::TouchPhase::Ended, &engine::Touch::phase) > 0;
-    if (released && closableFrom_ <= engine::Time::RealNow()) clear();
+    if (Input::AnyRelease() && closableFrom_ <= engine::Time::RealNow()) clear();
 }
 
 void WgtExtraTooltip::showFrameOfSender(bool show, WgtExtraControl* sender, float xOffset, float yOffset, float xScale,

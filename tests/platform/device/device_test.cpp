@@ -8,9 +8,11 @@
 #include "platform/device/crash_reporter.h"
 #include "platform/device/debug_tools.h"
 #include "platform/device/notifications.h"
+#include "platform/device/register.h"
 #include "platform/device/voice.h"
 #include "platform/engine/input/input.h"
 #include "platform/engine/scene/entity.h"
+#include "platform/lua/lua_state.h"
 #include "support/engine/engine_test.h"
 #include "support/temp_folder.h"
 
@@ -108,6 +110,17 @@ TEST_F(DeviceTest, EndsEveryVoiceRequestThatTheGameWaitsFor) {
     Voice::startRecording("World");
     Voice::stopRecording(true);
     EXPECT_THAT(HeardInNextFrame(), ElementsAre("OnVoicePlayComplete hello.amr", HasSubstr("OnVoiceTips")));
+}
+
+TEST_F(DeviceTest, ServesScripts) {
+    RegisterDeviceTypes();
+    lua::LuaState lua;
+    lua.BindClasses();
+    lua.DoString(R"(Device.System.ClipboardText = "蜀"
+        Device.Notifications.scheduleNotification("feast", "Noon", "Come and eat", 60, 0, nil))");
+    EXPECT_EQ(Device::ClipboardText(), "蜀");
+    EXPECT_EQ(Notifications::Scheduled().at(0).delaySeconds, 60);
+    EXPECT_THROW(lua.DoString("Device.ChannelSdk.showPayUI('{}')"), lua::LuaException);
 }
 
 TEST_F(DeviceTest, KeepsOneNotificationForEachId) {

@@ -78,6 +78,12 @@ TEST_F(Tweens, OneLongStepStartsAndCompletesEachOnce) {
     EXPECT_EQ(fader.heard, "start 0 end");
     EXPECT_EQ(entity.LocalScale(), Vec3(3));
     EXPECT_EQ(Count(entity), 0);
+
+    Entity& listener = Entity::Create("listener");
+    Timer(entity, {.completeMessage = "AlphaEnd", .receiver = listener});
+    listener.DestroyNow();
+    loop.Step(0.016f);
+    EXPECT_EQ(fader.heard, "start 0 end") << "a message for a receiver that has gone goes to nobody else";
 }
 
 TEST_F(Tweens, ShakesLeaveTheEntityWhereItWas) {

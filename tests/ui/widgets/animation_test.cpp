@@ -72,6 +72,13 @@ TEST_F(AnimatedLabels, ReportTheFrameRateAndTheLiveObjects) {
     EXPECT_THAT(rate.Text, testing::StartsWith("Fps:25.0\nSys Mem: "));
     EXPECT_EQ(rate.Tint, (engine::Color{1, 1, 0}));
     EXPECT_THAT(objects.Text, testing::StartsWith("Engine.Entity: 4\nWidgets.Label: 2\n"));
+
+    Entity& holder = Add(R"({"components": [{"type": "Widgets.Sprite", "Sheet": "skin"}]})");
+    RunSeconds(1.1f);
+    EXPECT_THAT(objects.Text, testing::HasSubstr("Widgets.Atlas: 1\n"));
+    holder.Destroy();
+    RunSeconds(1.1f);
+    EXPECT_THAT(objects.Text, testing::Not(testing::HasSubstr("Widgets.Atlas")));
 }
 
 using Effects = AppTest;

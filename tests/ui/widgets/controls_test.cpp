@@ -21,7 +21,7 @@ TEST_F(Extensions, ReportEachCallbackAndGateAllButTooltips) {
         "name": "Ok"}]})")
                       .Get<WgtExtraSubWidget>();
     auto& button = *part.getChildControl<WgtExtraButton>("O", MatchPattern::Prefix);
-    manager.callbackAttributeCallbacks.Add([&](auto*, const std::string& event, const auto* attribute) {
+    manager.callbackAttributeCallbacks.Add([&](auto*, const std::string& event, const auto& attribute) {
         heard.push_back(event + (attribute ? " " + attribute->UserData.Text() : ""));
     });
     button.clickCallbacks.Add(Attributed<>{[&](auto*) { heard.push_back("bought"); }, {"buy"}});
@@ -68,6 +68,29 @@ TEST_F(Extensions, BringBackTheMeantPartsOfAnIconWhenAnAncestorIsShown) {
     EXPECT_TRUE(Entity::Find("Count"));
     for (const int index : {-1, 1, 0}) top.GetInTree<WgtExtraIconButton2>()->showOverlayer(index, true);
     EXPECT_TRUE(Entity::Find("Dead"));
+}
+
+TEST_F(Extensions, ReportToScriptsAndLetGoOfThemWhenDestroyed) {
+    Entity& entity = Add(R"({"children": [{"name": "Holder", "components": [{"type": "WgtExtraPopupList"},
+        {"type": "WgtExtraInput"}, {"type": "WgtExtraHyperText"}]}]})");
+    lua::LuaState lua;
+    lua.BindClasses();
+    lua.DoString(R"(WgtExtraMan.Instance.callbackAttributeCallbacks = function(_, event) reported = event end
+        local holder = Engine.Entity.Find("Holder")
+        local parts = {holder:Get("WgtExtraPopupList"), holder:Get("WgtExtraInput"), holder:Get("WgtExtraHyperText")}
+        local function holdsThemAll() return parts end
+        parts[1].clickCallbacks, parts[1].selectionChangeCallbacks, parts[1].UserData = holdsThemAll, holdsThemAll, parts
+        parts[2].submitCallbacks, parts[2].onSubmit, parts[2].validator = holdsThemAll, holdsThemAll, holdsThemAll
+        parts[3].linkClickedCallbacks = holdsThemAll
+        parts[1]:OnClick())");
+    EXPECT_EQ(lua.Get("reported").Text(), "click");
+
+    const Weak<WgtExtraControl> control = RefTo(entity.GetInTree<WgtExtraControl>());
+    entity.DestroyNow();
+    RunFrames();
+    lua.ReleaseQueued();
+    lua.DoString("collectgarbage()");
+    EXPECT_FALSE(control.Lock());
 }
 
 TEST_F(Extensions, StripLanguageMarkersFromAnOpenedList) {
@@ -186,6 +209,12 @@ TEST_F(Tooltips, StayOnTheScreenAndCloseOnALaterRelease) {
     loop.Step(0.3f);
     Tap({0, 0});
     EXPECT_FALSE(board.IsActive() || sender.GetEntity().GetInTree<widgets::Sprite>());
+
+    tooltip.showAt(true, 1270, 10, 0);
+    EXPECT_EQ(Vec2(board.LocalPosition()), Vec2(1070, 110));
+    engine::Input::Post(engine::SideButtonEvent{false});
+    RunFrames();
+    EXPECT_FALSE(board.IsActive());
 
     tooltip.setText("a\\nb", widgets::TextEffect::Outline, 0);
     EXPECT_EQ(tooltip.GetBGWidth(0), 194);

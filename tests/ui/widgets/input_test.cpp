@@ -2,6 +2,7 @@
 
 #include "core/util/scope_exit.h"
 #include "extension_fixture.h"
+#include "platform/lua/lua_state.h"
 
 namespace tarvex::ui {
 namespace {
@@ -61,6 +62,27 @@ TEST_F(Inputs, ShowPlaceholderCaretAndEndOfALongLineAndSubmitOnReturn) {
     input.SetText("");
     EXPECT_EQ(label.Text, "Name");
     EXPECT_NEAR(label.Tint.r, 0.5f, 0.01f);
+}
+
+TEST_F(Inputs, TakeAValidatorFromAScript) {
+    lua::LuaState lua;
+    lua.Set("input", &input);
+    lua.DoString(R"(input.validator = function(text, next) if next ~= "曹" then return next:upper() end end)");
+    Tap({0, 0});
+    Type("a曹蜀");
+    EXPECT_EQ(input.text(), "A蜀");
+}
+
+TEST_F(Inputs, ShowWhatTheInputMethodIsPuttingTogether) {
+    Tap({0, 0});
+    EXPECT_NEAR(engine::Input::CompositionPoint().value().x, 40, 0.01f);
+    engine::Input::Post(engine::CompositionEvent{"shu"});
+    RunFrames();
+    EXPECT_EQ(label.Text + input.text(), "shu|");
+    Type("蜀");
+    EXPECT_EQ(label.Text, "蜀|");
+    Tap({0, 90});
+    EXPECT_FALSE(engine::Input::CompositionPoint());
 }
 
 TEST_F(Inputs, NeverShowAPassword) {

@@ -13,6 +13,14 @@ auto& Loaders() {
     return Singleton<std::map<std::string, AssetLoaders::Loader>>::Get();
 }
 
+std::vector<Weak<Asset>>& Loaded() {
+    return Singleton<std::vector<Weak<Asset>>>::Get();
+}
+
+Ref<Asset> LoadData(const AssetFile& file) {
+    return MakeRef<DataAsset>(Bytes(file.bytes.begin(), file.bytes.end()));
+}
+
 }  // namespace
 
 Ref<Asset> AssetFile::Dependency(std::string_view name, const AssetFilter& accepts) const {
@@ -30,8 +38,20 @@ void AssetLoaders::Add(const std::string& suffix, Loader loader) {
 
 Ref<Asset> AssetLoaders::Load(const AssetFile& file) {
     const auto loader = Loaders().find(ToLower(std::filesystem::path(file.path).extension().string()));
-    if (loader != Loaders().end()) return loader->second(file);
-    return MakeRef<DataAsset>(Bytes(file.bytes.begin(), file.bytes.end()));
+    const Ref<Asset> asset = loader != Loaders().end() ? loader->second(file) : LoadData(file);
+    auto& loaded = Loaded();
+    // Only when the list would have to grow, so that a load stays cheap.
+    if (loaded.size() == loaded.capacity()) std::erase_if(loaded, [](const Weak<Asset>& each) { return !each.Lock(); });
+    loaded.emplace_back(asset);
+    return asset;
+}
+
+std::vector<Ref<Asset>> AssetLoaders::Alive() {
+    std::vector<Ref<Asset>> alive;
+    for (const Weak<Asset>& each : Loaded()) {
+        if (Ref<Asset> asset = each.Lock()) alive.push_back(std::move(asset));
+    }
+    return alive;
 }
 
 }  // namespace tarvex::engine

@@ -31,6 +31,8 @@ public:
     static void Add(const std::string& suffix, Loader loader);
     /// A file with an unknown suffix becomes a `DataAsset`.
     static Ref<Asset> Load(const AssetFile& file);
+    /// The loaded assets that somebody still holds, oldest first.
+    static std::vector<Ref<Asset>> Alive();
 };
 
 }  // namespace tarvex::engine

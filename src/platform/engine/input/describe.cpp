@@ -2,6 +2,7 @@
 
 #include "platform/engine/input/collider.h"
 #include "platform/engine/input/input.h"
+#include "platform/engine/input/text_entry.h"
 #include "platform/engine/register.h"
 #include "platform/engine/scene/entity.h"
 
@@ -12,6 +13,8 @@ void DescribeColliders() {
     Class<Collider, Component>("Engine.Collider")
         .Field("Center", &Collider::Center)
         .StaticMethod("Raycast", &Raycast)
+        .Defaults(kAnyDistance, kAllLayers)
+        .StaticMethod("RaycastAll", &RaycastAll)
         .Defaults(kAnyDistance, kAllLayers);
     Class<BoxCollider, Collider>("Engine.BoxCollider").Field("Size", &BoxCollider::Size);
     Class<SphereCollider, Collider>("Engine.SphereCollider").Field("Radius", &SphereCollider::Radius);
@@ -20,6 +23,21 @@ void DescribeColliders() {
         .Field("entity", &RayHit::entity)
         .Field("point", &RayHit::point)
         .Field("distance", &RayHit::distance);
+}
+
+void DescribeTextEntry() {
+    using T = TextEntry;
+    Enum<T::Kind>("Engine.TextEntry+Kind",
+                  {{"Any", T::Kind::Any}, {"Number", T::Kind::Number}, {"Phone", T::Kind::Phone}});
+    Class<T>("Engine.TextEntry")
+        .Abstract()
+        .StaticMethod("Open", &T::Open)
+        .Defaults(T::Kind::Any, false)
+        .StaticProperty("IsAnyOpen", &T::IsAnyOpen)
+        .Property("Text", &T::Text, &T::SetText)
+        .Property("IsOpen", &T::IsOpen)
+        .Property("WasCanceled", &T::WasCanceled)
+        .Method("Close", &T::Close);
 }
 
 }  // namespace
@@ -52,12 +70,17 @@ void DescribeInput() {
         .StaticProperty("PointerWentDown", &Input::PointerWentDown)
         .StaticProperty("PointerWentUp", &Input::PointerWentUp)
         .StaticProperty("IsPointerHeld", &Input::IsPointerHeld)
+        .StaticProperty("AnyPress", &Input::AnyPress)
+        .StaticProperty("AnyRelease", &Input::AnyRelease)
+        .StaticProperty("TypedText", &Input::TypedText)
+        .StaticProperty("Scroll", &Input::Scroll)
         .StaticProperty("TouchCount", &Input::TouchCount)
         .StaticMethod("TouchAt", &Input::TouchAt)
         .StaticMethod("KeyWentDown", &Input::KeyWentDown)
         .StaticMethod("KeyWentUp", &Input::KeyWentUp)
         .StaticMethod("IsKeyHeld", &Input::IsKeyHeld);
     DescribeColliders();
+    DescribeTextEntry();
 }
 
 }  // namespace tarvex::engine

@@ -22,10 +22,14 @@ struct InputState {
     std::optional<int> pointerFinger;
     bool pointerWentDown = false;
     bool pointerWentUp = false;
+    bool sideButtonWentDown = false;
+    bool sideButtonWentUp = false;
     std::vector<Key> held;
     std::vector<Key> wentDown;
     std::vector<Key> wentUp;
     std::string typed;
+    std::string composition;
+    std::optional<Vec2> compositionPoint;
     float scroll = 0;
 
     void ForgetLastFrame() {
@@ -34,7 +38,7 @@ struct InputState {
             touch.phase = TouchPhase::Stationary;
             touch.delta = Vec2(0);
         }
-        pointerWentDown = pointerWentUp = false;
+        pointerWentDown = pointerWentUp = sideButtonWentDown = sideButtonWentUp = false;
         wentDown.clear();
         wentUp.clear();
         typed.clear();
@@ -74,6 +78,12 @@ struct InputState {
         return true;
     }
 
+    bool Apply(const SideButtonEvent& event) {
+        if (sideButtonWentDown || sideButtonWentUp) return false;
+        (event.down ? sideButtonWentDown : sideButtonWentUp) = true;
+        return true;
+    }
+
     bool Apply(const KeyEvent& event) {
         if (Has(event.down ? wentUp : wentDown, event.key)) return false;
         if (!event.down) {
@@ -91,6 +101,12 @@ struct InputState {
 
     bool Apply(const TextEvent& event) {
         typed += event.text;
+        composition.clear();
+        return true;
+    }
+
+    bool Apply(const CompositionEvent& event) {
+        composition = event.text;
         return true;
     }
 
@@ -102,6 +118,10 @@ struct InputState {
 
 InputState& State() {
     return Singleton<InputState>::Get();
+}
+
+bool AnyTouch(TouchPhase phase) {
+    return std::ranges::count(State().touches, phase, &Touch::phase) > 0;
 }
 
 }  // namespace
@@ -132,6 +152,14 @@ bool Input::PointerWentUp() {
 bool Input::IsPointerHeld() {
     return State().pointerFinger.has_value();
 }
+bool Input::AnyPress() {
+    return State().sideButtonWentDown || AnyTouch(TouchPhase::Began);
+}
+
+bool Input::AnyRelease() {
+    return State().sideButtonWentUp || AnyTouch(TouchPhase::Ended);
+}
+
 std::span<const Touch> Input::Touches() {
     return State().touches;
 }
@@ -161,6 +189,18 @@ std::span<const Key> Input::KeysUp() {
 const std::string& Input::TypedText() {
     return State().typed;
 }
+const std::string& Input::Composition() {
+    return State().composition;
+}
+
+std::optional<Vec2> Input::CompositionPoint() {
+    return State().compositionPoint;
+}
+
+void Input::SetCompositionPoint(std::optional<Vec2> point) {
+    State().compositionPoint = point;
+}
+
 float Input::Scroll() {
     return State().scroll;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <span>
 #include <string>
 #include <variant>
@@ -31,6 +32,11 @@ struct PointerEvent {
     int finger = kMouse;
 };
 
+/// The right or middle mouse button. These are no fingers: they only count as a press or release of anything.
+struct SideButtonEvent {
+    bool down = true;
+};
+
 struct KeyEvent {
     Key key = Key::None;
     bool down = true;  ///< Sent again while a held key repeats.
@@ -40,11 +46,16 @@ struct TextEvent {
     std::string text;
 };
 
+/// What an input method has gathered so far; empty when it has been given up. A `TextEvent` ends it too.
+struct CompositionEvent {
+    std::string text;
+};
+
 struct ScrollEvent {
     float notches = 0;  ///< Positive away from the user.
 };
 
-using InputEvent = std::variant<PointerEvent, KeyEvent, TextEvent, ScrollEvent>;
+using InputEvent = std::variant<PointerEvent, SideButtonEvent, KeyEvent, TextEvent, CompositionEvent, ScrollEvent>;
 
 /// What the player does in this frame. Positions are pixels from the bottom-left corner.
 /// The window and anything that stands in for the player post events; they show from the next frame on. A press and
@@ -61,6 +72,9 @@ public:
     static bool PointerWentDown();
     static bool PointerWentUp();
     static bool IsPointerHeld();
+    /// Any finger or mouse button. A cancelled touch is no release.
+    static bool AnyPress();
+    static bool AnyRelease();
 
     /// In the order in which the fingers came down.
     static std::span<const Touch> Touches();
@@ -77,6 +91,11 @@ public:
 
     /// The characters typed in this frame, with '\b' for backspace and '\n' for return.
     static const std::string& TypedText();
+    /// The text that the input method is still putting together.
+    static const std::string& Composition();
+    /// Where the input method shows its candidates; nothing leaves that to the system.
+    static std::optional<Vec2> CompositionPoint();
+    static void SetCompositionPoint(std::optional<Vec2> point);
     static float Scroll();
 
 private:

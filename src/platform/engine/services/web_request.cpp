@@ -1,6 +1,7 @@
 #include "platform/engine/services/web_request.h"
 
 #include <cctype>
+#include <cstdlib>
 #include <memory>
 
 #include <curl/curl.h>
@@ -47,11 +48,13 @@ struct DowngradeGuard {
         const char* url = "";
         curl_easy_getinfo(self.transfer, CURLINFO_EFFECTIVE_URL, &url);
         const bool isSecure = StartsWithIgnoreCase(url, "https:");
-        return std::exchange(self.wasSecure, isSecure) && !isSecure ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
+        self.refused = std::exchange(self.wasSecure, isSecure) && !isSecure;
+        return self.refused ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
     }
 
     CURL* transfer;
     bool wasSecure = false;
+    bool refused = false;
 };
 
 std::string PathOfFileUrl(const std::string& url) {
@@ -104,6 +107,8 @@ WebRequest::Reply Fetch(const std::string& url, const std::optional<WebRequest::
     DowngradeGuard guard{transfer.get()};
     set(CURLOPT_PREREQFUNCTION, &DowngradeGuard::Check);
     set(CURLOPT_PREREQDATA, &guard);
+    // The updater's own connections go by this variable, and both talk to the same site.
+    if (const char* roots = std::getenv("SSL_CERT_FILE")) set(CURLOPT_CAINFO, roots);
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_ACCEPT_ENCODING, "");
     set(CURLOPT_WRITEFUNCTION, &AppendToBody);
@@ -117,7 +122,9 @@ WebRequest::Reply Fetch(const std::string& url, const std::optional<WebRequest::
 
     const CURLcode result = Perform(transfer.get(), stop);
     ReadHead(transfer.get(), reply);
-    if (result != CURLE_OK) {
+    if (guard.refused) {
+        reply.error = "A redirect from https to http is refused";
+    } else if (result != CURLE_OK) {
         reply.error = curl_easy_strerror(result);
     } else if (reply.status >= kFirstErrorStatus) {
         reply.error = fmt::format("HTTP status {}", reply.status);

@@ -52,6 +52,12 @@ void PostMouse(Kind kind, int x, int y, Vec2 screenSize) {
     Input::Post(PointerEvent{kind, Vec2(x, screenSize.y - static_cast<float>(y))});
 }
 
+void PostButton(const SDL_MouseButtonEvent& event, Vec2 screenSize) {
+    const bool down = event.state == SDL_PRESSED;
+    if (event.button == SDL_BUTTON_LEFT) PostMouse(down ? Kind::Down : Kind::Up, event.x, event.y, screenSize);
+    if (event.button == SDL_BUTTON_RIGHT || event.button == SDL_BUTTON_MIDDLE) Input::Post(SideButtonEvent{down});
+}
+
 void PostFinger(Kind kind, const SDL_TouchFingerEvent& event, Vec2 screenSize) {
     const int finger = static_cast<int>(event.fingerId & INT32_MAX);
     Input::Post(PointerEvent{kind, Vec2(event.x, 1 - event.y) * screenSize, finger});
@@ -62,10 +68,7 @@ void PostFinger(Kind kind, const SDL_TouchFingerEvent& event, Vec2 screenSize) {
 void PostInputEvent(const SDL_Event& event, Vec2 screenSize) {
     switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:
-        case SDL_MOUSEBUTTONUP:
-            if (event.button.button != SDL_BUTTON_LEFT) return;
-            return PostMouse(event.button.state == SDL_PRESSED ? Kind::Down : Kind::Up, event.button.x, event.button.y,
-                             screenSize);
+        case SDL_MOUSEBUTTONUP: return PostButton(event.button, screenSize);
         case SDL_MOUSEMOTION: return PostMouse(Kind::Move, event.motion.x, event.motion.y, screenSize);
         case SDL_MOUSEWHEEL: return Input::Post(ScrollEvent{event.wheel.preciseY});
         case SDL_FINGERDOWN: return PostFinger(Kind::Down, event.tfinger, screenSize);
@@ -73,6 +76,7 @@ void PostInputEvent(const SDL_Event& event, Vec2 screenSize) {
         case SDL_FINGERUP: return PostFinger(Kind::Up, event.tfinger, screenSize);
         case SDL_KEYDOWN:
         case SDL_KEYUP: return PostKey(event.key);
+        case SDL_TEXTEDITING: return Input::Post(CompositionEvent{event.edit.text});
         case SDL_TEXTINPUT: return Input::Post(TextEvent{event.text.text});
     }
 }

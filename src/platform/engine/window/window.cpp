@@ -3,8 +3,10 @@
 #include <SDL.h>
 
 #include "core/util/error.h"
+#include "core/util/numbers.h"
 #include "core/util/singleton.h"
 #include "platform/engine/engine.h"
+#include "platform/engine/input/input.h"
 #include "platform/engine/panels/panel_canvas.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/render/gpu.h"
@@ -28,6 +30,12 @@ struct PrivateClipboard {
 
 bool IsOnDesktop() {
     return SDL_WasInit(SDL_INIT_VIDEO) && SDL_GetCurrentVideoDriver() != kOffscreenDriver;
+}
+
+void PlaceInputMethod(std::optional<Vec2> point) {
+    SDL_Rect area{};
+    if (point) area = {ToInt(point->x), Screen::Height() - ToInt(point->y), 1, 1};
+    SDL_SetTextInputRect(&area);
 }
 
 class VideoSystem {
@@ -58,6 +66,7 @@ struct Window::Native {
     std::unique_ptr<SDL_Window, decltype(&SDL_DestroyWindow)> window{nullptr, SDL_DestroyWindow};
     std::unique_ptr<void, decltype(&SDL_GL_DeleteContext)> context{nullptr, SDL_GL_DeleteContext};
     std::optional<Gpu> gpu;
+    std::optional<Vec2> compositionPoint;
 };
 
 Window::Window(Engine& engine, const WindowOptions& options) {
@@ -102,6 +111,9 @@ void Window::FollowNativeSize() {
 }
 
 void Window::PumpEvents(Engine& engine) {
+    const std::optional<Vec2> point = Input::CompositionPoint();
+    if (std::exchange(native_->compositionPoint, point) != point) PlaceInputMethod(point);
+
     for (SDL_Event event; SDL_PollEvent(&event);) {
         if (event.type == SDL_QUIT)
             engine.Quit();

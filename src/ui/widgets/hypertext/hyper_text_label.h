@@ -59,6 +59,7 @@ private:
     virtual float FirstTop(const HyperTextLine& firstLine) const = 0;
     virtual WgtExtraHyperTextControl& AddControl(Entity& entity) const = 0;
 
+    void OnDestroy() override { ClearCallbacks(); }
     void Clear();
     HyperTextMetrics Metrics() const;
     void DropOldLines();

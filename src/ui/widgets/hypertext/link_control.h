@@ -14,6 +14,12 @@ namespace tarvex::ui {
 struct LinkCallbacks {
     Multicast<const std::string&> linkClickedCallbacks;
     Multicast<const std::string&, bool> linkHoveredCallbacks;
+
+    /// For the end of its owner's life, since a callback may hold the owner.
+    void ClearCallbacks() {
+        linkClickedCallbacks.Clear();
+        linkHoveredCallbacks.Clear();
+    }
 };
 
 /// Makes one link or image of a hyper-text label answer the pointer. It reads its command and sprites from the names
@@ -32,6 +38,7 @@ public:
 
 private:
     void OnStart() override;
+    void OnDestroy() override { ClearCallbacks(); }
     void ShowImage(const std::string& spriteName);
 
     Handle<widgets::Label> label_;

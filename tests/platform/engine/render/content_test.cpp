@@ -1,3 +1,5 @@
+#include "core/io/binary_stream.h"
+#include "core/io/memory_stream.h"
 #include "core/text/strings.h"
 #include "platform/engine/assets/prefab.h"
 #include "platform/engine/assets/resources.h"
@@ -37,6 +39,17 @@ TEST(Gltf, BringsNodesIntoSceneSpaceWithTheirFrontsKept) {
         EXPECT_EQ(mesh.vertices[1].uv, Vec2(1, 0));
         EXPECT_EQ(mesh.vertices[1].normal, Vec3(0, 0, -1));
     }
+}
+
+TEST(Gltf, ReadsTheBinaryFormToo) {
+    constexpr uint32_t kMagic = 0x46546C67, kVersion = 2, kJsonChunk = 0x4E4F534A, kHeadSize = 20;
+    const std::string json = kTriangle + std::string(4 - kTriangle.size() % 4, ' ');
+    const auto size = static_cast<uint32_t>(json.size());
+    MemoryStream file;
+    OutputStream out(file);
+    for (const uint32_t word : {kMagic, kVersion, kHeadSize + size, size, kJsonChunk}) out.PutU32(word);
+    file.Write(AsBytes(json));
+    EXPECT_EQ(ReadGltf(file.View(), "t.glb").vertices.at(1).position, Vec3(50, 20, -5));
 }
 
 TEST(Gltf, NamesABrokenFileAndOpensNoOther) {

@@ -1,6 +1,7 @@
 #include "platform/engine/panels/panels.h"
 
 #include "platform/engine/input/input.h"
+#include "platform/lua/lua_state.h"
 #include "scene_parts.h"
 
 namespace tarvex::engine {
@@ -65,6 +66,24 @@ TEST_F(DeveloperPanels, AnswerTapsAndTypingInAWindowThatCanBeDragged) {
     const PixelRect lastLine = BoundsOf(Frame(), IsColor(kRed, 60));
     EXPECT_EQ(Vec2(area.x, area.y), Vec2(50, 60));
     EXPECT_NEAR(lastLine.y, 50, 8) << "at the foot of the window";
+}
+
+TEST_F(DeveloperPanels, CanBeDescribedByAScript) {
+    lua::LuaState lua;
+    lua.BindClasses();
+    lua.DoString(R"(
+        local Panels = Engine.Panels
+        Engine.Entity("Console"):Add("Engine.PanelHost").Gui = function()
+            Panels.Panel("console", Engine.PanelArea(0, 0, 200, 100), function()
+                if Panels.Button("Rename", Engine.Vec2(60, 30)) then entry = Engine.TextEntry.Open("关") end
+                Panels.Label(Panels.TextField("name", "Guan"))
+            end)
+        end)");
+    Frame();
+    Tap(20, 10);
+    Input::Post(TextEvent{"羽"});
+    Frame();
+    EXPECT_EQ(lua.DoString("return entry.Text").Text(), "关羽");
 }
 
 TEST_F(DeveloperPanels, OutliveAFailureInTheirContentsAndRefuseMisuse) {

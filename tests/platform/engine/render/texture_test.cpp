@@ -1,5 +1,9 @@
+#include <SDL_image.h>
+
+#include "core/io/file.h"
 #include "platform/engine/render/gpu.h"
 #include "scene_parts.h"
+#include "support/temp_folder.h"
 
 namespace tarvex::engine {
 namespace {
@@ -58,6 +62,19 @@ TEST(Pictures, KeepTheTopRowOfAFileOnTopThroughPng) {
     EXPECT_EQ(drawn.At(0, 1), kRed);
     EXPECT_EQ(drawn.At(3, 0) & 0xFF, 0u);
     EXPECT_EQ(Picture::Decode(drawn.EncodePng(), "flag.png").Pixels(), drawn.Pixels());
+}
+
+TEST(Pictures, ComeUprightAndOpaqueFromJpeg) {
+    const TempFolder disk;
+    SDL_Surface* flag = SDL_CreateRGBSurfaceWithFormat(0, 16, 32, 24, SDL_PIXELFORMAT_RGB24);
+    const SDL_Rect upperHalf{0, 0, 16, 16};
+    SDL_FillRect(flag, &upperHalf, SDL_MapRGB(flag->format, 255, 0, 0));
+    IMG_SaveJPG(flag, disk.Path("flag.jpg").c_str(), 95);
+    SDL_FreeSurface(flag);
+
+    const Picture read = Picture::Decode(File::ReadAllBytes(disk.Path("flag.jpg")), "flag.jpg");
+    EXPECT_THAT(read.At(8, 28), IsColor(kRed, 8));
+    EXPECT_THAT(read.At(8, 4), IsColor(kBlack, 8));
 }
 
 TEST(Pictures, NameTheFileThatIsBroken) {

@@ -4,7 +4,10 @@
 #include <gtest/gtest.h>
 #include <httplib.h>
 
-#include "core/util/scope_exit.h"
+#include "core/text/strings.h"
+#include "platform/engine/register.h"
+#include "platform/lua/lua_state.h"
+#include "support/http/identity.h"
 #include "support/http/serving.h"
 #include "support/temp_folder.h"
 
@@ -60,21 +63,58 @@ TEST(WebRequest, LettingGoDoesNotWaitForTheServer) {
     released.notify_one();
 }
 
-TEST(WebRequest, RefusesACertificateThatNobodyVouchesFor) {
-    EVP_PKEY* key = EVP_EC_gen("P-256");
-    X509* certificate = X509_new();
-    ScopeExit release([&] { X509_free(certificate), EVP_PKEY_free(key); });
-    X509_gmtime_adj(X509_getm_notBefore(certificate), 0);
-    X509_gmtime_adj(X509_getm_notAfter(certificate), 3600);
-    X509_NAME* name = X509_get_subject_name(certificate);
-    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, AsBytes("127.0.0.1").data(), -1, -1, 0);
-    X509_set_issuer_name(certificate, name);
-    X509_set_pubkey(certificate, key);
-    X509_sign(certificate, key, EVP_sha256());
+std::string SecureUrl(const Serving& serving, std::string_view path, std::string_view host = "localhost") {
+    return ReplaceAll(serving.Url(path, "https"), "127.0.0.1", host);
+}
 
-    httplib::SSLServer server(certificate, key);
+std::string FailureOf(std::string url) {
+    return Finished(WebRequest::Get(std::move(url)))->Error().value_or("");
+}
+
+TEST(WebRequest, RefusesACertificateThatNobodyVouchesForOrThatNamesAnotherHost) {
+    const test::Identity stranger("localhost");
+    const std::pair<const test::Identity*, const char*> cases[] = {{&stranger, "localhost"},
+                                                                   {&test::Trusted(), "127.0.0.1"}};
+    for (const auto& [identity, host] : cases) {
+        httplib::SSLServer server(identity->certificate, identity->key);
+        const Serving serving(server);
+        EXPECT_THAT(FailureOf(SecureUrl(serving, "/", host)), HasSubstr("certificate")) << host;
+    }
+}
+
+TEST(WebRequest, FollowsARedirectIntoTlsButNoneOutOfIt) {
+    const test::Identity& identity = test::Trusted();
+    std::atomic<bool> askedInTheClear = false;
+    std::string plainUrl, secureUrl;
+    httplib::Server plain;
+    httplib::SSLServer secure(identity.certificate, identity.key);
+    plain.Get("/up/(.*)", [&](auto& request, auto& reply) { reply.set_redirect(secureUrl + request.matches.str(1)); });
+    plain.Get("/clear", [&](auto&, auto&) { askedInTheClear = true; });
+    secure.Get("/page", [](auto&, auto& reply) { reply.set_content("sealed", "text/plain"); });
+    secure.Get("/down", [&](auto&, auto& reply) { reply.set_redirect(plainUrl + "clear"); });
+    const Serving servingPlain(plain), servingSecure(secure);
+    plainUrl = servingPlain.Url("/");
+    secureUrl = SecureUrl(servingSecure, "/");
+
+    EXPECT_EQ(Finished(WebRequest::Get(plainUrl + "up/page"))->Text(), "sealed");
+    EXPECT_THAT(FailureOf(secureUrl + "down"), HasSubstr("from https to http"));
+    EXPECT_THAT(FailureOf(plainUrl + "up/down"), HasSubstr("from https to http"));
+    EXPECT_FALSE(askedInTheClear);
+}
+
+TEST(WebRequest, PostsAScriptsTable) {
+    httplib::Server server;
+    server.Post("/echo", [](auto& request, auto& reply) { reply.set_content(request.body, "text/plain"); });
     const Serving serving(server);
-    EXPECT_THAT(Finished(WebRequest::Get(serving.Url("/", "https")))->Error().value_or(""), HasSubstr("certificate"));
+    RegisterEngine();
+    lua::LuaState lua;
+    lua.BindClasses();
+    lua.Set("url", serving.Url("/echo"));
+    const Value answer = lua.DoString(R"(
+        local request = Engine.WebRequest.PostForm(url, {user = "a b", serverId = 7})
+        repeat until request.IsDone
+        return request.Error or request:Header("content-type") .. " " .. request.Text)");
+    EXPECT_EQ(answer.Text(), "text/plain serverId=7&user=a%20b");
 }
 
 }  // namespace
