@@ -94,7 +94,7 @@ Ice::InitializationData RuntimeSettings() {
     // Uploaded battles can be large.
     settings.properties->setProperty("Ice.MessageSizeMax", "0");
     // A push holds up every other call.
-    settings.properties->setProperty("Ice.Default.InvocationTimeout", "5000");
+    settings.properties->setProperty("Ice.Default.InvocationTimeout", "30000");
     return settings;
 }
 

@@ -39,6 +39,11 @@ WebService::WebService(const Settings& settings, Tokens& gameTokens)
     });
 
     int port = settings.port;
+    // By default the port could be shared with another server, which would then get some of our clients.
+    http_->set_socket_options([](int listener) {
+        const int on = 1;
+        setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    });
     const bool bound = port ? http_->bind_to_port(kLoopback, port) : (port = http_->bind_to_any_port(kLoopback)) > 0;
     if (!bound) throw IOException(fmt::format("Cannot listen on port {}", settings.port));
     baseUrl_ = fmt::format("http://{}:{}/", kLoopback, port);

@@ -172,6 +172,14 @@ void AssetsUpdater::StartVerify() {
                 [this] { SetState(StateFinished); });
 }
 
+void AssetsUpdater::AbortUpdate() {
+    if (state_ == StateUpdate || state_ == StateDecompress) workThread_.request_stop();
+}
+
+FileProgress AssetsUpdater::CurrentFile() const {
+    return job_ ? job_->CurrentFile() : FileProgress();
+}
+
 bool AssetsUpdater::HasRoomOrFails() {
     if (GetAvailableStorageSpace() >= totalSize_) return true;
     Post([this] { Fail({ErrorNotEnoughStorage, "assetsupdater_space_notenough", "", {FileSizeText(totalSize_)}}); });

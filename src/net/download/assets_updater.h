@@ -49,8 +49,8 @@ public:
     /// This and `StartDecompress` may be repeated after `ErrorNotEnoughStorage`.
     void StartUpdate();
     void StartDecompress();
-    /// Stops the phase that is running. The state stays as it is.
-    void AbortUpdate() { workThread_.request_stop(); }
+    /// Stops the downloading or unpacking, and leaves the state as it is. The other phases run to their end.
+    void AbortUpdate();
 
     State state() const { return state_; }
     /// Fires `OnStateChange`, also when the state is the same.
@@ -61,6 +61,8 @@ public:
     /// The bytes of the current phase, and how many of them are done.
     std::int64_t totalSize() const { return totalSize_; }
     std::int64_t loadedSize() const { return loadedSize_; }
+    /// The file that is being downloaded or unpacked, or was last.
+    FileProgress CurrentFile() const;
     const std::string& localDir() const { return localDir_; }
 
     /// The site's address as of the last `Init` of any updater; empty before.

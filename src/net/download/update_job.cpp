@@ -46,10 +46,12 @@ void UpdateJob::CalcChecksum(bool trustList, const std::optional<std::string>& b
 
     SafeLogger::LogWarning("全部扫描");
     localFileDict_ = ParseFileDict(baseAssetsDir ? File::ReadAllText(*baseAssetsDir + "/" + kLocalListFile) : "");
-    DirWalk(localDir_, localFileDict_, [this](const std::exception& error) {
+    const auto onError = [this](const std::exception& error) {
         worker_.report({ErrorUnknown, "assetsupdater_fail_scan", error.what()});
-    });
-    Save(kLocalListFile, LocalListText(localFileDict_.Values()));
+    };
+    DirWalk(localDir_, localFileDict_, onError, worker_.stop);
+    // The list of half a scan would be believed by the next start.
+    if (!worker_.stop.stop_requested()) Save(kLocalListFile, LocalListText(localFileDict_.Values()));
 }
 
 bool UpdateJob::LoadLocalFileList() {

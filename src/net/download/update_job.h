@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <functional>
+#include <mutex>
 #include <optional>
 #include <stop_token>
 #include <string>
@@ -64,6 +65,11 @@ public:
     void Verify(const std::string& serverVersion);
     /// Declares the folder current, so that no download is left to resume.
     void SaveVersion(const std::string& version);
+    /// Hashes an installed file afresh. False also when it cannot be read.
+    bool VerifyFile(const FileChecksum& file);
+
+    /// Any thread.
+    FileProgress CurrentFile() const;
 
 private:
     std::string PathOf(const std::string& name) const { return localDir_ + "/" + name; }
@@ -73,6 +79,8 @@ private:
     std::int64_t CheckDownloadedSize(const FileChecksum& file) const;
     void ChangeFolders() const;
 
+    void BeginFile(const FileChecksum& file, std::int64_t size);
+    void CountLoaded(std::int64_t count);
     void DownloadFile(const FileChecksum& file);
     void Transfer(const FileChecksum& file, std::int64_t kept);
     std::int64_t StartOfBody(const FileChecksum& file, const HttpResponse& response, std::int64_t kept);
@@ -90,6 +98,9 @@ private:
     FileList serverFilelist_;
     FileListChanges changes_;
     DownloadList downloadList_;
+
+    mutable std::mutex currentFileMutex_;
+    FileProgress currentFile_;
 };
 
 /// The text of a key of a version document. None unless that is a JSON object with a value there.

@@ -81,9 +81,26 @@ UpdateFailure BrokenOff(const FileChecksum& file) {
 
 }  // namespace
 
+FileProgress UpdateJob::CurrentFile() const {
+    const std::lock_guard lock(currentFileMutex_);
+    return currentFile_;
+}
+
+void UpdateJob::BeginFile(const FileChecksum& file, std::int64_t size) {
+    const std::lock_guard lock(currentFileMutex_);
+    currentFile_ = {file, size};
+}
+
+void UpdateJob::CountLoaded(std::int64_t count) {
+    const std::lock_guard lock(currentFileMutex_);
+    currentFile_.loadedSize += count;
+    loadedSize_ += count;
+}
+
 void UpdateJob::DownloadFile(const FileChecksum& file) {
     const std::string name = file.downloadname();
     const std::int64_t kept = CheckDownloadedSize(file);
+    BeginFile(file, file.downloadsize() - kept);
     if (kept > 0 && kept == file.downloadsize()) return;
     // Emptied before the record is saved, or the bytes of another version could pass for the start of this one.
     if (kept == 0) File::WriteAllBytes(PathOf(name), {});
@@ -118,6 +135,7 @@ void UpdateJob::Transfer(const FileChecksum& file, std::int64_t kept) {
     // Bytes that come a second time were not part of the total.
     loadedSize_ -= kept - start;
     const std::int64_t expected = file.downloadsize() - start;
+    BeginFile(file, expected);
     const FileMode mode = start > 0 ? FileMode::Append : FileMode::Create;
     if (file.IsCompressed()) {
         FileStream download(PathOf(name), mode);
@@ -163,7 +181,7 @@ bool UpdateJob::Receive(Stream& body, Stream& destination, std::int64_t count) {
         destination.Write(piece);
         destination.Flush();
         count -= std::ssize(piece);
-        loadedSize_ += std::ssize(piece);
+        CountLoaded(std::ssize(piece));
     }
     return count == 0;
 }
@@ -187,6 +205,7 @@ void UpdateJob::Decompress() {
 void UpdateJob::DecompressFile(const FileChecksum& file) {
     const std::string name = file.downloadname();
     downloadList_.Remove(name);
+    BeginFile(file, file.filesize);
     FileStream download(PathOf(name), FileMode::Read);
     std::error_code ignored;
     const ScopeExit discard([&] { fs::remove(PathOf(name), ignored); });
@@ -195,7 +214,7 @@ void UpdateJob::DecompressFile(const FileChecksum& file) {
         CheckedFile unpacked(PathOf(file.filename), FileMode::Create);
         unpacked.onWrite = [this, room = file.filesize](std::int64_t count) mutable {
             if ((room -= count) < 0) throw IOException("The file is longer than listed");
-            loadedSize_ += count;
+            CountLoaded(count);
         };
         IOUtil::Unzip(download, unpacked);
         md5 = unpacked.FinishMD5();
@@ -204,6 +223,16 @@ void UpdateJob::DecompressFile(const FileChecksum& file) {
         throw UpdateException({ErrorDecompress, "assetsupdater_error_unzip", "", {name, error.what()}});
     }
     if (md5 != file.md5checksum) throw UpdateException({ErrorVerify, "assetsupdater_error_validate"});
+}
+
+bool UpdateJob::VerifyFile(const FileChecksum& file) {
+    try {
+        const std::string md5 = CMD5::CalculateFileMD5(PathOf(file.filename));
+        loadedSize_ += file.filesize;
+        return md5 == file.md5checksum;
+    } catch (const Exception&) {
+        return false;
+    }
 }
 
 }  // namespace tarvex::net

@@ -31,6 +31,12 @@ IPEndPoint Resolve(const std::string& url) {
     return IPUtil::ToEndPoint(url.substr(0, colon), port);
 }
 
+/// Our errors have no inner error, source or stack trace, so those parts stay empty.
+std::string FailureText(std::string_view step, std::string_view url, const std::exception& error) {
+    return fmt::format("/n[{}:]{}/n[InnerException:]/n[Exception:]{}/n[Source:]/n[StackTrace:]", step, url,
+                       error.what());
+}
+
 /// Throws at the end of the stream, which the byte-order helpers would mistake for the length -1.
 std::int32_t ReadLength(Stream& input) {
     std::array<std::uint8_t, kLengthSize> bytes{};
@@ -143,7 +149,7 @@ bool NetSession::Open(const std::string& url, Ref<INetPackageCodec> codec, Ref<I
         return true;
     } catch (const std::exception& error) {
         log_->Error(error.what());
-        onException(*listener, NetException(fmt::format("/n[Open:]{}/n[Exception:]{}", url, error.what())));
+        onException(*listener, NetException(FailureText("Open", url, error)));
         return false;
     }
 }
@@ -188,6 +194,10 @@ void NetSession::runWrite(Connection& connection) {
     try {
         connection.listener->sessionOpened(*this);
         OnSessionOpened(*this);
+    } catch (const std::exception& error) {
+        Fail(connection, FailureText("runWrite", URL(), error));
+    }
+    try {
         while (connection.tcp.IsConnected()) {
             for (const Ref<Object>& message : connection.TakeQueued()) WriteMessage(connection, message);
         }

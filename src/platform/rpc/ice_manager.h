@@ -34,7 +34,7 @@ void Ice_setLogger(IceLogger logger);
 IceHandle Session_create();
 void Session_setCallbacks(IceHandle s, SessionOnConnected cbConnected, SessionOnConnectFailed cbConnectFailed,
                           SessionOnDisconnected cbDisconnected, SessionOnRefreshFailed cbRefreshFailed, IceHandle user);
-/// "Ice.Default.Router" is required. The time-out of its endpoint also limits each call.
+/// "Ice.Default.Router" is required. Its endpoint's time-out limits the router's silence, not the length of a call.
 void Session_setProperty(IceHandle s, const char* key, const char* value);
 void Session_loadProperty(IceHandle s, const char* path);
 /// A failure here or in the properties is reported as the failure to connect.

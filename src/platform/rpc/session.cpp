@@ -19,9 +19,9 @@ using std::chrono::steady_clock;
 namespace {
 
 constexpr const char* kConnectionLost = "Ice::ConnectionLostException";
+constexpr const char* kTimeout = "Ice::TimeoutException";
 constexpr std::int32_t kInfo = 0, kWarning = 1, kError = 2;
-/// For a router whose sessions never time out.
-constexpr seconds kDefaultRefreshPeriod(30);
+constexpr seconds kShortestRefreshPeriod(1), kLongestRefreshPeriod(30);
 
 Failure ConnectionLost() {
     return {kConnectionLost, "the connection to the router was lost"};
@@ -30,7 +30,7 @@ Failure ConnectionLost() {
 /// The nearest of the names that the client has a class for.
 std::string NameOf(const Ice::Exception& exception) {
     if (dynamic_cast<const Ice::CloseConnectionException*>(&exception)) return kConnectionLost;
-    if (dynamic_cast<const Ice::InvocationTimeoutException*>(&exception)) return "Ice::TimeoutException";
+    if (dynamic_cast<const Ice::InvocationTimeoutException*>(&exception)) return kTimeout;
     const std::string id = exception.ice_id();
     return id.starts_with("::") ? id.substr(2) : id;
 }
@@ -130,13 +130,11 @@ public:
         runtime_ = Ice::initialize(setup);
         router_ = Ice::uncheckedCast<Glacier2::RouterPrx>(runtime_->getDefaultRouter());
         if (!router_ || router_->ice_getEndpoints().empty()) throw Failure{"Ice::ConnectFailedException", "no router"};
-        if (const int timeout = router_->ice_getEndpoints().front()->getInfo()->timeout; timeout > 0)
-            timeout_ = timeout;
-        router_ = router_->ice_invocationTimeout(timeout_);
+        const int timeoutMS = router_->ice_getEndpoints().front()->getInfo()->timeout;
+        if (timeoutMS > 0) router_ = router_->ice_invocationTimeout(timeoutMS);
     }
 
     const std::shared_ptr<Ice::Communicator>& Runtime() const { return runtime_.communicator(); }
-    int TimeoutMS() const { return timeout_; }
     /// Only once the session has heard that it is connected.
     std::shared_ptr<Proxy> ServantProxy(const std::string& name) const {
         return adapter_->createProxy({name, category_});
@@ -144,7 +142,9 @@ public:
 
     void Start(const std::string& account, const std::string& password) {
         if (std::exchange(started_, true)) return;
-        static std::list<Thread> threads;
+        // As a plain static it would be joined only after the runtime's younger statics, which the threads still use,
+        // had been destroyed. A thread's own objects go before all of those.
+        thread_local std::list<Thread> threads;
         threads.remove_if(
             [](const Thread& each) { return each.done.wait_for(seconds(0)) == std::future_status::ready; });
         threads.emplace_back(shared_from_this(), std::async(std::launch::async, &Link::Run, this, account, password));
@@ -200,11 +200,14 @@ private:
         return !ending_;
     }
 
-    /// Gives the router's time-out for sessions.
+    /// Any other proxy would quietly connect again once the connection is closed.
+    std::shared_ptr<Glacier2::RouterPrx> Router() const { return router_->ice_fixed(connection_); }
+
+    /// Gives the router's time-out for sessions, 0 for none.
     seconds LogIn(const std::string& account, const std::string& password) {
-        const auto session = router_->createSession(account, password);
-        const std::int64_t timeout = router_->getSessionTimeout();
-        category_ = router_->getCategoryForClient();
+        const auto session = Router()->createSession(account, password);
+        const std::int64_t timeout = Router()->getSessionTimeout();
+        category_ = Router()->getCategoryForClient();
         adapter_ = runtime_->createObjectAdapterWithRouter("Pushes", router_);
         adapter_->addDefaultServant(std::make_shared<Inbox>(mailbox_), category_);
         adapter_->activate();
@@ -215,12 +218,22 @@ private:
         return seconds(timeout);
     }
 
-    void KeepAlive(seconds timeout) {
-        const seconds period = timeout > seconds(0) ? std::max(seconds(1), timeout / 2) : kDefaultRefreshPeriod;
+    /// Often enough to keep the session, and to notice a silent link within twice the endpoint's time-out.
+    seconds RefreshPeriod(seconds sessionTimeout) const {
+        seconds period = kLongestRefreshPeriod;
+        if (sessionTimeout > seconds(0)) period = std::min(period, sessionTimeout / 2);
+        if (const std::chrono::milliseconds patience(router_->ice_getInvocationTimeout()); patience.count() > 0) {
+            period = std::min(period, std::chrono::ceil<seconds>(patience));
+        }
+        return std::max(period, kShortestRefreshPeriod);
+    }
+
+    void KeepAlive(seconds sessionTimeout) {
+        const seconds period = RefreshPeriod(sessionTimeout);
         auto refreshed = steady_clock::now();
         while (!EndsWithin(period)) {
             try {
-                router_->ice_fixed(connection_)->refreshSession();
+                Router()->refreshSession();
                 refreshed = steady_clock::now();
             } catch (...) {
                 const auto silence = static_cast<std::int32_t>((steady_clock::now() - refreshed) / seconds(1));
@@ -239,7 +252,7 @@ private:
         if (ending_ == Ending::HangUp) return connection_->close(Ice::ConnectionClose::Forcefully);
         connection_->setCloseCallback(nullptr);
         try {
-            router_->ice_fixed(connection_)->destroySession();
+            Router()->destroySession();
         } catch (const Ice::Exception&) {
             // The router's usual answer is to hang up.
         }
@@ -249,7 +262,6 @@ private:
     const std::shared_ptr<Mailbox> mailbox_;
     Ice::CommunicatorHolder runtime_;
     std::shared_ptr<Glacier2::RouterPrx> router_;
-    int timeout_ = -1;
     bool started_ = false;
     std::shared_ptr<Ice::ObjectAdapter> adapter_;
     std::string category_;
@@ -336,14 +348,20 @@ void Session::OnDisconnected() {
 
 void Session::OnRefreshFailed(const Failure& failure, std::int32_t seconds) {
     if (callbacks_.refreshFailed) callbacks_.refreshFailed(Lent(failure), seconds, callbacks_.user);
+    // Calls have no time-out of their own, so nothing else would end them on a link that has fallen silent.
+    if (failure.name == kTimeout) FailAllCalls(failure);
 }
 
 void Session::OnLinkLost() {
     const bool isNews = !std::exchange(linkLost_, true);
-    for (const auto& [id, call] : std::exchange(calls_, {})) {
-        if (call.exception) call.exception(Lent(ConnectionLost()), call.user);
-    }
+    FailAllCalls(ConnectionLost());
     if (isNews) OnRefreshFailed(ConnectionLost(), 0);
+}
+
+void Session::FailAllCalls(const Failure& failure) {
+    for (const auto& [id, call] : std::exchange(calls_, {})) {
+        if (call.exception) call.exception(Lent(failure), call.user);
+    }
 }
 
 // ---- Proxies ----
@@ -351,8 +369,7 @@ void Session::OnLinkLost() {
 IceHandle Session::HandleFor(const std::shared_ptr<Proxy>& proxy) {
     if (!proxy || !connected_) return 0;
     IceHandle& handle = proxies_[proxy->ice_toString()];
-    if (!Handles<Proxy>::Find(handle))
-        handle = Handles<Proxy>::Add(proxy->ice_invocationTimeout(link_->TimeoutMS()), handle_);
+    if (!Handles<Proxy>::Find(handle)) handle = Handles<Proxy>::Add(proxy, handle_);
     return handle;
 }
 

@@ -75,6 +75,7 @@ private:
     IceHandle HandleFor(const std::shared_ptr<Proxy>& proxy);
     IceHandle Serve(const Servant& servant, const std::shared_ptr<Proxy>& proxy);
     std::optional<Call> TakeCall(IceHandle id);
+    void FailAllCalls(const Failure& failure);
 
     // What the mailbox delivers.
     void OnConnected(const std::shared_ptr<Proxy>& session, std::int64_t timeoutSeconds);

@@ -6,6 +6,7 @@
 
 #include "core/util/cfiles.h"
 #include "net/download/site/site_writer.h"
+#include "net/download/update_job.h"
 #include "platform/engine/assets/resources.h"
 #include "platform/engine/scene/entity.h"
 #include "platform/engine/services/network.h"
@@ -137,7 +138,18 @@ protected:
     }
 
     void RunUntil(const std::function<bool()>& done) {
-        for (; !done(); RunFrames()) std::this_thread::sleep_for(std::chrono::microseconds(200));
+        const auto deadline = std::chrono::steady_clock::now() + std::chrono::minutes(2);
+        for (; !done(); RunFrames()) {
+            if (std::chrono::steady_clock::now() > deadline) throw Exception("Waited in vain:\n" + log.Text());
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        }
+    }
+
+    /// In that phase alone, so that a slow machine can cause no other error than a stall does.
+    void BeImpatientIn(State phase) {
+        const auto shorten = [this, phase](State) { updater->TimeoutMS = updater->state() == phase ? 400 : 60'000; };
+        shorten(phase);
+        updater->OnStateChange.Add(&updater, shorten);
     }
 
     State RunToEnd() {
@@ -238,13 +250,13 @@ TEST_F(Updater, EveryFaultEndsInItsErrorAndTheNextRunPutsEverythingRight) {
         }
         Inject(c.target, c.fault);
         Launch();
-        if (Contains(c.name, "stall")) updater->TimeoutMS = 400;
+        if (Contains(c.name, "stall")) BeImpatientIn(c.error == ErrorConnectFail ? StateCheckVersion : StateUpdate);
         ASSERT_EQ(RunToEnd(), c.error ? StateFaied : StateFinished) << updater->error();
         if (c.error) {
             EXPECT_EQ(updater->errorCode(), *c.error) << updater->error();
             EXPECT_NE(updater->error(), "");
             Inject("", {});
-            updater->TimeoutMS = 30'000;
+            updater->OnStateChange.RemoveAll(&updater);
             updater->CheckVersion();
             ASSERT_EQ(RunToEnd(), StateFinished) << updater->error();
         }
@@ -258,6 +270,9 @@ TEST_F(Updater, EndsAtOnceInAStallAndTheNextRunResumes) {
     Launch();
     updater->TimeoutMS = 3'600'000;
     RunUntil([&] { return updater->loadedSize() == 20'000; });
+    const FileProgress current = updater->CurrentFile();
+    EXPECT_EQ(std::tie(current.file.filename, current.totalSize, current.loadedSize),
+              std::tuple("plain", 40'000, 20'000));
     updater->Destroy();
     RunFrames();
 
@@ -268,6 +283,43 @@ TEST_F(Updater, EndsAtOnceInAStallAndTheNextRunResumes) {
     ASSERT_EQ(RunToEnd(), StateFinished);
     EXPECT_THAT(Asked().back(), testing::EndsWith("bytes=20000-"));
     ExpectCurrent({{"plain", Noise(1, 256)}}, "1");
+}
+
+TEST_F(Updater, AnErrorThatNoStepExpectsEndsInFailure) {
+    folder.Write("local/filelist.txt/in the way", "");
+    EXPECT_EQ(Update(), StateFaied);
+    EXPECT_THAT(updater->error(), testing::HasSubstr("filelist.txt"));
+}
+
+TEST_F(Updater, AnAbortDuringTheCheckDoesNotStrandIt) {
+    Publish(kFirst, "1");
+    Launch();
+    updater->AbortUpdate();
+    EXPECT_EQ(RunToEnd(), StateFinished);
+}
+
+TEST_F(Updater, DoesNotDownloadAFolderWhoseEntryHasChanged) {
+    InstallFirstAndPublishSecond();
+    folder.Write("site/Android/filelist.sum", R"(["mpq/","changed",0])");
+    Inject("", {});
+    ASSERT_EQ(Update(), StateFinished);
+    EXPECT_EQ(Asked().size(), 2u) << "only the two documents";
+}
+
+TEST_F(Updater, AStoppedScanLeavesNoListAndFilesCanBeVerifiedOneByOne) {
+    folder.Write("local/a", "a");
+    std::atomic<std::int64_t> loaded = 0;
+    UpdateJob job(folder.Path("local"), loaded);
+    std::stop_source stop;
+    stop.request_stop();
+    job.SetWorker({stop.get_token(), {}, {}});
+    job.CalcChecksum(false, std::nullopt);
+    EXPECT_FALSE(fs::exists(folder.Path("local/filelist.txt")));
+
+    EXPECT_TRUE(job.VerifyFile({"a", "0cc175b9c0f1b6a831c399e269772661", 1}));
+    EXPECT_FALSE(job.VerifyFile({"a", "other", 1}));
+    EXPECT_FALSE(job.VerifyFile({"missing", "", 1}));
+    EXPECT_EQ(loaded, 2);
 }
 
 TEST_F(Updater, AHalfUpdatedFolderIsNotTakenForTheVersionThatItHad) {

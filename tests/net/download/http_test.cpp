@@ -26,6 +26,13 @@ std::string Rest(Stream& stream) {
     return std::string(AsText(all.View()));
 }
 
+/// With more patience than its default, which a busy machine can use up.
+std::string FetchWhole(const std::string& url, const std::string& form = {}) {
+    HttpWebSocket fetcher;
+    fetcher.TimeOut = 60;
+    return fetcher.GetHtmlUseSocket(url, "", form);
+}
+
 std::string FailureOf(WebClient& client) {
     if (client.Connect() || client.Response) return "no error";
     return ErrorOf([&] { std::rethrow_exception(client.Error); });
@@ -83,6 +90,11 @@ TEST_P(Http, GetsAndPosts) {
     EXPECT_EQ(WebClient::DownloadString(At("/echo/a b\r\n%41?q=蜀#x")),
               "GET /echo/a%20b%0D%0A%41?q=%E8%9C%80 localhost [] []");
     EXPECT_EQ(WebClient::Post(At("/echo?a=1&b=2")), "POST /echo localhost [] [a=1&b=2]");
+
+    const auto reply = std::make_shared<std::promise<std::optional<std::string>>>();
+    auto posted = reply->get_future();
+    WebClient::PostAsync(At("/echo?c=3"), [reply](std::optional<std::string> text) { reply->set_value(text); });
+    EXPECT_EQ(posted.get(), "POST /echo localhost [] [c=3]");
 }
 
 TEST_P(Http, KeepsTheRangeThroughARedirectOfAnyStatus) {
@@ -115,7 +127,7 @@ TEST_P(Http, RefusesRedirectsThatLeadNowhereOrGiveUpTls) {
     for (const auto& [path, error] : cases) {
         WebClient client(At(path));
         EXPECT_THAT(FailureOf(client), HasSubstr(error));
-        EXPECT_THAT(HttpWebSocket::GetTextUseSocket(Url(path)), testing::AllOf(HasSubstr(";;"), HasSubstr(error)));
+        EXPECT_THAT(FetchWhole(Url(path)), testing::AllOf(HasSubstr(";;"), HasSubstr(error)));
     }
 }
 
@@ -132,12 +144,11 @@ TEST_P(Http, AHandlerThatFailsIsCalledAgainWithNothing) {
 }
 
 TEST_P(Http, TheWholeFetcherDecodesBodiesAndCarriesCookies) {
-    EXPECT_EQ(HttpWebSocket::GetTextUseSocket(Url("/long")), longText);  // The server gzips text.
-    EXPECT_EQ(HttpWebSocket::GetTextUseSocket(Url("/chunks")), "peach garden oath");
-    EXPECT_EQ(HttpWebSocket::GetTextUseSocket(Url("/zipped")), "蜀");
-    EXPECT_EQ(HttpWebSocket().GetHtmlUseSocket(Url("/echo"), "", "a=1"), "POST /echo localhost [] [a=1]");
-    EXPECT_EQ(HttpWebSocket().GetHtmlUseSocket(Url("/go?to=" + Url("/echo")), "", "a=1"),
-              "GET /echo localhost [id=1] []");
+    EXPECT_EQ(FetchWhole(Url("/long")), longText);  // The server gzips text.
+    EXPECT_EQ(FetchWhole(Url("/chunks")), "peach garden oath");
+    EXPECT_EQ(FetchWhole(Url("/zipped")), "蜀");
+    EXPECT_EQ(FetchWhole(Url("/echo"), "a=1"), "POST /echo localhost [] [a=1]");
+    EXPECT_EQ(FetchWhole(Url("/go?to=" + Url("/echo")), "a=1"), "GET /echo localhost [id=1] []");
     EXPECT_EQ(HttpWebSocket::GetTextUseSocket("http://127.0.0.1:1"), ";;111;;ECONNREFUSED;;Connection refused");
 }
 

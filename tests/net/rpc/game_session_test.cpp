@@ -2,8 +2,10 @@
 #include <thread>
 
 #include "app/project_system.h"
+#include "net/rpc/ice/ice_dll.h"
 #include "net/rpc/protocol/role_records.h"
 #include "net/rpc/session/servant.h"
+#include "net/rpc/session/session_helper.h"
 #include "platform/engine/scene/entity.h"
 #include "platform/engine/services/network.h"
 #include "support/rpc/session_test.h"
@@ -252,23 +254,81 @@ TEST_F(Session, SendsThePlayerBackToTheLoginWhenTheRouterDiesDuringACall) {
     ExpectNothingLeft();
 }
 
-TEST_F(Session, OffersToRetryACallThatTimedOutOrThatTheServerFailed) {
-    Lua("SocketTimeout = 3000");
-    LogIn();
-    const auto slow = Queue(Probe("note", {"hold"}));
+TEST_F(Session, LetsACallWaitUntilTheRouterItselfFallsSilent) {
+    session.server->Port = relay.emplace(server.RouterPort()).Port();
+    // The shortest time-out with which this machine gets through a login.
+    for (int timeoutMS = 1000; session.state() != State::Loaded; timeoutMS *= 2) {
+        ASSERT_LT(timeoutMS, 30'000) << log.Text();
+        Lua(fmt::format("SocketTimeout = {}", timeoutMS));
+        if (!CatchAndLog("Logging in", [&] { LogIn(); })) host->Answer(false);
+    }
+    log.Clear();
+
+    // Two refreshes span the time-out. On a busy machine, one of them may fail before its time.
+    Queue(Probe("note", {"hold"}));
+    RunUntil([&, before = relay->Answers()] { return relay->Answers() >= before + 2 || host->OpenDialog(); });
+    relay->FallSilent();
     const ConfirmDialog& dialog = AwaitDialog();
+    EXPECT_LT(log.Text().find("TimeoutException"), log.Text().find("onException note")) << "a refresh fails first";
     EXPECT_EQ(dialog.title + " " + dialog.text + " " + dialog.confirmLabel,
               "network_12 nettips_exp_timeout network_relogin");
     EXPECT_FALSE(dialog.hasCloseCross);
-    host->Answer(true);
-    RunUntil([&] { return slow->IsCompleted(); });
-    EXPECT_THAT(replies, ElementsAre("hold"));
-
-    Queue(Probe("raise", {"a bug"}));
-    EXPECT_EQ(AwaitDialog().title, "network_12");
     host->Answer(false);
     EXPECT_EQ(host->screen, "StateLogin");
     ExpectNothingLeft();
+}
+
+TEST_F(Session, OffersToRetryACallThatTheServerFailed) {
+    LogIn();
+    const auto task = Queue(Probe("raise", {"a bug"}));
+    EXPECT_EQ(AwaitDialog().title, "network_12");
+    task->operation = "echo";
+    host->Answer(true);
+    RunUntil([&] { return task->IsCompleted(); });
+    EXPECT_THAT(replies, ElementsAre("a bug"));
+    ExpectNothingLeft();
+}
+
+TEST_F(Session, LeavesQueuedCallsToAReconnectionRatherThanTheFirstLogin) {
+    session.connect();
+    const auto early = Queue(Probe("echo", {"early"}));
+    LogIn();
+    Notes();
+    EXPECT_EQ(early->status, AsyncTask::Status::Queued);
+    session.reconnect(false);
+    RunUntil([&] { return early->IsCompleted(); });
+    EXPECT_THAT(replies, ElementsAre("early"));
+}
+
+TEST_F(Session, TakesLeaveOfTheRouterUnlessForcedToHangUp) {
+    const auto helper = MakeRef<SessionHelper>(IceDll::Session_create());
+    std::vector<std::string> events;
+    helper->OnConnected.Add([&](IceHandle) { events.push_back("connected"), helper->disconnect(false); });
+    helper->OnDisconnected.Add([&] { events.push_back("disconnected"); });
+    helper->OnConnectFailed.Add([&](const auto& e) { events.push_back(e->ice_name()); });
+    helper->OnRefreshFailed.Add([&](const auto& e, int32_t) { events.push_back(e->ice_name()); });
+    helper->setProperty("Ice.Default.Router", session.server->RouterEndpoint(60'000, false));
+    helper->init();
+    helper->connect(session.uid, session.token);
+    RunUntil([&] { return helper->Update(), events.size() >= 2; });
+    EXPECT_THAT(events, ElementsAre("connected", "disconnected"));
+}
+
+TEST_F(Session, LetsScriptsUseNilForAMissingTextOrSequence) {
+    const Value bytes = Lua(fmt::format(R"(
+        local handle = {}
+        local out, movie = Ice.OutputStream(handle), com.Tarvex.Protocol.FightMovieView()
+        movie.soloMovie, movie.fightMovie = nil, nil
+        com.Tarvex.Protocol.ItemView().id = nil
+        out:writeObject(movie)
+        out:writeString(nil)
+        out:writeStringSeq(nil)
+        out:writeSeq(nil)
+        local size = Ice.BasicStream(handle):size()
+        out:Dispose(true)
+        return size)",
+                                        IceDll::OutStream_create(0)));
+    EXPECT_EQ(bytes.ToString(), "14");
 }
 
 TEST_F(Session, WithoutANetworkDropsWhatItCanAndAsksAboutTheRest) {
@@ -378,8 +438,9 @@ TEST_F(Session, LeavesNoThreadOrDescriptorBehindInAHundredConnections) {
     const auto threads = count("/proc/self/task");
     const auto descriptors = count("/proc/self/fd");
     for (int round = 0; round < 100; ++round) {
-        // Every other one is given up half way.
+        // Every other one is given up half way, each a little later than the last.
         round % 2 ? LogIn() : session.connect();
+        std::this_thread::sleep_for(std::chrono::microseconds(100) * round);
         session.disconnect();
     }
     RunUntil([&] { return count("/proc/self/task") <= threads && count("/proc/self/fd") <= descriptors; });

@@ -68,7 +68,15 @@ struct Diary : INetSessionListener {
 
 class NetSessionTest : public testing::Test {
 protected:
-    ~NetSessionTest() override { session->Close(); }
+    ~NetSessionTest() override {
+        session->Close();
+        AwaitThreads();
+    }
+
+    /// `Close` gives up on a thread after a second, which a busy machine can outlast.
+    void AwaitThreads() const {
+        EXPECT_TRUE(Eventually([&] { return session.use_count() == 1; }));
+    }
 
     void Open() {
         ASSERT_TRUE(session->Open(peer.Url(), codec, diary));
@@ -93,6 +101,7 @@ TEST_F(NetSessionTest, WritesEachKnownMessageAsOneFrame) {
 
     EXPECT_TRUE(session->Close());
     EXPECT_FALSE(session->Close());
+    AwaitThreads();
     EXPECT_EQ(session->TotalSentBytes(), 13);
     EXPECT_EQ(session->TotalSentPackages(), 2);
     EXPECT_EQ(diary->opened, 1);
@@ -152,6 +161,14 @@ TEST_F(NetSessionTest, ReportsWhyItCannotOpen) {
     EXPECT_EQ(diary->opened + diary->closed, 0);
 }
 
+TEST_F(NetSessionTest, EndsWhenAHandlerOfTheOpeningFails) {
+    session->OnSessionOpened.Add(this, [](INetSession&) { throw Exception("oops"); });
+    Open();
+    EXPECT_THAT(diary->Take(1), ElementsAre("!/n[runWrite:]" + peer.Url() +
+                                            "/n[InnerException:]/n[Exception:]oops/n[Source:]/n[StackTrace:]"));
+    EXPECT_TRUE(Eventually([&] { return diary->closed == 1; }));
+}
+
 TEST_F(NetSessionTest, GoesOnReadingAfterAHandlerFails) {
     session->OnMessageReceived.Add(this, [](INetSession&, const Ref<Object>&) { throw Exception("oops"); });
     Open();
@@ -178,8 +195,6 @@ TEST_F(NetSessionTest, ClosesFromItsOwnThreadsAndWhileAWriteIsStuck) {
     peer.Read(4);
     EXPECT_TRUE(session->Close());
     EXPECT_TRUE(Eventually([&] { return diary->closed == 3; }));
-    // The threads that closed the session were left to end by themselves.
-    EXPECT_TRUE(Eventually([&] { return session.use_count() == 1; }));
 }
 
 TEST_F(NetSessionTest, AClientsRequestEndsOnceByReplyOrTimeOutOrSilentlyByClosing) {
@@ -213,7 +228,9 @@ TEST_F(NetSessionTest, AClientsRequestEndsOnceByReplyOrTimeOutOrSilentlyByClosin
     clock.Advance(std::chrono::milliseconds(101));
     EXPECT_THAT(diary->Take(1), ElementsAre("late q2"));  // By the client's own timer.
 
+    session->OnSessionClosed.Add(this, [diary = diary](INetSession&) { diary->Add("closed"); });
     session->Close();
+    EXPECT_THAT(diary->Take(1), ElementsAre("closed"));
     clock.Advance(std::chrono::seconds(1));
     client.check_request_timeout();
     EXPECT_THAT(diary->Take(0), ElementsAre());

@@ -11,9 +11,7 @@ namespace tarvex::test {
 class Serving {
 public:
     explicit Serving(httplib::Server& server)
-        : server_(server),
-          port_(server.bind_to_any_port("127.0.0.1")),
-          thread_([&server] { server.listen_after_bind(); }) {
+        : server_(server), port_(Bind(server)), thread_([&server] { server.listen_after_bind(); }) {
         setenv("no_proxy", "*", true);
         while (!server.is_running()) std::this_thread::yield();
     }
@@ -24,6 +22,12 @@ public:
     }
 
 private:
+    static int Bind(httplib::Server& server) {
+        // The defaults are too short for a busy machine, and let another process share the port.
+        server.set_read_timeout(60).set_write_timeout(60).set_socket_options([](auto) {});
+        return server.bind_to_any_port("127.0.0.1");
+    }
+
     httplib::Server& server_;
     int port_;
     std::jthread thread_;

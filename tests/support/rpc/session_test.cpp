@@ -60,6 +60,7 @@ SessionTest::SessionTest(Ref<RecordingHost> sessionHost, bool newRole)
     rpc::SessionHost::Install(host);
     app::AsyncDispatcher::CreateInstance();
     StartLua();
+    Lua(fmt::format("SocketTimeout = {}", kPatience / std::chrono::milliseconds(1)));
     Lua("Listener = {InitSession = function(session, progress) progress(1, '') end}");
 
     const LocalServer::Credentials credentials = server.LogIn();
@@ -86,7 +87,9 @@ void SessionTest::RunUntilState(rpc::GameSession::State state) {
 void SessionTest::LogIn(Ref<rpc::LoadingProgress> screen) {
     Lua("GameSession.Instance:SetLuaListener(Listener)");
     session.connect();
-    RunUntilState(rpc::GameSession::State::Connected);
+    RunUntil([&] { return session.state() != rpc::GameSession::State::Connecting; });
+    if (session.state() != rpc::GameSession::State::Connected)
+        throw Exception("Not connected. The log:\n" + log.Text());
     const RoutineHandle login = session.StartRoutine(session.initSession(std::move(screen)));
     RunUntil([&] { return !login.IsRunning(); });
 }

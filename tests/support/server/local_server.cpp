@@ -13,6 +13,8 @@ namespace tarvex::test {
 
 namespace {
 
+constexpr std::chrono::seconds kPatience(60);
+
 std::vector<std::string> Command(const std::string& site, bool newRole) {
     // Test and benchmark programs lie in folders beside bin/.
     const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
@@ -45,6 +47,7 @@ LocalServer::Credentials LocalServer::LogIn() const {
 
 std::string LocalServer::Fetch(const std::string& path, const std::string& form) const {
     httplib::Client client(loginUrl_.substr(0, loginUrl_.rfind('/')));
+    client.set_read_timeout(kPatience);
     const auto reply = form.empty() ? client.Get(path) : client.Post(path, form, "application/x-www-form-urlencoded");
     if (!reply || reply->status != 200) throw IOException("The server does not answer " + path);
     return reply->body;

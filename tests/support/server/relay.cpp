@@ -28,10 +28,10 @@ int NewSocket() {
 }
 
 /// False once the sender has hung up.
-bool Forward(int from, int to) {
+bool Forward(int from, int to, bool swallow) {
     char buffer[4096];
     const ssize_t size = recv(from, buffer, sizeof buffer, 0);
-    return size > 0 && send(to, buffer, static_cast<size_t>(size), MSG_NOSIGNAL) == size;
+    return size > 0 && (swallow || send(to, buffer, static_cast<size_t>(size), MSG_NOSIGNAL) == size);
 }
 
 }  // namespace
@@ -66,9 +66,10 @@ void Relay::Run(std::stop_token stop) {
         const bool cut = cutting_;
         for (auto ends = sockets.begin() + 1; ends != sockets.end();) {
             const auto flows = [&](int from) {
-                return !ends[from].revents || Forward(ends[from].fd, ends[1 - from].fd);
+                return !ends[from].revents || Forward(ends[from].fd, ends[1 - from].fd, silent_);
             };
             if (!cut && flows(0) && flows(1)) {
+                if (ends[1].revents) ++answers_;
                 ends += 2;
                 continue;
             }

@@ -14,6 +14,10 @@ public:
     int Port() const { return port_; }
     /// Returns once every connection is cut. New ones get through again.
     void Cut();
+    /// From now on, swallows whatever is sent and leaves the connections open.
+    void FallSilent() { silent_ = true; }
+    /// How many pieces the target has sent back.
+    int Answers() const { return answers_; }
 
 private:
     void Run(std::stop_token stop);
@@ -22,6 +26,8 @@ private:
     const int listener_;
     int port_ = 0;
     std::atomic<bool> cutting_ = false;
+    std::atomic<bool> silent_ = false;
+    std::atomic<int> answers_ = 0;
     std::jthread thread_;
 };
 

@@ -40,6 +40,13 @@ using FileDict = HashMap<std::string, FileChecksum>;
 /// The downloads that have been begun: by download name, the MD5 of the file that each will become.
 using DownloadList = HashMap<std::string, std::string>;
 
+/// How far the downloading or unpacking of one file has got, in bytes.
+struct FileProgress {
+    FileChecksum file;
+    std::int64_t totalSize = 0;
+    std::int64_t loadedSize = 0;
+};
+
 /// What turns one list into another.
 struct FileListChanges {
     FileList appendFilelist;

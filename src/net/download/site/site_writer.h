@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <stop_token>
 #include <string>
 
 #include "net/download/site/file_list.h"
@@ -9,7 +10,9 @@ namespace tarvex::net {
 
 /// Adds or replaces an entry for every folder and file below `folder`, hashing each file. It passes over hidden names,
 /// compressed downloads and the updater's own lists. A folder that cannot be read is reported, and the rest go on.
-void DirWalk(const std::string& folder, FileDict& result, const std::function<void(const std::exception&)>& onError);
+/// Requesting `stop` ends it after the file in hand.
+void DirWalk(const std::string& folder, FileDict& result, const std::function<void(const std::exception&)>& onError,
+             const std::stop_token& stop = {});
 
 struct SiteSettings {
     /// If empty, the MD5 of the file list, which changes whenever the content does.
