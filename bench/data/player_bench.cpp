@@ -48,18 +48,28 @@ Ref<protocol::RoleView> RoleWith(int itemCount) {
     return role;
 }
 
-void Load(const Ref<protocol::RoleView>& role) {
+/// Its tables and heroes cost the same whatever the bag holds. Timed, they would hide how the items' cost grows.
+Ref<RoleData> LoadedRoleWith(int itemCount) {
+    auto role = MakeRef<RoleData>();
+    role->roleView = RoleWith(itemCount);
+    role->LoadAllConfig();
+    return role;
+}
+
+void LoadItems(const Ref<RoleData>& role) {
     GameDataManager& player = GameDataManager::Instance();
-    player.Dispose();
-    player.roleData = MakeRef<RoleData>();
-    player.roleData->roleView = role;
-    player.roleData->LoadAllConfig();
+    player.roleData = role;
     (player.itemData = MakeRef<ItemData>())->LoadConfig();
     (player.equipData = MakeRef<EquipData>())->LoadConfig();
-    (player.formationData = MakeRef<FormationData>())->LoadConfig();
-    const size_t loaded =
-        player.itemData->items.size() + player.equipData->items.size() + player.formationData->FormationBuffList.size();
+    // Made here as their store makes them, because its load also reads two tables each time.
+    FormationData::Buffs buffs;
+    for (const auto& item : role->roleView->items) {
+        if (item->iType != ItemType::FormationBuffItemType) continue;
+        buffs.push_back(MakeRef<FormationBuffItem>(MakeRef<FormationBuffView>(*item)));
+    }
+    const size_t loaded = player.itemData->items.size() + player.equipData->items.size() + buffs.size();
     if (loaded != role->items.size()) throw Exception("Items are missing");
+    player.Dispose();
 }
 
 }  // namespace
@@ -67,10 +77,10 @@ void Load(const Ref<protocol::RoleView>& role) {
 TARVEX_BENCH(PlayerLoad) {
     RegisterDataTypes();
     StaticDatabase::dbpath() = SAMPLE_DATABASE;
-    const auto rich = RoleWith(5000);
-    const auto modest = RoleWith(500);
-    bench::Report("data: loading a player with 5,000 items / 500",
-                  bench::Ratio([&] { Load(rich); }, [&] { Load(modest); }), 12);
+    const auto rich = LoadedRoleWith(5000);
+    const auto modest = LoadedRoleWith(500);
+    bench::Report("data: loading a player's 5,000 items / 500",
+                  bench::Ratio([&] { LoadItems(rich); }, [&] { LoadItems(modest); }), 12);
     ResetSingletons();
 }
 

@@ -28,8 +28,9 @@ struct World {
     const DateTime openedAt = Clock::Now();
     wire::RoleView player;
 
-    // For tests: what to say instead of the time, and who serves a facet instead of its service.
+    // For tests: what to say instead of the time or the role, and who serves a facet instead of its service.
     std::string falseTime;
+    bool isRoleHidden = false;
     std::map<std::string, std::shared_ptr<Ice::Object>> standIns;
 
     // Of the client that logged in last.

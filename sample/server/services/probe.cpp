@@ -81,6 +81,10 @@ public:
         world_.falseTime = std::move(time);
     }
 
+    void hideRole(const Ice::Current&) override { world_.isRoleHidden = true; }
+
+    void challenge(std::string roleId, const Ice::Current&) override { throw wire::NoteException(roleId); }
+
     void rehearse(const Ice::Current&) override { world_.standIns = MakeStandIns(world_.player, notes_); }
 
 private:

@@ -29,7 +29,10 @@ public:
         return {world_.openedAt.ToString(), world_.falseTime.empty() ? Clock::Now().ToString() : world_.falseTime};
     }
 
-    wire::RoleViewSeq getRoleViewList(const Ice::Current&) override { return {player_}; }
+    wire::RoleViewSeq getRoleViewList(const Ice::Current&) override {
+        if (world_.isRoleHidden) return {};
+        return {player_};
+    }
 
     wire::SceneDuelViewSeq openCeremony(int, const Ice::Current&) override { return {}; }
 

@@ -43,7 +43,8 @@ void TimePvESceneData::LoadMonsters() {
 }
 
 void TimePvESceneData::allotItems(const Loot& items) {
-    constexpr int kLordShareLimit = 5;  // Never reached.
+    // The lord gets at least one item, and fewer than this.
+    constexpr int kLordShareLimit = 5;
     const auto monsters = Monsters.Values();
     if (items.empty() || monsters.empty()) return;
     const int others = Count(items) - engine::Chance::Range(1, std::min(Count(items), kLordShareLimit));

@@ -36,7 +36,7 @@ Ref<rpc::ServerInfo> ServerOf(const Ref<RoleData>& role, const std::string& job)
 
 void DescribeDateTime() {
     using T = DateTime;
-    Class<T>("System.DateTime")
+    Class<T>("DateTime")
         .Property("Year", &T::Year)
         .Property("Month", &T::Month)
         .Property("Day", &T::Day)

@@ -9,6 +9,7 @@
 #include "core/reflection/describe_members.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
+#include "data/constants.h"
 #include "data/lists.h"
 #include "data/player/game_data_manager.h"
 #include "data/player/hero_data.h"
@@ -61,8 +62,11 @@ void RoleData::LoadTables() const {
 }
 
 Ref<lua::LuaTable> RoleData::ExtendData() {
-    if (extendData) return extendData;
-    if (const auto state = app::TarvexLuaEngine::Lua()) extendData = state->NewTable();
+    const auto state = app::TarvexLuaEngine::Lua();
+    if (extendData || !state) return extendData;
+    extendData = state->NewTable();
+    // Scripts read it here, as they do one that came with the login.
+    if (const auto dataManager = state->GetTable("DataManager")) dataManager->Set("extendData", extendData);
     return extendData;
 }
 
@@ -103,7 +107,7 @@ int RoleData::getRankMoney() const {
 }
 
 Ref<ui::Image> RoleData::getRankIcon() const {
-    if (const auto rank = Rank()) return app::LoaderUtils::LoadImage("/icons/role/Rank/", rank->Icon);
+    if (const auto rank = Rank()) return app::LoaderUtils::LoadImage(Constants::PATH_ROLE_RANK, rank->Icon);
     EngineLog::Error("The roleView.rank is not exists. rank:" + NumberText(roleView->rank));
     return {};
 }

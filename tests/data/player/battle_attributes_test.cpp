@@ -20,7 +20,7 @@ namespace {
 
 using protocol::GrowableProperty;
 
-class BattleAttributesTest : public test::PlayerTest {
+class BattleAttributesTest : public test::PlayerDataTest {
 protected:
     /// It has learnt its big and its small skill.
     void Enlist(int templateId, const std::vector<GrowableProperty>& properties) {

@@ -15,7 +15,7 @@ using testing::ElementsAre;
 using enum Constants::PvEDifficultyType;
 
 // The sample's stages are 101 to 103 and 201 to 203. The middle one of each chapter is small.
-class CampaignTest : public test::PlayerTest {
+class CampaignTest : public test::PlayerDataTest {
 protected:
     static Ref<protocol::CopyDetail> Detail(int stageID, int stars) {
         auto detail = MakeRef<protocol::CopyDetail>();

@@ -11,7 +11,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-class FormationTest : public test::PlayerTest {
+class FormationTest : public test::PlayerDataTest {
 protected:
     FormationTest() { role->heroList = {HeroView(1001), HeroView(1002), HeroView(1003), HeroView(1006)}; }
 

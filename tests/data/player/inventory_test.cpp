@@ -1,5 +1,7 @@
 #include "core/text/format.h"
+#include "data/formation/formation_data.h"
 #include "data/tables/equip_tables.h"
+#include "data/tables/props_tables.h"
 #include "player_fixture.h"
 #include "support/throws.h"
 
@@ -10,7 +12,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using enum protocol::EquipType;
 
-class InventoryTest : public test::PlayerTest {
+class InventoryTest : public test::PlayerDataTest {
 protected:
     static ItemData& Bag() { return *Player().itemData; }
     static EquipData& Armoury() { return *Player().equipData; }
@@ -60,6 +62,19 @@ TEST_F(InventoryTest, ItemPushesAnnounceGainsBeforeTheyCount) {
         EXPECT_EQ(Bag().GetItemNum("med1"), num);
     }
     EXPECT_TRUE(Bag().items.empty());
+}
+
+TEST_F(InventoryTest, DropsJoinTheStoreOfTheirKindUnannounced) {
+    role->items = {Stack("a", "med1", 1)};
+    LogIn();
+    Listen(Bag().LuaOnItemChangeChange, "item");
+    Listen(Armoury().LuaOnEquipChange, "piece");
+    DropUtils::ParseDropItems({Stack("x", "nothing", 1), Piece("e", "iron_sword", EquipTypeWeapon),
+                               Buff("b", "wedge", 2), Stack("a", "med1", 4)});
+    EXPECT_EQ(Armoury().GetItemNum("iron_sword"), 1);
+    EXPECT_EQ(Player().formationData->GetFormationBuffsByTemplateID("wedge").size(), 1u);
+    EXPECT_EQ(std::tuple(Bag().items.size(), Bag().GetItemNum("med1")), std::tuple(2u, 5));
+    EXPECT_EQ(Heard(), "");
 }
 
 TEST_F(InventoryTest, LockedChestsNeedTheirKeyAndOthersALevel) {

@@ -11,9 +11,9 @@ namespace tarvex::test {
 
 using namespace data;
 
-class PlayerTest::Screens : public rpc::SessionHost {
+class PlayerDataTest::Screens : public rpc::SessionHost {
 public:
-    explicit Screens(PlayerTest& test) : test_(test) {}
+    explicit Screens(PlayerDataTest& test) : test_(test) {}
 
     std::string CurrentScreen() const override { return test_.currentScreen; }
     void BubbleTip(const std::string& text, int) override { Note("tip " + text); }
@@ -28,10 +28,10 @@ public:
 private:
     void Note(std::string text) { test_.heard.push_back(std::move(text)); }
 
-    PlayerTest& test_;
+    PlayerDataTest& test_;
 };
 
-PlayerTest::PlayerTest() {
+PlayerDataTest::PlayerDataTest() {
     rpc::RegisterRpcTypes();
     PutResource("/lang/role_cn.txt", "vit_get=Stamina +{0}\nfight_get2=Combat power -{0}\n");
     PutResource("/lang/data_cn.txt", "data_13=: \ndata_15=Stage \ndata_16= has a malformed line-up: \n");
@@ -42,13 +42,13 @@ PlayerTest::PlayerTest() {
     role->level = 10;
 }
 
-Array<Ref<protocol::IntIntPair>> PlayerTest::PairsOf(const Pairs& pairs) {
+Array<Ref<protocol::IntIntPair>> PlayerDataTest::PairsOf(const Pairs& pairs) {
     Array<Ref<protocol::IntIntPair>> records;
     for (const auto& [first, second] : pairs) records.push_back(MakeRef<protocol::IntIntPair>(first, second));
     return records;
 }
 
-Ref<protocol::HeroView> PlayerTest::HeroView(int templateId, Array<std::string> equips) {
+Ref<protocol::HeroView> PlayerDataTest::HeroView(int templateId, Array<std::string> equips) {
     auto hero = MakeRef<protocol::HeroView>();
     hero->id = fmt::format("h{}", templateId);
     hero->templateId = templateId;
@@ -57,7 +57,7 @@ Ref<protocol::HeroView> PlayerTest::HeroView(int templateId, Array<std::string> 
     return hero;
 }
 
-Ref<protocol::ItemView> PlayerTest::Stack(const std::string& id, const std::string& templateId, int num) {
+Ref<protocol::ItemView> PlayerDataTest::Stack(const std::string& id, const std::string& templateId, int num) {
     auto item = MakeRef<protocol::ItemView>();
     item->id = id;
     item->templateId = templateId;
@@ -65,8 +65,8 @@ Ref<protocol::ItemView> PlayerTest::Stack(const std::string& id, const std::stri
     return item;
 }
 
-Ref<protocol::ItemView> PlayerTest::Piece(const std::string& id, const std::string& templateId,
-                                          protocol::EquipType type, int num) {
+Ref<protocol::ItemView> PlayerDataTest::Piece(const std::string& id, const std::string& templateId,
+                                              protocol::EquipType type, int num) {
     auto item = Stack(id, templateId, num);
     item->iType = protocol::ItemType::EquipItemType;
     item->extendsProperty = fmt::format(
@@ -74,14 +74,14 @@ Ref<protocol::ItemView> PlayerTest::Piece(const std::string& id, const std::stri
     return item;
 }
 
-Ref<protocol::ItemView> PlayerTest::Buff(const std::string& id, const std::string& templateId, int level, int num) {
+Ref<protocol::ItemView> PlayerDataTest::Buff(const std::string& id, const std::string& templateId, int level, int num) {
     auto item = Stack(id, templateId, num);
     item->iType = protocol::ItemType::FormationBuffItemType;
     item->extendsProperty = fmt::format("{{level={},exp=30,provideExp='7'}}", level);
     return item;
 }
 
-Ref<protocol::FormationView> PlayerTest::Army(int index, const Placings& placings, const Pairs& skills) {
+Ref<protocol::FormationView> PlayerDataTest::Army(int index, const Placings& placings, const Pairs& skills) {
     auto army = MakeRef<protocol::FormationView>();
     army->id = fmt::format("f{}", index);
     army->index = static_cast<uint8_t>(index);
@@ -95,13 +95,13 @@ Ref<protocol::FormationView> PlayerTest::Army(int index, const Placings& placing
     return army;
 }
 
-void PlayerTest::LoadRole() {
+void PlayerDataTest::LoadRole() {
     if (!Player().roleData) Player().roleData = MakeRef<RoleData>();
     Role().roleView = role;
     Role().LoadAllConfig();
 }
 
-void PlayerTest::LogIn() {
+void PlayerDataTest::LogIn() {
     LoadRole();
     GameConfigManager::Instance().yuanfenConfig->LoadAllYuanfen();
     (Player().itemData = MakeRef<ItemData>())->LoadConfig();
@@ -109,14 +109,14 @@ void PlayerTest::LogIn() {
     (Player().formationData = MakeRef<FormationData>())->LoadConfig();
 }
 
-void PlayerTest::Listen(const Ref<app::LuaEvent>& event, const std::string& name) {
+void PlayerDataTest::Listen(const Ref<app::LuaEvent>& event, const std::string& name) {
     event->Add([this, name](Arguments arguments) {
         std::string& line = heard.emplace_back(name);
         for (const Value& argument : arguments) line += " " + (argument.IsNull() ? "nil" : argument.ToString());
     });
 }
 
-std::string PlayerTest::Heard() {
+std::string PlayerDataTest::Heard() {
     return Join(std::exchange(heard, {}), "|");
 }
 

@@ -16,12 +16,12 @@
 namespace tarvex::test {
 
 /// A player of level 10 on the sample game's tables. Fill `role` as the server would, then `LogIn`.
-class PlayerTest : public TablesTest {
+class PlayerDataTest : public TablesTest {
 protected:
     using Pairs = std::vector<std::pair<int, int>>;
     using Placings = std::vector<std::pair<int, std::string>>;
 
-    PlayerTest();
+    PlayerDataTest();
 
     static Array<Ref<protocol::IntIntPair>> PairsOf(const Pairs& pairs);
     /// Of level 10, with the id "h" and its template.

@@ -13,7 +13,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using enum protocol::EquipType;
 
-class RoleTest : public test::PlayerTest {
+class RoleTest : public test::PlayerDataTest {
 protected:
     void Push(const std::string& code, int value) {
         Role().rolePropertyChange(MakeRef<protocol::Property>(code, value));
@@ -113,7 +113,7 @@ TEST_F(RoleTest, PushesReachTheScriptsAsDataAndAreNeverRun) {
     Push("firstCharge", 2);
     Push("hero_exp", 44);
     EXPECT_FALSE(role->hasFirstCharge);
-    EXPECT_EQ(Lua("return calls .. got .. tostring(role.extendData.isCharge)").Text(), "tab+fund44true");
+    EXPECT_EQ(Lua("return calls .. got .. tostring(DataManager.extendData.isCharge)").Text(), "tab+fund44true");
 
     const auto& heads = GameConfigManager::Instance().roleConfig->roleExtHeadConfig;
     Role().strPropertyChange("headimage", "{'a', 'b'}");
@@ -201,6 +201,16 @@ TEST_F(RoleTest, AnswersFromTheRoleTables) {
         EXPECT_EQ(std::tuple(Role().GetMaxHeroLevel(), Role().IsAutoLevelUp()), std::tuple(maxHeroLevel, isAuto));
     }
     EXPECT_EQ(Role().GetLevelupNeedExp(), 0);
+}
+
+TEST_F(RoleTest, AModuleSwitchedOnWithTwoIsOpenButNeverAnnounced) {
+    Sql("delete from gongneng; insert into gongneng (ID, stateName, isOpen, needLevel) values "
+        "('a', 'Off', 0, 10), ('b', 'On', 1, 10), ('c', 'Quiet', 2, 10), ('d', 'Later', 1, 11)");
+    LogIn();
+    for (const auto& [state, isHidden] : {std::pair{"Off", true}, {"On", false}, {"Quiet", false}, {"Later", true}}) {
+        EXPECT_EQ(Role().GetModuleConfigByStateName(state)->notShowName(), isHidden) << state;
+    }
+    EXPECT_THAT(Role().GetOpenedModules(9, 10), ElementsAre(Role().GetModuleConfigByStateName("On")));
 }
 
 TEST_F(RoleTest, SkillPointsGrowBackUpToTheLimit) {

@@ -8,8 +8,10 @@
 #include "data/player/hero_data.h"
 #include "data/player/role_data.h"
 #include "data/tables/campaign_tables.h"
+#include "data/tables/game_config_manager.h"
 #include "net/rpc/services/role_session.h"
 #include "platform/engine/services/preferences.h"
+#include "support/data/tables_test.h"
 #include "support/rpc/player_test.h"
 
 namespace tarvex::rpc {
@@ -84,6 +86,43 @@ TEST_F(Player, AReplyThatCannotBeTakenInEndsTheLoginWithAMessage) {
     EXPECT_EQ(session.state(), GameSession::State::Loading);
     EXPECT_FALSE(Game().pveData);
     log.Clear();
+}
+
+TEST_F(Player, AMissingRoleEndsTheLoginWithAMessage) {
+    Probe("hideRole");
+    EXPECT_THAT(LoadPlayer(), ElementsAre("The server sent no role"));
+    EXPECT_EQ(session.state(), GameSession::State::Loading);
+    log.Clear();
+}
+
+TEST_F(Player, AMissingTableEndsTheLoginWithItsName) {
+    // Each is read before the one that went before it, so it is the first that the login misses.
+    for (const std::string table : {"yuanfen", "equipment", "HeroMonster"}) {
+        test::RunSql(folder.Path("config.db"), "drop table " + table);
+        data::GameConfigManager::Instance().Dispose();
+        EXPECT_THAT(LoadPlayer(), ElementsAre(HasSubstr("no such table: " + table)));
+        EXPECT_EQ(session.state(), GameSession::State::Loading);
+    }
+    EXPECT_FALSE(Game().pveData);
+    log.Clear();
+}
+
+TEST_F(Player, SeesTheNewFormationsIfTheEditorWasOpenDuringAReconnection) {
+    struct Editor : test::RecordingHost {
+        bool DisposeFormation3D() override { return true; }
+        void ShowFormation3D() override { shown = Game().formationData; }
+
+        Ref<data::FormationData> shown;
+    };
+    const auto editor = MakeRef<Editor>();
+    SessionHost::Install(editor);
+    for (const auto& [screen, tab, isShown] :
+         {std::tuple{"StateMainMenu", 1, false}, {"StateZhenfa", 2, false}, {"StateZhenfa", 1, true}}) {
+        editor->screen = screen;
+        Game().formationData->CurrTabIndex = tab;
+        LogIn();
+        EXPECT_EQ(editor->shown, isShown ? Game().formationData : nullptr) << screen << tab;
+    }
 }
 
 TEST_F(Player, DoesNotGetAnotherRolesNotifications) {

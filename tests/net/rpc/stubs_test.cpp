@@ -223,6 +223,14 @@ TEST_F(Stubs, FightsThatTheServerPlayedAreReplayed) {
     }
 }
 
+TEST_F(Stubs, AnArenaOfAnotherKindIsNotToldTheFormation) {
+    session.pvp = session.role->ice_facet("probe");
+    Lua("DataManager.pvp.pvpType = 3 PvPSession.challenge('r', 'f', f)");
+    Settle();
+    EXPECT_THAT(host->toasts, ElementsAre("r"));
+    log.Clear();
+}
+
 TEST_F(Stubs, AnArenaThatCannotBeToldSendsNothing) {
     Probe("rehearse");
     Lua("DataManager.pvp.pvpType = 'odd' PvPSession.challenge('r', 'f', f)");
@@ -319,13 +327,25 @@ TEST_F(Stubs, VitalityIsSoldUntilTheDaysPurchasesAreUsedUp) {
     EXPECT_NO_THROW(Lua("assert(DataManager.vip.changeToVip)"));
 }
 
-TEST_F(Stubs, ASweepWhoseScriptFailsIsTriedOnceMore) {
-    Lua("PvESession = {Sweep = function(_, id, count) Tries = (Tries or 0) + 1 assert(Tries == 2) f(id, count) end}");
+TEST_F(Stubs, TheScriptsSweepAndGetASecondTryAtAStage) {
     const auto stage = MakeRef<data::PvEStageConfig>();
     stage->ID = 101;
-    PvESession::Sweep({}, stage, 3);
-    EXPECT_NO_THROW(Lua("assert(Got[1] == 101 and Got[2] == 3)"));
-    EXPECT_THROW(PvESession::Sweep({}, stage, 3), Exception);
+    const auto triesOf = [&](const char* function, const std::function<void()>& sweep) {
+        Lua(
+            fmt::format("Tries = '' PvESession = {{{} = function(...) "
+                        "Tries = Tries .. table.concat({{...}}, ' ') .. ';' error('no') end}}",
+                        function));
+        EXPECT_THROW(sweep(), Exception);
+        return Lua("return Tries").Text();
+    };
+    EXPECT_EQ(triesOf("Sweep", [&] { PvESession::Sweep("ui", stage, 3); }), "ui 101 3;ui 101 3;");
+    EXPECT_EQ(triesOf("SweepWithTxt", [&] { PvESession::SweepWithLeftTime("ui", stage, 3, "t"); }),
+              "ui 101 3 t;ui 101 3 t;");
+    EXPECT_EQ(triesOf("SweepChapter", [&] { PvESession::SweepChapter(2, "ui"); }), "2 ui;");
+
+    Lua("Tries = 0 function PvESession.Sweep() Tries = Tries + 1 end");
+    PvESession::Sweep("ui", stage, 3);
+    EXPECT_EQ(Lua("return Tries").Real(), 1);
     log.Clear();
 }
 

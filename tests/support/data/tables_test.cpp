@@ -12,9 +12,9 @@ TablesTest::TablesTest() {
     PutResource("/lang/config_cn.txt", "config_117=Not loaded\nconfig_118=No level:\nconfig_119=Equipment\n");
 }
 
-void TablesTest::Sql(const std::string& statements) {
+void RunSql(const std::string& path, const std::string& statements) {
     sqlite3* database = nullptr;
-    sqlite3_open(folder.Path("config.db").c_str(), &database);
+    sqlite3_open(path.c_str(), &database);
     const std::string unsynced = "PRAGMA synchronous = OFF;" + statements;
     EXPECT_EQ(sqlite3_exec(database, unsynced.c_str(), nullptr, nullptr, nullptr), SQLITE_OK)
         << sqlite3_errmsg(database);

@@ -6,13 +6,16 @@
 
 namespace tarvex::test {
 
+/// Changes a database file, which the game itself can only read.
+void RunSql(const std::string& path, const std::string& statements);
+
 /// An app test with a copy of its own of the sample's "config.db".
 class TablesTest : public AppTest {
 protected:
     TablesTest();
 
     /// Changes the copy. Managers keep what they have read already.
-    void Sql(const std::string& statements);
+    void Sql(const std::string& statements) { RunSql(folder.Path("config.db"), statements); }
 };
 
 }  // namespace tarvex::test

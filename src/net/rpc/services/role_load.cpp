@@ -96,7 +96,7 @@ Routine RoleSession::Load(GameSession& gameSession, InitExceptionCallback) {
     co_await FetchServerTimes();
     co_await FetchRoles(received);
     co_await FetchOpeningStory(received);
-    if (received->roles.empty()) co_return;
+    if (received->roles.empty()) throw InvalidOperationException("The server sent no role");
 
     role->roleView = received->roles.front();
     HandExtensionToScripts(*role);
