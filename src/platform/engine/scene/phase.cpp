@@ -6,6 +6,12 @@
 #include "platform/engine/scene/component.h"
 
 namespace tarvex::engine {
+namespace {
+
+/// Components lie all over the heap, so in a long list each is fetched this many turns before its own.
+constexpr size_t kLookAhead = 12;
+
+}  // namespace
 
 void PhaseList::Add(Component& component) {
     int& slot = SlotOf(component);
@@ -29,6 +35,7 @@ void PhaseList::Run() {
     isRunning_ = true;
     ScopeExit done([this] { isRunning_ = false; });
     for (size_t i = 0, count = members_.size(); i < count; ++i) {
+        if (i + kLookAhead < count) __builtin_prefetch(members_[i + kLookAhead]);
         if (members_[i]) members_[i]->Run(phase_);
     }
 }
