@@ -3,7 +3,6 @@
 #include "battle/modes/battle_mgr.h"
 #include "battle/modes/signal_slot.h"
 #include "data/battle/battle_setup.h"
-#include "data/constants.h"
 #include "features/profile/naming_forms.h"
 #include "net/download/assets_updater.h"
 #include "net/rpc/protocol/campaign_records.h"
@@ -27,6 +26,8 @@ namespace tarvex::shell {
 namespace {
 
 using battle::BattleMgr;
+
+constexpr uint32_t kWhite = 0xFFFFFFFF;
 
 // ---- The application services ----
 
@@ -110,9 +111,7 @@ public:
     void ClearLogin() override { LoginSession::Instance().Clear(); }
 
     void ShowLevelUpGuide(int oldLevel, int newLevel) override { ui::PlayerLevelUpUI::ShowGuide(oldLevel, newLevel); }
-    void BubbleTip(const std::string& text, int fontSize) override {
-        ui::Tip::BubbleTips(text, fontSize, {}, data::Constants::COLOR_GREEN);
-    }
+    void BubbleTip(const std::string& text, int fontSize) override { ui::Tip::BubbleTips(text, fontSize, {}, kWhite); }
     Ref<lua::LuaTable> ScriptScreen(const std::string& name) const override {
         return ui::PlayerLevelUpUI::getMainUITarget(name);
     }

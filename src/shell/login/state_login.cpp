@@ -18,7 +18,6 @@
 #include "data/tables/notify_tables.h"
 #include "net/rpc/session/game_session.h"
 #include "platform/engine/engine.h"
-#include "platform/engine/input/input.h"
 #include "platform/engine/waits.h"
 #include "shell/boot/state_loading.h"
 #include "shell/login/login_ui.h"
@@ -139,8 +138,8 @@ void StateLogin::LoadGame() {
     Require(app::KilnSingleton::Instance()).StartRoutine(ConnectAndLoad());
 }
 
-void StateLogin::OnUpdate() {
-    if (!isRunning() || !engine::Input::KeyWentUp(engine::Key::Escape)) return;
+void StateLogin::OnKeyUp(engine::Key key) {
+    if (!isRunning() || key != engine::Key::Escape) return;
     if (app::VxSDKWrapper::Instance().IsUseSDKExit()) return app::VxSDKWrapper::Instance().Exit();
     ToggleQuitDialog();
 }

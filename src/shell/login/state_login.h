@@ -19,12 +19,12 @@ public:
 
     void OnEnter() override;
     void OnExit() override;
+    void OnKeyUp(engine::Key key) override;
     void OnAppPause(bool pause) override;
     void OnUserLogout() override;
     void OnUserSwitchAccountSuc(const Ref<app::LoginResultBrief>& loginResult) override;
 
 private:
-    void OnUpdate() override;
     bool HasForm() const;
     void ToggleQuitDialog();
 

@@ -1,0 +1,100 @@
+// The whole client, off the road of the tour.
+
+#include "app/lua/tarvex_lua_engine.h"
+#include "data/notice_data.h"
+#include "net/rpc/session/game_session.h"
+#include "platform/engine/engine.h"
+#include "platform/lua/lua_state.h"
+#include "shell/login/login_session.h"
+#include "shell/login/login_ui.h"
+#include "support/client/client_test.h"
+#include "ui/core/scroll/ui_scroll_pan.h"
+#include "ui/toolkit/forms/form_manager.h"
+#include "ui/toolkit/forms/panel_confirm.h"
+
+namespace tarvex::test {
+namespace {
+
+using engine::Key;
+using shell::LoginSession;
+
+const std::string kNoSplash = R"("OpenCustomSplash": 0,)";
+
+class Boot : public ClientTest {};
+
+TEST_F(Boot, SaysThatThereIsNoContent) {
+    EXPECT_THAT([&] { shell::Application({.assets = folder.Path()}); },
+                testing::ThrowsMessage<Exception>(testing::HasSubstr("There is no game in")));
+}
+
+TEST_F(Boot, DownloadsNothingAtTheSecondStart) {
+    for (int start = 0; start < 2; ++start) {
+        Start(kNoSplash);
+        WaitForScreen("StateLogin");
+    }
+    EXPECT_EQ(log.Count("Updater state: StateUpdate"), 1);
+}
+
+TEST_F(Boot, OffersToRetryAFailedUpdate) {
+    constexpr engine::Vec2 kOk{535, 268}, kCancel{745, 268};
+    AllowError("");
+    Start(kNoSplash + R"("UpdateUrl": "http://127.0.0.1:1/",)");
+    WaitFor("the question", &ui::PanelConfirm::IsInstance);
+    Settle();
+    Shot("update-failed");
+    TapAt(kOk);
+    WaitFor("the second failure", [&] { return log.Count("Updater state: StateFaied") == 2; });
+    EXPECT_FALSE(client->Loop().WantsToQuit());
+
+    Settle();
+    TapAt(kCancel);
+    EXPECT_TRUE(client->Loop().WantsToQuit());
+}
+
+TEST_F(Boot, StaysOnTheFormWhenTheLoginIsRefused) {
+    Start(kNoSplash + R"("Device": {"Account": ""},)");
+    WaitFor("the refusal", [&] { return log.Contains("A user name is needed."); });
+    EXPECT_EQ(TextOf("lbl_server"), "");
+
+    PressKey(Key::Escape);
+    Settle();
+    EXPECT_TRUE(Find("btn_queding"));
+    PressKey(Key::Escape);
+    Settle();
+    EXPECT_FALSE(Find("btn_queding"));
+}
+
+TEST_F(Boot, LogsInAgainAfterTheLoginHasExpiredAndLogsNoSecret) {
+    Start(kNoSplash + R"("Device": {"Sign": "my-signature"},)");
+    ReachLogin();
+    const auto form = Cast<shell::LoginUI>(ui::VxUIFormManager::Instance().mHUDStack->back());
+    form->UpdateNotice({std::vector<data::Notice>{{" ", "<f>Only this</f>"}}});
+    EXPECT_EQ(Cast<ui::UIScrollPan>(Find("scl_gonggao"))->GetmContainer()->NumChildren(), 1);
+
+    LoginSession::Instance().LoginSessionID = "expired";
+    Tap("btn_agree");
+    Tap("btn_jinru");
+    WaitFor("the labels to empty", [] { return TextOf("lbl_id").empty(); });
+    Tap("btn_jinru");
+    ReachLogin();
+    Tap("btn_jinru");
+    WaitFor("the role", [] { return rpc::GameSession::Instance().state() == rpc::GameSession::State::Loaded; });
+    for (const std::string& secret :
+         {std::string("my-signature"), LoginSession::Instance().LoginSessionID, rpc::GameSession::Instance().token}) {
+        EXPECT_FALSE(log.Contains(secret)) << secret;
+    }
+}
+
+TEST_F(Boot, NamesALoadingScriptThatIsOfNoUse) {
+    AllowError("script.MainLoading");
+    Start(kNoSplash);
+    ReachLogin();
+    app::TarvexLuaEngine::Lua()->DoString("package.loaded['script.MainLoading'] = true");
+    Tap("btn_agree");
+    Tap("btn_jinru");
+    WaitFor("the error", [&] { return log.Contains("script.MainLoading returned no table"); });
+    EXPECT_TRUE(Find("gag_jindu"));
+}
+
+}  // namespace
+}  // namespace tarvex::test
