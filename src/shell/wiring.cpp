@@ -2,6 +2,7 @@
 
 #include "battle/modes/battle_mgr.h"
 #include "battle/modes/signal_slot.h"
+#include "battle/view/model_animation.h"
 #include "data/battle/battle_setup.h"
 #include "features/profile/naming_forms.h"
 #include "net/download/assets_updater.h"
@@ -21,6 +22,8 @@
 #include "ui/toolkit/scene/util.h"
 #include "ui/toolkit/toolkit_events.h"
 #include "zone/model/loader/editor_templates.h"
+#include "zone/model/template_manager.h"
+#include "zone/model/templates/unit_info.h"
 
 namespace tarvex::shell {
 namespace {
@@ -128,6 +131,10 @@ void ConnectFloors() {
 
     ui::ToolkitEvents& toolkit = ui::ToolkitEvents::Instance();
     toolkit.AllUnitsLoaded.Add(&battle::SignalSlot::ExcLoadAllUnitFinishEvent);
+    toolkit.UnitModelLoaded.Add([](engine::Entity& model) { model.GetOrAdd<battle::AnimaterMono>(); });
+    toolkit.FindUnitFile.Add([](int id, std::string& file) {
+        if (const auto unit = BattleMgr::Instance().Templates()->Templates()->getUnit(id)) file = unit->FileName;
+    });
 }
 
 }  // namespace tarvex::shell

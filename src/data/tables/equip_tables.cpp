@@ -186,7 +186,7 @@ void DescribeEquipTables() {
         Six_part_code6, Six_part_value1, Six_part_value2, Six_part_value3, Six_part_value4, Six_part_value5,
         Six_part_value6);
     TARVEX_ROW(EquipTypeCompareConfig, ShowTypeID, ShowTypeName, EquipID);
-    Class<EquipConfigManager>("EquipConfigManager");
+    Class<EquipConfigManager>("EquipConfigManager").Method("GetEquipById", &EquipConfigManager::GetEquipById);
 }
 
 }  // namespace tarvex::data

@@ -5,6 +5,10 @@
 #include "core/util/multicast.h"
 #include "core/util/singleton.h"
 
+namespace tarvex::engine {
+class Entity;
+}
+
 namespace tarvex::ui {
 
 /// What the toolkit tells the screens, which it does not know. The shell subscribes them. Frame thread only.
@@ -21,6 +25,8 @@ struct ToolkitEvents {
     Multicast<const std::string&> GuideToBuilding;
     /// A hero card asks for the model file of a unit template: (id, answer).
     Multicast<int, std::string&> FindUnitFile;
+    /// An effect view has loaded the model of a unit, which needs a unit's animation controller.
+    Multicast<engine::Entity&> UnitModelLoaded;
     /// The last unit of a battle has been loaded.
     Multicast<> AllUnitsLoaded;
 };

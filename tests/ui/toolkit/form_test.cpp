@@ -112,6 +112,15 @@ TEST_F(ScriptedForm, ShownAgainWhileScalingOutStaysOpen) {
     EXPECT_EQ(form->root->Parent()->ScaleX(), 1);
 }
 
+TEST_F(ScriptedForm, ShownAgainByItsClosingHookStaysOpen) {
+    const auto form = Form(R"(local form, listener = NewForm('', 1)
+        function listener:OnClose() if not again then again = true form:Show() end end
+        form:SetLuaListener(listener) form:Show() form:Close() return form)");
+    RunSeconds(kScaleSeconds);
+    EXPECT_EQ(form->formState(), VxUIFormBase::State::FORM_STATE_RUNNING);
+    EXPECT_TRUE(form->Parent() && VxUIFormManager::Instance().HasUIOpened());
+}
+
 TEST_F(ScriptedForm, OutlivesItsLuaState) {
     const auto form = Form(R"(
         function Shutdown() end

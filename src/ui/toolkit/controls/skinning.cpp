@@ -1,5 +1,6 @@
 #include "ui/toolkit/controls/skinning.h"
 
+#include "ui/core/actions/timed_actions.h"
 #include "ui/core/graphics/image.h"
 #include "ui/toolkit/helpers/vx_ui_ext.h"
 
@@ -38,6 +39,18 @@ void PutText(const Ref<UILabel>& label, const std::string& text) {
 void ScaleEvenly(DisplayNode& node, float scale) {
     node.SetScaleX(scale);
     node.SetScaleY(scale);
+}
+
+Ref<ActionBase> StartPulse(UICompment& highlight, const Point2D& scale) {
+    constexpr float kSwellSeconds = 0.8f;
+    const auto pulse = MakeRef<ScaleAction>();
+    pulse->SetScaleX(scale.x);
+    pulse->SetScaleY(scale.y);
+    pulse->SetDuration(kSwellSeconds);
+    pulse->SetRepeatFlag(true);
+    pulse->SetArchorSize(highlight.Bounds());
+    highlight.AddAction(pulse);
+    return pulse;
 }
 
 void Stretch(const Ref<UICompment>& part, float wRatio, float hRatio) {

@@ -24,6 +24,8 @@ void ShowPart(const Ref<DisplayNode>& part, bool show);
 void PutText(const Ref<UILabel>& label, const std::string& text);
 
 void ScaleEvenly(DisplayNode& node, float scale);
+/// Lets a highlight swell to `scale` about its centre and back, until the action is removed.
+Ref<ActionBase> StartPulse(UICompment& highlight, const Point2D& scale);
 /// Multiplies the size, not the scale.
 void Stretch(const Ref<UICompment>& part, float wRatio, float hRatio);
 void MoveBy(const Ref<DisplayNode>& part, float dx, float dy);

@@ -18,9 +18,6 @@ namespace {
 
 using app::LoaderUtils;
 
-/// The frames that the announcement bar takes to fade.
-constexpr int kFadeSteps = 5;
-
 float SlideSeconds(float textWidth) {
     constexpr struct {
         float narrowerThan, seconds;
@@ -100,13 +97,13 @@ VxUISclAnnounce::VxUISclAnnounce()
 void VxUISclAnnounce::Show(const Ref<AttributedString>& msg) {
     if (!msg || msg->Length() == 0) return;
     waiting_.push_back(msg);
-    if (phase_ == Phase::Idle) ShowNext();
+    if (!showing_) ShowNext();
 }
 
 void VxUISclAnnounce::ShowNext() {
     constexpr float kStartY = 3;
-    phase_ = Phase::Idle;
-    if (waiting_.empty()) return;
+    showing_ = !waiting_.empty();
+    if (!showing_) return;
     const Ref<AttributedString> message = std::move(waiting_.front());
     waiting_.pop_front();
     const float width = text_->RichTextLayer()->SetString(message).ContentWidth();
@@ -116,21 +113,10 @@ void VxUISclAnnounce::ShowNext() {
     slide->SetTargetX(-width);
     slide->SetDuration(SlideSeconds(width));
     slide->ActionFinishCallBack.Add([weak = WeakTo(this)](const Ref<ActionNode>&) {
-        if (const Ref<VxUISclAnnounce> bar = weak.Lock()) bar->phase_ = Phase::Disappearing;
+        if (const Ref<VxUISclAnnounce> bar = weak.Lock()) bar->Disappear();
     });
     text_->AddAction(slide);
-    phase_ = Phase::Appearing;
-}
-
-void VxUISclAnnounce::Update(float deltaTime) {
-    UECanvas::Update(deltaTime);
-    if (phase_ == Phase::Appearing && ++fadeStep_ == kFadeSteps) {
-        phase_ = Phase::Shown;
-    } else if (phase_ == Phase::Disappearing && --fadeStep_ <= 0) {
-        fadeStep_ = 0;
-        ShowNext();
-    }
-    SetAlpha(static_cast<float>(fadeStep_) / kFadeSteps);
+    Appear();
 }
 
 // ---- ChatRichTextField ----

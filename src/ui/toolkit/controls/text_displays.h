@@ -2,13 +2,13 @@
 
 #include <deque>
 
-#include "ui/core/editor/elements.h"
+#include "ui/toolkit/controls/fading_canvas.h"
 
 namespace tarvex::ui {
 
 /// The bar near the top of the screen along which announcements slide, one after another. It lies on the alert layer,
 /// and lets touches through. Frame thread only.
-class VxUISclAnnounce final : public UECanvas {
+class VxUISclAnnounce final : public FadingCanvas {
 public:
     /// Built on first use, and again if the stage has disposed it.
     static Ref<VxUISclAnnounce> getInstance();
@@ -19,18 +19,15 @@ public:
 
     /// Queues a message, unless it is empty.
     void Show(const Ref<AttributedString>& msg);
-    void Update(float deltaTime) override;
 
 private:
-    enum class Phase { Idle, Appearing, Shown, Disappearing };
-
+    void OnVanished() override { ShowNext(); }
     void ShowNext();
 
     Ref<UERoot> root_;
     Ref<UETextBoxHtml> text_;
     std::deque<Ref<AttributedString>> waiting_;
-    Phase phase_ = Phase::Idle;
-    int fadeStep_ = 0;  ///< The alpha, in steps: a sum of floats would miss the ends.
+    bool showing_ = false;
 };
 
 /// Draws one rich text, and takes no touches. Unlike `UIRichTextField` it leaves its bounds to its owner.

@@ -13,6 +13,7 @@
 #include "ui/core/editor/elements.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
 #include "ui/render/stage/ui_stage.h"
+#include "ui/toolkit/controls/skinning.h"
 #include "ui/toolkit/forms/form_manager.h"
 #include "ui/toolkit/forms/player_level_up_ui.h"
 #include "ui/toolkit/helpers/vx_ui_ext.h"
@@ -46,11 +47,6 @@ Ref<UECanvas> DimmingCanvas(uint32_t color, float overhang) {
     canvas->Layout()->SetStyle(SkinStyle::COLOR);
     canvas->Layout()->SetColor(color);
     return canvas;
-}
-
-void SetScale(DisplayNode& node, float scale) {
-    node.SetScaleX(scale);
-    node.SetScaleY(scale);
 }
 
 }  // namespace
@@ -271,8 +267,10 @@ void VxUIFormBase::RunClosingHooks() {
 }
 
 void VxUIFormBase::Stop() {
+    const bool wasClosed = closed_;
     RunClosingHooks();
-    if (!IsDispose()) state_ = FORM_STATE_STOPED;
+    const bool shownAgain = wasClosed && !closed_;
+    if (!IsDispose() && !shownAgain) state_ = FORM_STATE_STOPED;
 }
 
 void VxUIFormBase::Hide() {
@@ -288,7 +286,7 @@ void VxUIFormBase::Close(bool smooth) {
     closed_ = true;
     VxUIFormManager::Instance().RemoveUIFromStage(self);
     Stop();
-    if (IsDispose()) return;
+    if (IsDispose() || !closed_) return;
     if (anchorNode_ && smooth) return Fadeout(dynamic_);
     RemoveFromParent(dynamic_);
 }
@@ -324,7 +322,7 @@ void VxUIFormBase::ScaleContent(float from, float to, float seconds, int curve,
     action->ActionFinishCallBack.Add([weak = WeakTo(this), onEnd = std::move(onEnd)](const Ref<ActionNode>&) {
         if (const Ref<VxUIFormBase> form = weak.Lock()) onEnd(*form);
     });
-    SetScale(*Content(), from);
+    ScaleEvenly(*Content(), from);
     Content()->AddAction(action);
 }
 
@@ -346,7 +344,7 @@ void VxUIFormBase::Fadeout(bool dispose) {
 void VxUIFormBase::CancelFadeout() {
     shrunk_ = false;
     Content()->RemoveAction(ScaleAction::ACTIONTYPE, false);
-    SetScale(*Content(), 1);
+    ScaleEvenly(*Content(), 1);
     SetEnable(true);
 }
 

@@ -8,7 +8,7 @@
 #include "core/log/debuger.h"
 #include "core/reflection/describe.h"
 #include "ui/core/actions/timed_actions.h"
-#include "ui/core/editor/elements.h"
+#include "ui/toolkit/controls/skinning.h"
 #include "ui/toolkit/forms/comfirm_pop.h"
 #include "ui/toolkit/toolkit_events.h"
 
@@ -20,7 +20,7 @@ using engine::Key;
 using Table = PlayerLevelUpUI::Table;
 
 constexpr Point2D kPulseScale{1.02f, 1.05f};
-constexpr float kPulseSeconds = 0.8f;
+
 /// In the key of a native dialog, it follows the class's name.
 constexpr char kHandlerSeparator = '-';
 
@@ -35,6 +35,10 @@ constexpr std::array kKeyHandlers = {
     KeyHandler{"ComfirmPopSpecial", &ComfirmPopSpecial::isSelfOpening, &ComfirmPopSpecial::OnSelfKeyUp},
 };
 
+bool IsOpen(const Table& window) {
+    return window->Get("uiOpen").Boolean();
+}
+
 struct Registry {
     int mOldLevel = 0;
     int mNewLevel = 0;
@@ -44,7 +48,7 @@ struct Registry {
     /// The keys of scripts' windows and of native dialogs, the topmost last.
     std::vector<std::string> luaKeyList;
     HashMap<std::string, Table> luaMainUIList;
-    HashMap<std::string, Ref<ScaleAction>> actionUIList;
+    HashMap<std::string, Ref<ActionBase>> actionUIList;
 
     /// Removes its first occurrence from the list, and its table if it has one.
     void Forget(const std::string& key) {
@@ -52,9 +56,10 @@ struct Registry {
         if (const auto first = std::ranges::find(luaKeyList, key); first != luaKeyList.end()) luaKeyList.erase(first);
     }
 
-    void DropTablesOfClosedStates() {
+    void DropStaleTables() {
         if (guideUI && guideUI->IsGone()) guideUI = {};
-        if (playerUI && playerUI->IsGone()) playerUI = {};
+        // A popup that a touch has closed must not swallow the next back key.
+        if (playerUI && (playerUI->IsGone() || !IsOpen(playerUI))) playerUI = {};
         for (const std::string& key : luaUIList.Keys()) {
             if (luaUIList.Get(key)->IsGone()) Forget(key);
         }
@@ -66,12 +71,8 @@ struct Registry {
 
 Registry& Windows() {
     Registry& registry = Singleton<Registry>::Get();
-    registry.DropTablesOfClosedStates();
+    registry.DropStaleTables();
     return registry;
-}
-
-bool IsOpen(const Table& window) {
-    return window->Get("uiOpen").Boolean();
 }
 
 /// False when the window has no such function. It is taken by value because the call may unregister it.
@@ -159,9 +160,8 @@ bool PlayerLevelUpUI::OnKeyUp_guideUI(Key keyNum) {
 }
 
 bool PlayerLevelUpUI::OnKeyUp_playerUI(Key keyNum) {
-    const Table popup = Windows().playerUI;
-    if (!SendKey(popup, keyNum)) return false;
-    if (keyNum == Key::Escape || !IsOpen(popup)) Windows().playerUI = {};
+    if (!SendKey(Windows().playerUI, keyNum)) return false;
+    if (keyNum == Key::Escape) Windows().playerUI = {};
     return true;
 }
 
@@ -209,7 +209,7 @@ void PlayerLevelUpUI::ShowGuide(int oldLevel, int newLevel) {
 void PlayerLevelUpUI::ShowLevelUp() {
     Registry& windows = Windows();
     const Table guide = std::exchange(windows.guideUI, nullptr);
-    if (windows.playerUI && !IsOpen(windows.playerUI)) windows.playerUI = {};
+
     if (windows.playerUI) {
         CallIfPresent(windows.playerUI, "ShowUpdate", {windows.mOldLevel, windows.mNewLevel});
         if (guide) CallIfPresent(guide, "Close");
@@ -224,10 +224,9 @@ void PlayerLevelUpUI::updateSelectImg(const Ref<UEImageBox>& img_select, Name UI
                                       int ListCount, int viewSize, float itemWidth, float offsetX, float offsetY,
                                       int targetSelect, bool value) {
     auto& pulses = Windows().actionUIList;
-    if (const Ref<ScaleAction> last = pulses.Get(UIName)) img_select->RemoveAction(last, false);
+    if (const Ref<ActionBase> last = pulses.Get(UIName)) img_select->RemoveAction(last, false);
     pulses.Remove(UIName);
-    img_select->SetScaleX(1);
-    img_select->SetScaleY(1);
+    ScaleEvenly(*img_select, 1);
     img_select->SetVisible(value);
     if (!value) return;
 
@@ -237,14 +236,7 @@ void PlayerLevelUpUI::updateSelectImg(const Ref<UEImageBox>& img_select, Name UI
     const int rowsAboveView = ListCount <= viewSize ? 0 : isNearEnd ? ListCount - viewSize : firstRow;
     img_select->SetLocation(offsetX, static_cast<float>(targetSelect - rowsAboveView) * itemWidth + offsetY);
 
-    const auto pulse = MakeRef<ScaleAction>();
-    pulse->SetScaleX(kPulseScale.x);
-    pulse->SetScaleY(kPulseScale.y);
-    pulse->SetDuration(kPulseSeconds);
-    pulse->SetRepeatFlag(true);
-    pulse->SetArchorSize(img_select->Bounds());
-    img_select->AddAction(pulse);
-    pulses.Put(UIName, pulse);
+    pulses.Put(UIName, StartPulse(*img_select, kPulseScale));
     targetScl->ShowAt(0, firstRow, true);
 }
 

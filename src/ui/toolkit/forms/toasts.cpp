@@ -21,36 +21,8 @@ constexpr float kExtraSeconds = 0.5f;
 constexpr Size2D kFlyTextPadding{10, 5};
 /// An action of no length would never end.
 constexpr float kShortestAction = 1e-3f;
-/// Five steps of a fifth do not quite add up.
-constexpr float kAlphaSlack = 1e-4f;
 
 }  // namespace
-
-// ---- FadingCanvas ----
-
-void FadingCanvas::Appear() {
-    SetAlpha(0);
-    fade_ = Fade::In;
-}
-
-void FadingCanvas::End() {
-    const auto keepAlive = Self();
-    RemoveFromParent(false);
-    Dispose();
-}
-
-void FadingCanvas::Update(float deltaTime) {
-    UECanvas::Update(deltaTime);
-    if (fade_ == Fade::In) {
-        SetAlpha(Alpha() + ALPHA_STEP);
-        if (Alpha() >= 1) fade_ = Fade::None;
-    } else if (fade_ == Fade::Out) {
-        SetAlpha(Alpha() - ALPHA_STEP);
-        if (Alpha() > kAlphaSlack) return;
-        fade_ = Fade::None;
-        OnVanished();
-    }
-}
 
 // ---- VxUICacheToast ----
 

@@ -3,30 +3,9 @@
 #include <functional>
 #include <optional>
 
-#include "ui/core/editor/elements.h"
+#include "ui/toolkit/controls/fading_canvas.h"
 
 namespace tarvex::ui {
-
-/// A canvas that fades in and out by a fixed step in each frame. Starting either fade ends the other.
-class FadingCanvas : public UECanvas {
-public:
-    static constexpr float ALPHA_STEP = 0.2f;
-
-    void Update(float deltaTime) override;
-
-protected:
-    void Appear();
-    void Disappear() { fade_ = Fade::Out; }
-    /// Called once nothing is left to see.
-    virtual void OnVanished() = 0;
-    /// Leaves the tree for good.
-    void End();
-
-private:
-    enum class Fade { None, In, Out };
-
-    Fade fade_ = Fade::None;
-};
 
 /// A framed line of text that lets touches through, and removes itself after its last message. Use it through `Tip`.
 class VxUICacheToast final : public FadingCanvas {

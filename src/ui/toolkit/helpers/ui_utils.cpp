@@ -52,7 +52,10 @@ void UIUtils::Describe() {
         .StaticMethod("ParseColorARGBFromHtml", &T::ParseColorARGBFromHtml)
         .StaticMethod("ParseColorHexARGBFromHtml", &T::ParseColorHexARGBFromHtml)
         .StaticMethod("CreateTA", [] { return MakeRef<TextAttribute>(); })
-        .StaticMethod("StringLength", &T::StringLength)
+        .StaticMethod("StringLength",
+                      [](const std::optional<std::string>& text) {
+                          return text ? ToValue(Array<std::string>(StringLength(*text))) : Value();
+                      })
         .StaticMethod("LengthLua", &T::LengthLua)
         .StaticMethod("SubStringLua", &T::SubStringLua)
         .StaticMethod("ChangeTab", &T::ChangeTab)

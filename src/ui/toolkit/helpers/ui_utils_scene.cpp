@@ -66,9 +66,15 @@ private:
     static constexpr size_t kDeepest = 16;
     static constexpr size_t kRuleLength = 46;
 
+    /// The text of an inner object is not kept, so without a table there is no reason to walk it, and a tree of nodes
+    /// has more paths than could ever be walked.
+    void Assign(const Value& inner, const Ref<lua::LuaTable>& table) {
+        if (table) Visit(inner, table);
+    }
+
     std::string VisitItems(const Value& list, const Ref<lua::LuaTable>& table) {
         const auto items = list.As<std::vector<Value>>();
-        for (const Value& item : items) Visit(item, table);
+        for (const Value& item : items) Assign(item, table);
         return FormatText("\n集合子属性{0}", items.size());
     }
 
@@ -86,7 +92,7 @@ private:
                 if (!entry.IsNull() && member->CanWrite()) member->Set(object, entry);
             } else {
                 text += "\n子类，" + line + std::string(kRuleLength, '-');
-                Visit(value, lua::AsTable(entry));
+                Assign(value, lua::AsTable(entry));
             }
         }
         return text;

@@ -25,8 +25,7 @@ using data::Constants;
 using data::QualityMapConfigManager;
 
 constexpr int kFrameClip = 20;
-constexpr float kPulseScale = 1.05f;
-constexpr float kPulseSeconds = 0.8f;
+constexpr Point2D kPulseScale{1.05f, 1.05f};
 constexpr float kPressedScale = 0.9f;
 
 }  // namespace
@@ -120,13 +119,7 @@ void VxUIQualityBox::setFocus(bool select) {
         ScaleEvenly(*img_xuanzhong, 1);
         img_xuanzhong->SetLocation(baseX, baseY);
     } else if (!img_xuanzhong->Visible()) {
-        const auto pulse = MakeRef<ScaleAction>();
-        pulse->SetScaleX(kPulseScale);
-        pulse->SetScaleY(kPulseScale);
-        pulse->SetDuration(kPulseSeconds);
-        pulse->SetRepeatFlag(true);
-        pulse->SetArchorSize(img_xuanzhong->Bounds());
-        img_xuanzhong->AddAction(pulse);
+        StartPulse(*img_xuanzhong, kPulseScale);
     }
     img_xuanzhong->SetVisible(select);
 }

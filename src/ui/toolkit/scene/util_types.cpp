@@ -50,7 +50,7 @@ void DescribeCameras(Class<T>& util) {
         .StaticProperty("uiCamera", &T::UICamera)
         .StaticProperty("UIEffectCamera", &T::UIEffectCamera, &T::SetUIEffectCamera)
         .StaticProperty("WgtExtraMan", &WgtExtraMan::Instance)
-        .StaticProperty("battlefieldOfView", &T::battlefieldOfView)
+        .StaticProperty("battlefieldOfView", &T::battlefieldOfView, [](float /*theScreenDecides*/) {})
         .Constant("sceneWidth", T::sceneWidth)
         .StaticMethod("ShowUIEffectCamera", &T::ShowUIEffectCamera)
         .StaticMethod("GetUIEffectCameraLayer", &T::GetUIEffectCameraLayer)

@@ -1,6 +1,7 @@
 #include "ui/toolkit/scene/views_3d.h"
 
 #include <array>
+#include <functional>
 
 #include "app/assets/object_pool_mgr.h"
 #include "app/project_system.h"
@@ -15,6 +16,7 @@
 #include "ui/render/graphics/kiln_graphics.h"
 #include "ui/toolkit/helpers/ui_utils.h"
 #include "ui/toolkit/scene/effect_camera_manager.h"
+#include "ui/toolkit/toolkit_events.h"
 
 namespace tarvex::ui {
 namespace {
@@ -54,10 +56,28 @@ void Discard(engine::Handle<Entity>& content) {
     entity->Destroy();
 }
 
+/// `camera` may be null.
+Entity* HangBelow(engine::Camera* camera, const app::LoadError& error, const Ref<Object>& target) {
+    const Ref<Entity> content = As<Entity>(target);
+    if (error || !content) {
+        ProjectSystem::ShowLogError(error.value_or("The bundle holds no model"));
+        return nullptr;
+    }
+    if (!camera) {
+        ProjectSystem::ShowLogError(" camera is null !");
+        content->Destroy();
+        return nullptr;
+    }
+    content->SetParent(&camera->GetEntity());
+    content->SetLayerOfTree(EffectCameraManager::VxUI_EFFECT_LAYER);
+    return content.get();
+}
+
 void DescribeHero() {
     using T = UEHero3D;
     Class<T, EffectView>("CommonUI.Editor.UI.UEHero3D")
         .Field("heroObject", &T::heroObject)
+        .Field("actorObject", &T::actorObject)
         .Method("Show", &T::Show)
         .Method("ShowNew", &T::ShowNew)
         .Method("ShowCustom", &T::ShowCustom)
@@ -81,11 +101,14 @@ void DescribeEffect() {
         .Field("effectObject", &T::effectObject)
         .Field("rotation", &T::rotation)
         .Field("scaleRatio", &T::scaleRatio)
+        .Field("isHero", &T::isHero)
         // Scripts set it, but it has never been called.
         .WriteOnly("loadedCallback", [](T&, const Value&) {})
         .Method("loadEffect", &T::loadEffect)
         .Method("playEffect", &T::playEffect)
         .Method("playEffectLoop", &T::playEffectLoop)
+        .Method("onAbLoadCallback", &T::onAbLoadCallback)
+        .Method("onAbLoadCallbackLoop", &T::onAbLoadCallbackLoop)
         .Method("play", &T::play)
         .Method("AdjustPosition", &T::AdjustPosition);
 }
@@ -93,6 +116,8 @@ void DescribeEffect() {
 }  // namespace
 
 void DescribeViews3D() {
+    Class<EffectCameraManager, engine::Component>("EffectCameraManager")
+        .Field("referceneCamera", &EffectCameraManager::referceneCamera);
     Class<CameraView, UEImageBoxEx>("CommonUI.Editor.UI.CameraView").Abstract().Field("camera", &CameraView::camera);
     Class<UEImageCrossBattle3d, CameraView>("CommonUI.Editor.UI.UEImageCrossBattle3d")
         .Method("SetCamera", &UEImageCrossBattle3d::SetCamera);
@@ -135,20 +160,16 @@ void EffectView::Dispose() {
     CameraView::Dispose();
 }
 
-void EffectView::Load(const std::string& path, std::function<void(Entity&)> place) {
-    app::ObjectPoolMgr::Instance().Load(
-        path, [weak = WeakTo(this), place = std::move(place)](const app::LoadError& error, const Ref<Object>& target) {
-            const Ref<Entity> content = As<Entity>(target);
-            if (error || !content) return ProjectSystem::ShowLogError(error.value_or("The bundle holds no model"));
-            const Ref<EffectView> view = weak.Lock();
-            if (!view || !view->camera) {
-                ProjectSystem::ShowLogError(" camera is null !");
-                return content->Destroy();
-            }
-            content->SetParent(&view->camera->GetEntity());
-            content->SetLayerOfTree(EffectCameraManager::VxUI_EFFECT_LAYER);
-            place(*content);
-        });
+void EffectView::Load(const std::string& path, app::ObjectPoolLoadCallBack onLoaded) {
+    app::ObjectPoolMgr::Instance().Load(path, [weak = WeakTo(this), onLoaded = std::move(onLoaded)](
+                                                  const app::LoadError& error, const Ref<Object>& target) {
+        if (const Ref<EffectView> keepAlive = weak.Lock()) return onLoaded(error, target);
+        HangBelow(nullptr, error, target);
+    });
+}
+
+Entity* EffectView::Adopt(const app::LoadError& error, const Ref<Object>& target) const {
+    return HangBelow(camera.Get(), error, target);
 }
 
 Vec3 EffectView::WorldPointAt(const Point2D& point) const {
@@ -170,12 +191,14 @@ UEHero3D::UEHero3D() {
 void UEHero3D::ShowCustomNew(Path path, float y, float size, bool flipX, Vec3 localPos, Callback onComplete,
                              Callback onLoad) {
     assetBundlePath_ = path;
-    Load(path, [=, this](Entity& model) {
+    Load(path, [=, this](const app::LoadError& error, const Ref<Object>& target) {
+        Entity* model = Adopt(error, target);
+        if (!model) return;
         heroObject = model;
-        Stand(model, path, y, {flipX ? -size : size, size, size});
-        if (!StartFigure(model, path, onComplete, onLoad) || !heroObject) return;
-        model.SetActive(true);
-        if (localPos != Vec3(0)) model.SetLocalPosition(localPos);
+        Stand(*model, path, y, {flipX ? -size : size, size, size});
+        if (!StartFigure(*model, path, onComplete, onLoad) || !heroObject) return;
+        model->SetActive(true);
+        if (localPos != Vec3(0)) model->SetLocalPosition(localPos);
     });
 }
 
@@ -258,32 +281,37 @@ void UEHero3D::Dispose() {
 
 void UEImageBox3dEffect::loadEffect(const std::string& path) {
     autoPlay = false;
-    LoadOneShot(path);
+    Load(path, std::bind_front(&UEImageBox3dEffect::onAbLoadCallback, this));
 }
 
 void UEImageBox3dEffect::playEffect(const std::string& path, float seconds) {
     duration = seconds;
     autoPlay = true;
-    LoadOneShot(path);
-}
-
-void UEImageBox3dEffect::LoadOneShot(const std::string& path) {
-    Load(path, [this](Entity& effect) {
-        effectObject = effect;
-        AdjustPosition();
-        effect.SetActive(false);
-        if (autoPlay) play();
-    });
+    Load(path, std::bind_front(&UEImageBox3dEffect::onAbLoadCallback, this));
 }
 
 void UEImageBox3dEffect::playEffectLoop(const std::string& path, float scale) {
     scaleRatio = scale;
-    Load(path, [this](Entity& effect) {
-        effectObject = effect;
-        effect.SetLocalScale(Vec3(scaleRatio));
-        AdjustPosition();
-        UIUtils::PlayAnimation(effect, "animation", true);
-    });
+    Load(path, std::bind_front(&UEImageBox3dEffect::onAbLoadCallbackLoop, this));
+}
+
+void UEImageBox3dEffect::onAbLoadCallback(const app::LoadError& error, const Ref<Object>& target) {
+    Entity* effect = Adopt(error, target);
+    if (!effect) return;
+    effectObject = effect;
+    if (isHero) ToolkitEvents::Instance().UnitModelLoaded(*effect);
+    AdjustPosition();
+    effect->SetActive(false);
+    if (autoPlay) play();
+}
+
+void UEImageBox3dEffect::onAbLoadCallbackLoop(const app::LoadError& error, const Ref<Object>& target) {
+    Entity* effect = Adopt(error, target);
+    if (!effect) return;
+    effectObject = effect;
+    effect->SetLocalScale(Vec3(scaleRatio));
+    AdjustPosition();
+    UIUtils::PlayAnimation(*effect, "animation", true);
 }
 
 void UEImageBox3dEffect::AdjustPosition() {

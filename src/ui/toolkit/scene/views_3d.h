@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "app/assets/object_pool_data.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/scene/entity.h"
 #include "ui/toolkit/controls/layout_extensions.h"
@@ -41,9 +42,12 @@ public:
     void Dispose() override;
 
 protected:
-    /// Hangs the pool's object below the camera, and hands it to `place`. Not so if the load fails, which is logged, or
-    /// the view is gone by then.
-    void Load(const std::string& path, std::function<void(engine::Entity&)> place);
+    /// Asks the pool for an object. If the view is gone by the time it comes, it is destroyed and `onLoaded` not
+    /// called.
+    void Load(const std::string& path, app::ObjectPoolLoadCallBack onLoaded);
+    /// Hangs what the pool has delivered below the camera. Null, with an error logged, after a failed load or without
+    /// a camera.
+    engine::Entity* Adopt(const app::LoadError& error, const Ref<Object>& target) const;
     /// The point in front of the camera that is seen at a point of this element.
     engine::Vec3 WorldPointAt(const Point2D& point) const;
 
@@ -59,6 +63,8 @@ public:
 
     /// The model that was loaded last. Earlier ones stay until they are released.
     engine::Handle<engine::Entity> heroObject;
+    /// A backdrop that a script has put behind it.
+    engine::Handle<engine::Entity> actorObject;
 
     UEHero3D();
 
@@ -112,6 +118,8 @@ public:
     engine::Vec3 rotation{0};
     /// Of a looping effect.
     float scaleRatio = 1;
+    /// What it loads is the model of a unit.
+    bool isHero = false;
 
     /// Loads it hidden, for `play`.
     void loadEffect(const std::string& path);
@@ -120,11 +128,11 @@ public:
     /// Shows the effect, and destroys it after `duration`.
     void play();
     void AdjustPosition();
+    // The ends of the two kinds of load, for scripts that do their own loading.
+    void onAbLoadCallback(const app::LoadError& error, const Ref<Object>& target);
+    void onAbLoadCallbackLoop(const app::LoadError& error, const Ref<Object>& target);
 
     void Dispose() override;
-
-private:
-    void LoadOneShot(const std::string& path);
 };
 
 }  // namespace tarvex::ui

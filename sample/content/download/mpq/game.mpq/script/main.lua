@@ -9,4 +9,6 @@ end
 function main()
     require("script.DataManager")
     require("script.State.StateMain.StateMain")
+    require("script.common.BubbleTips")
+    require("script.common.HeroCardDetail")
 end

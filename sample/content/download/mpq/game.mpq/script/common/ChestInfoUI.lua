@@ -1,0 +1,38 @@
+-- Shows what a chest or a reward holds, as a row of icons that scrolls when it is long.
+local Notice = require("script.common.Notice")
+
+local ChestInfoUI = {}
+
+local CELL, ICON = 100, 88
+local ROW = {x = 60, y = 120, width = 500}
+
+local function makeIcon(item)
+    local tables = GameConfigManager.Instance
+    local props = tables.propsConfig:QueryPropsById(item.templateId)
+    local row = props or tables.equipConfig:GetEquipById(item.templateId)
+    local icon = VxUIIcon88()
+    if row then
+        icon:SetImage("/icons/spicon/", row.Icon)
+        icon:SetQuality(props and row.ColorId or row.qColorId)
+    end
+    icon.Num = item.num
+    return icon
+end
+
+--- `items` is a list of `ItemView`.
+function ChestInfoUI.ShowItemView(title, items)
+    local window = Notice.open(title, #items == 0 and "<br/>Nothing" or "", "ChestInfoUI")
+    local width = math.min(#items * CELL, ROW.width)
+    local pane = CommonUI.Editor.UI.UEScrollPan()
+    pane.EnableScrollH, pane.EnableScrollV = true, false
+    pane:SetLocation(ROW.x + (ROW.width - width + CELL - ICON) / 2, ROW.y)
+    pane:setSize(width, CELL)
+    pane.BorderSize = 0
+    VxUIEvents.OnChildEnterBounds.Add(pane, function(column) return makeIcon(items[column]) end)
+    VxUIEvents.OnChildExitBounds.Add(pane, function(_, _, icon) icon:Dispose() end)
+    window.form.root:AddChild(pane)
+    pane:Initialize(CELL, CELL, 1, #items)
+    return window
+end
+
+return ChestInfoUI

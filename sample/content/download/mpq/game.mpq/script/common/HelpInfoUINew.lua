@@ -1,0 +1,23 @@
+-- What a form's help button opens. The client registers the window for the back key.
+local Notice = require("script.common.Notice")
+
+local HelpInfoUINew = {}
+
+--- By the folder of the form's layout.
+local TOPICS = {
+    buzhen = "Drag a hero onto a place in the formation. Heroes in the middle rank may be called out to duel.",
+    wujiang = "Heroes grow stronger with levels, stars and equipment. Tap a card to see its hero.",
+}
+local GENERAL = "Tap a button to use it, and drag a list to scroll it. The back key closes the window on top."
+
+function HelpInfoUINew.new()
+    return {}
+end
+
+function HelpInfoUINew:Show(layoutPath)
+    local window = Notice.open("Help", "<br/>" .. (TOPICS[layoutPath:match("([^/]+)/[^/]+$")] or GENERAL))
+    window.key = "HelpInfoUINew"
+    return window
+end
+
+return HelpInfoUINew

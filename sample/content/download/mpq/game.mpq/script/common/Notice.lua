@@ -1,0 +1,50 @@
+-- A dialog with a title, a text and one button, in the shape that the client's key routing expects of a window:
+-- `uiOpen`, `OnKeyUp` and `Close`.
+local Notice = {}
+Notice.__index = Notice
+
+local LAYOUT = "/ui_edit/xml/tarvex/tanchuang/ui_tanchuang_danxuan.gui.xml"
+local ALERT_LAYER = 2
+local ESCAPE, SPACE = 27, 32
+
+--- With a `key`, it hears the back key before the screen does.
+function Notice.open(title, markup, key)
+    local form = VxUIFormBase()
+    local self = setmetatable({form = form, uiOpen = true, key = key}, Notice)
+    form.layer = ALERT_LAYER
+    form:AddOpacity()
+    form:LoadFromFile(LAYOUT, true)
+    for _, button in ipairs{"btn_queding", "btn_guanbi"} do
+        VxUIEvents.OnTouchClick.Add(form.root:GetUI(button), function() self:Close() end)
+    end
+    -- A change of screens closes it too.
+    form.eventClose:Add(function() self.uiOpen = false end)
+    self:setText(title, markup)
+    form:Show()
+    if key then form:setGlobalUITarget(self, key) end
+    return self
+end
+
+--- For names that go into markup.
+function Notice.escape(text)
+    return (text:gsub("[&<>]", {["&"] = "&amp;", ["<"] = "&lt;", [">"] = "&gt;"}))
+end
+
+function Notice:setText(title, markup)
+    local root = self.form.root
+    root:GetUI("lbl_tishilan").Text = title
+    root:GetUI("tbx_wenben"):SetHtmlText("<f size='22' color='FF2A211C' anchor='taCENTER'>" .. markup .. "</f>")
+end
+
+function Notice:OnKeyUp(key)
+    if key == ESCAPE or key == SPACE then self:Close() end
+end
+
+function Notice:Close()
+    if not self.uiOpen then return end
+    self.uiOpen = false
+    if self.key then self.form:closeGlobalUITarget(self.key) end
+    self.form:Close()
+end
+
+return Notice
