@@ -8,7 +8,7 @@
 namespace tarvex::test {
 namespace {
 
-constexpr int kToastFrames = 75;
+constexpr int kToastFrames = 50;
 
 class Tour : public ClientTest {
 protected:

@@ -37,7 +37,7 @@ local function load(screen)
     if session.state == GameSession.State.Loaded then
         ScreenViewMgr.Instance:Replace("StateMainMenu")
     else
-        ComfirmPop.Popup("Loading has failed", screen.error, function() ScreenViewMgr.Instance:Replace("StateLogin") end, true)
+        ComfirmPop.PopupLua("Loading has failed", screen.error, function() ScreenViewMgr.Instance:Replace("StateLogin") end, true)
     end
 end
 

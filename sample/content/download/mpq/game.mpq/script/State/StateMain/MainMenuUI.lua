@@ -5,7 +5,7 @@ local MainMenuUI = {}
 MainMenuUI.__index = MainMenuUI
 
 local function askToLogOut()
-    ComfirmPop.Popup("Log out", "Leave the city and return to the gate?", function(ok)
+    ComfirmPop.PopupLua("Log out", "Leave the city and return to the gate?", function(ok)
         if ok then ScreenViewMgr.Instance:Replace("StateLogin", {true}) end
     end)
 end

@@ -1,0 +1,217 @@
+#include "app/lua/tarvex_lua_engine.h"
+#include "data/player/game_data_manager.h"
+#include "data/player/role_data.h"
+#include "features/profile/naming_forms.h"
+#include "platform/engine/engine.h"
+#include "shell/city/building_menu.h"
+#include "shell/city/state_main_menu.h"
+#include "shell/guide/guide_util.h"
+#include "shell/hud/main_ui.h"
+#include "shell/hud/master_skill_lists.h"
+#include "shell/screens/screen_view_mgr.h"
+#include "support/client/client_test.h"
+#include "ui/toolkit/scene/util.h"
+
+namespace tarvex::test {
+namespace {
+
+using namespace shell;
+using data::CurrentRole;
+using engine::Key;
+
+class City : public ClientTest {
+protected:
+    explicit City(bool newRole = false) : ClientTest(newRole) {}
+
+    void SetUp() override {
+        Start();
+        ReachLogin();
+        EnterCity();
+    }
+
+    static Value Lua(const std::string& chunk) { return app::TarvexLuaEngine::Lua()->DoString(chunk); }
+    static StateMainMenu& Screen() { return dynamic_cast<StateMainMenu&>(*ScreenViewMgr::Instance().currentView()); }
+    static void Push(const char* code, int value) {
+        CurrentRole().rolePropertyChange(MakeRef<protocol::Property>(code, value));
+    }
+    static Ref<ui::UITextInput> NameInput() { return Cast<ui::UITextInput>(Find("ipt_srname")); }
+};
+
+TEST_F(City, TheHudFollowsThePlayersData) {
+    EXPECT_EQ(TextOf("lbl_name") + " " + TextOf("lbl_jinbi") + " " + TextOf("lbl_yuanbao"), "Liu Bei 25,000 300");
+    Push("gold", 25030);
+    RunFrames(4);
+    EXPECT_EQ(TextOf("lbl_jinbi") + " " + TextOf("lbl_jinbi_effect"), "25,005 +30");
+    // Back to the very amount that shows, in the middle of the count.
+    Push("gold", 25005);
+    RunFrames(25);
+    EXPECT_EQ(TextOf("lbl_jinbi"), "25,005");
+    EXPECT_FALSE(Find("lbl_jinbi_effect"));
+
+    const struct {
+        int vip;
+        bool firstCharge;
+        const char* shown;
+    } badges[] = {
+        {0, false, "img_shouchong "}, {12, false, "img_vip001 img_vip002 "}, {7, true, "img_shouchong img_vips001 "}};
+    for (const auto& badge : badges) {
+        CurrentRole().roleView->vip = badge.vip;
+        CurrentRole().roleView->hasFirstCharge = badge.firstCharge;
+        CurrentRole().OnRoleFirstCharge();
+        std::string shown;
+        for (const std::string name : {"img_shouchong", "img_vip001", "img_vip002", "img_vips001", "img_vips002"})
+            shown += Find(name) ? name + " " : "";
+        EXPECT_EQ(shown, badge.shown);
+    }
+
+    AllowError("name:../head/frame_jade");
+    for (const auto& [head, framed] : {std::pair("male001~frame_jade", true), {"male001~../head/frame_jade", false}}) {
+        CurrentRole().roleView->headImg = head;
+        CurrentRole().OnNameChange();
+        EXPECT_EQ(Find("img_touxiangkuang") != nullptr, framed) << head;
+    }
+}
+
+TEST_F(City, ArrowKeysWalkTheRowsAndLockedBuildingsStayShut) {
+    Lua(R"(heard = ''
+        function StateMain.OnBuildingMenuClick(building) heard = building.menuName end
+        MainUI.selfVxUI.listener.selectTarget = function(_, index) heard = 'activity ' .. index end
+        local menu = require('script.State.StateMain.MainMenuUI')
+        menu.OnItemClick = function(_, index) heard = 'entry ' .. index end)");
+    using enum Key;
+    const struct {
+        std::vector<Key> keys;
+        const char* heard;
+    } walk[] = {{{}, "chuzheng"},
+                {{Left, Left, Left}, "beifa"},
+                {{Right}, "shikongzhanyi"},
+                {{Right, Right, Right}, ""},  // Needs level 25.
+                {{Up, Right, Right, Right}, "activity 3"},
+                {{Up, Left, Left, Down, Down}, "shangren"},
+                {{Right, Right}, ""},  // Closed.
+                {{Down, Right, Right}, "entry 10"},
+                {{Left, Left, Left, Left, Left, Left, Left, Up}, "shangren"}};
+    for (const auto& step : walk) {
+        Lua("heard = ''");
+        for (const Key key : step.keys) Screen().OnKeyUp(key);
+        Screen().OnKeyUp(Space);
+        EXPECT_EQ(Lua("return heard").ToString(), step.heard);
+    }
+
+    const BuildingMenu& warlords = *Screen().GetBuildingMenu("qunxiongzhengba");
+    EXPECT_EQ(warlords.getMenuTips(), "This opens at level 25.");
+    CurrentRole().roleView->level = 25;
+    ui::Util::State().needRefreshModule = true;
+    RunFrames();
+    EXPECT_TRUE(warlords.title_n->ActiveSelf());
+}
+
+TEST_F(City, EscapeLeavesTheTavernAndThenAsksBeforeQuitting) {
+    TapAt(PixelOfBuilding("jiuguan"));
+    WaitForScreen("StateTavern");
+    PressKey(Key::Escape);
+    WaitForScreen("StateMainMenu");
+    for (const bool asks : {true, false, true}) {
+        PressKey(Key::Escape);
+        Settle();
+        EXPECT_EQ(Find("btn_queding") != nullptr, asks);
+    }
+    EXPECT_FALSE(client->Loop().WantsToQuit());
+    Tap("btn_queding");
+    EXPECT_TRUE(client->Loop().WantsToQuit());
+}
+
+TEST_F(City, TheFirstHintThatAppliesIsDrawn) {
+    Lua(R"(function GuideUtil.main_menu_chose_one(x, y) hint = x .. ',' .. y end
+        function GuideUtil.main_menu_chose_one_force(x, y) hint = 'forced ' .. x end
+        function GuideUtil.open_main_menu() hint = 'folded' end)");
+    const struct {
+        const char* due;
+        const char* hint;
+    } cases[] = {{"'HERO_UP'", "535,635"},      {"'HERO_UP', 'ACTIVE'", "1123,63"},
+                 {"'HERO_UP', 'FRIEND'", ""},   {"'ACTIVE', 'HERO_SKILL'", "forced 435"},
+                 {"'ACTIVE', 'PVE_4'", ""},     {"'HERO_UP_SUPPORT'", ""},
+                 {"'PRICTICE_OPEN'", "435,635"}};
+    for (const auto& c : cases) {
+        const std::string eachStep =
+            std::string("for _, step in ipairs{") + c.due + "} do GuideConstants['GUIDE_INDEX_' .. step] = ";
+        Lua("hint = '' " + eachStep + "99 end");
+        MainUI::selfVxUI()->Show();
+        EXPECT_EQ(Lua(eachStep + "nil end return hint").ToString(), c.hint) << c.due;
+    }
+}
+
+TEST_F(City, RenamingCostsWhatTheServerSays) {
+    const auto form = MakeRef<features::PlayerRenameUI>();
+    form->Show();
+    WaitFor("the price", [&] { return TextOf("lbl_yuanbao1") == "50"; });
+    EXPECT_EQ(NameInput()->Text(), "Liu Bei");
+    for (const Key key : {Key::Right, Key::Right, Key::Up, Key::Space}) form->OnKeyUp(key);
+    WaitFor("a proposal", [&] { return NameInput()->Text() == "Sun Zhongmou"; });
+    Tap("btn_queding");
+    WaitFor("the charge", [&] { return TextOf("lbl_yuanbao") == "250"; });
+    EXPECT_EQ(TextOf("lbl_name"), "Sun Zhongmou");
+}
+
+TEST_F(City, TheSkillPickerAndTheFormationPageWork) {
+    MasterSkillAdapter adapter;
+    const auto skill = MakeRef<data::MasterSkillConfig>();
+    const auto item = adapter.CreateItem();
+    skill->Icon = "drums";
+    for (const int stars : {0, 1000}) {
+        skill->Star = stars;
+        adapter.ParseData(item, skill, 0);
+        EXPECT_EQ(item->Disable(), stars > 0);
+    }
+    item->Dispose();
+
+    ScreenViewMgr::Instance().NavTo("StateFormation");
+    Tap("btn_guanbi");
+    WaitForScreen("StateMainMenu");
+    EXPECT_EQ(TextOf("lbl_name"), "Liu Bei");
+    EXPECT_EQ(ui::Util::GetRoot(StateMainMenu::kCityRoot).ChildCount(), 1);
+}
+
+TEST_F(City, ACityThatCannotBeLoadedLeadsBackToTheLogin) {
+    AllowError("parent is null");
+    ScreenViewMgr::Instance().Replace("StateEmpty");
+    WaitForScreen("StateEmpty");
+    ScreenViewMgr::Instance().Replace("StateMainMenu");
+    WaitFor("the loading", [] { return engine::Entity::Find(StateMainMenu::kCityRoot) != nullptr; });
+    ui::Util::GetRoot(StateMainMenu::kCityRoot).DestroyNow();
+    WaitForScreen("StateLogin");
+    EXPECT_FALSE(Find("lbl_tishi"));
+}
+
+TEST_F(City, TheMenuLogsOut) {
+    Tap("menu_leave");
+    Tap("btn_queding");
+    WaitForScreen("StateLogin");
+    EXPECT_FALSE(MainUI::selfVxUI());
+}
+
+class NewLord : public City {
+protected:
+    NewLord() : City(/*newRole=*/true) {}
+};
+
+TEST_F(NewLord, IsAskedUntilTheServerAcceptsAName) {
+    WaitFor("a proposal", [&] { return NameInput()->Text() == "Liu Xuande"; });
+    AllowError("NoteException");
+    for (const char* refused : {"  ", "Cao Cao"}) {
+        NameInput()->SetText(refused);
+        Tap("btn_queding");
+        WaitForScreen("StateMainMenu");
+        EXPECT_TRUE(GuideUtil::need_guide("GUIDE_INDEX_GOTHERO")) << refused;
+    }
+    Tap("btn_nv");
+    NameInput()->SetText(" Cai Yan ");
+    PressKey(Key::Escape);
+    WaitFor("the form to close", [&] { return !Find("ipt_srname"); });
+    EXPECT_EQ(TextOf("lbl_name"), "Cai Yan");
+    EXPECT_EQ(CurrentRole().roleView->headImg, "female001");
+    EXPECT_FALSE(GuideUtil::need_guide("GUIDE_INDEX_GOTHERO"));
+}
+
+}  // namespace
+}  // namespace tarvex::test
