@@ -9,6 +9,7 @@
 #include "net/rpc/protocol/campaign_records.h"
 #include "net/rpc/protocol/role_records.h"
 #include "net/rpc/session/session_host.h"
+#include "shell/hud/main_ui.h"
 #include "shell/login/login_session.h"
 #include "shell/screens/screen_view_mgr.h"
 #include "ui/render/stage/loading.h"
@@ -113,6 +114,8 @@ public:
     void ShowNamingForm() override { MakeRef<features::PlayerNameUI>()->Show(); }
     void ClearLogin() override { LoginSession::Instance().Clear(); }
 
+    void RefreshModules() override { ui::Util::State().needRefreshModule = true; }
+    void UpdateChargeButton() override { MainUI::updateChargeBtn(); }
     void ShowLevelUpGuide(int oldLevel, int newLevel) override { ui::PlayerLevelUpUI::ShowGuide(oldLevel, newLevel); }
     void BubbleTip(const std::string& text, int fontSize) override { ui::Tip::BubbleTips(text, fontSize, {}, kWhite); }
     Ref<lua::LuaTable> ScriptScreen(const std::string& name) const override {
@@ -121,15 +124,26 @@ public:
     void PopDebugError(const std::string& message) override { ui::Util::PopDebugError(message); }
 };
 
+// ---- The battle templates ----
+
+Ref<zone::TemplateManager> BattleTemplates() {
+    return BattleMgr::Instance().Templates()->Templates();
+}
+
+void FindUnitFile(int templateId, std::string& file) {
+    if (const auto unit = BattleTemplates()->getUnit(templateId)) file = unit->FileName;
+}
+
 }  // namespace
 
 void ConnectFloors() {
     app::AppHost::Install(MakeRef<GameAppHost>());
     rpc::SessionHost::Install(MakeRef<GameSessionHost>());
 
-    data::BattleSetup::Instance().templateSource = [] { return BattleMgr::Instance().Templates()->Templates(); };
+    data::BattleSetup::Instance().templateSource = BattleTemplates;
 
     ui::ToolkitEvents& toolkit = ui::ToolkitEvents::Instance();
+    toolkit.FindUnitFile.Add(&FindUnitFile);
     toolkit.AllUnitsLoaded.Add(&battle::SignalSlot::ExcLoadAllUnitFinishEvent);
     toolkit.UnitModelLoaded.Add([](engine::Entity& model) { model.GetOrAdd<battle::AnimaterMono>(); });
     toolkit.FindUnitFile.Add([](int id, std::string& file) {

@@ -2,7 +2,6 @@
 
 #include "app/lang_manager.h"
 #include "app/lua/lua_support.h"
-#include "app/sdk/vx_sdk_wrapper.h"
 #include "core/text/strings.h"
 #include "data/player/game_data_manager.h"
 #include "data/player/role_data.h"
@@ -10,6 +9,7 @@
 #include "data/tables/role_tables.h"
 #include "net/rpc/services/role_session.h"
 #include "shell/guide/guide_util.h"
+#include "shell/role_report.h"
 #include "ui/render/stage/loading.h"
 #include "ui/toolkit/controls/skinning.h"
 #include "ui/toolkit/forms/tip.h"
@@ -30,7 +30,6 @@ constexpr int kLongestName = 8;
 constexpr int kLongestInviteCode = 10;
 constexpr uint32_t kOpaqueBlack = 255;
 constexpr float kPressedScale = 0.9f;
-constexpr int kCreatedRoleReport = 1;
 constexpr const char* kNamingStep = "GUIDE_INDEX_GOTHERO";
 
 void ToastRoleText(const char* key) {
@@ -191,8 +190,7 @@ void PlayerNameUI::ReqRename() {
                          [weak = WeakTo(this), name = *name, sex = sex_](const std::string& head) {
                              NameTheLord(name, sex, head);
                              if (const auto form = IfOpen(weak)) form->Close();
-                             app::VxSDKWrapper::Instance().SubmitExtraData(
-                                 data::GameDataManager::Instance().GenerateUserExtraData(kCreatedRoleReport).get());
+                             shell::ReportRole(app::UserExtraData::TYPE_CREATE_ROLE);
                              GoOnWithTutorial();
                          });
 }

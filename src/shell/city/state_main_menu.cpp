@@ -8,6 +8,7 @@
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
 #include "core/util/numbers.h"
+#include "data/constants.h"
 #include "data/formation/formation_data.h"
 #include "data/player/game_data_manager.h"
 #include "data/player/hero_data.h"
@@ -49,7 +50,6 @@ constexpr const char* kLoadingEffect = "/res/tarvex/effect/loading.assetBundles"
 constexpr engine::Vec3 kLoadingEffectAngles{0, -90, 0};
 constexpr float kLoadingEffectScale = 3;
 constexpr const char* kCityBundle = "/res/tarvex/scene/citynew_tv.assetBundles";
-constexpr const char* kCityMusic = "/res/tarvex/sound/bg/music_zhucheng.assetBundles";
 constexpr const char* kLookTarget = "LookTarget";
 constexpr int kAwakened = 2;
 
@@ -313,7 +313,7 @@ void StateMainMenu::OnEnter() {
     ShowCity();
     UIStage::Instance().SetHUDFilter(regionUIForm_);
     ui::VxUIFormManager::Instance().Dispose(false);
-    app::MusicMgr::Instance().PlayBackgroundMusic(kCityMusic);
+    app::MusicMgr::Instance().PlayBackgroundMusic(data::Constants::MainCityMusic);
 
     if (!mainUI_ || mainUI_->IsDispose()) mainUI_ = MakeRef<MainUI>();
     mainUI_->Show();

@@ -2,12 +2,11 @@
 #include <array>
 
 #include "app/lang_manager.h"
-#include "app/sdk/vx_sdk_wrapper.h"
-#include "data/player/game_data_manager.h"
 #include "platform/engine/engine.h"
 #include "shell/city/building_menu.h"
 #include "shell/city/state_main_menu.h"
 #include "shell/hud/main_ui.h"
+#include "shell/role_report.h"
 #include "ui/render/tutorial/tutorial_system.h"
 #include "ui/toolkit/forms/comfirm_pop.h"
 
@@ -21,11 +20,9 @@ using Names = std::array<const char*, MainUI::kColumns>;
 constexpr Names kBackRow = {"beifa",       "beifa",           "shikongzhanyi", "chuzheng",
                             "jingjichang", "qunxiongzhengba", "luanshimowang"};
 constexpr Names kFrontRow = {"paihangbang", "tiejiangpu", "gonghui", "jiuguan", "xunbao", "shangren", "nanhuahuanjing"};
-constexpr int kQuitReport = 4;
 
 void Quit() {
-    app::VxSDKWrapper::Instance().SubmitExtraData(
-        data::GameDataManager::Instance().GenerateUserExtraData(kQuitReport).get());
+    ReportRole(app::UserExtraData::TYPE_EXIT_GAME);
     engine::Engine::Current().Quit();
 }
 

@@ -2,7 +2,6 @@
 
 #include "app/lang_manager.h"
 #include "app/lua/tarvex_lua_engine.h"
-#include "app/sdk/vx_sdk_wrapper.h"
 #include "app/sound/music_mgr.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
@@ -13,6 +12,7 @@
 #include "net/rpc/services/pve_session.h"
 #include "shell/city/state_main_menu.h"
 #include "shell/guide/guide_util.h"
+#include "shell/role_report.h"
 #include "shell/screens/screen_view_mgr.h"
 #include "ui/core/actions/timed_actions.h"
 #include "ui/render/stage/ui_stage.h"
@@ -32,9 +32,7 @@ using data::GameDataManager;
 
 constexpr const char* kLayout = "/ui_edit/xml/tarvex/main/ui_main_zhujiemian.gui.xml";
 constexpr float kPressedHeadScale = 0.95f;
-constexpr int kActivityWidth = 65;
 constexpr float kSlideSeconds = 1;
-constexpr int kCreatedRoleReport = 1;
 
 Weak<MainUI>& LastBuilt() {
     return Singleton<Weak<MainUI>>::Get();
@@ -90,7 +88,7 @@ void Slide(UICompment& list, float distance, float restAfter, std::function<void
 }
 
 float SlideDistance(int activities) {
-    return static_cast<float>(kActivityWidth * (activities - 1));
+    return static_cast<float>(MainUI::kActivityWidth * (activities - 1));
 }
 
 }  // namespace
@@ -216,7 +214,7 @@ void MainUI::AskForNameIfDue() {
     if (!player.showRename) return;
     EngineLog::Info("############fix guide miss");
     data::CurrentRole().showRenameUI();
-    app::VxSDKWrapper::Instance().SubmitExtraData(player.GenerateUserExtraData(kCreatedRoleReport).get());
+    ReportRole(app::UserExtraData::TYPE_CREATE_ROLE);
 }
 
 void MainUI::InitMenus() {

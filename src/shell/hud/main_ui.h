@@ -32,6 +32,8 @@ public:
 
     /// Of the city's rows of buildings, from which the keys come.
     static constexpr int kColumns = 7;
+    /// Of one entry in the list of activities.
+    static constexpr int kActivityWidth = 65;
 
     Ref<lua::LuaTable> listener;
     /// For the scripts' own use.

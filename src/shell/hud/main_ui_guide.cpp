@@ -28,7 +28,7 @@ using data::GameDataManager;
 // Entries of the lower menu, and where they lie when it is open.
 constexpr int kHeroEntry = 3, kTeamEntry = 4, kFriendEntry = 6, kActivityEntry = 7;
 constexpr float kHeroX = 435, kTeamX = 535, kMenuY = 635;
-constexpr int kActivitiesRight = 1318, kActivityWidth = 65;
+constexpr int kActivitiesRight = 1318;
 constexpr float kActivityY = 63;
 constexpr int kMostReinforcements = 2;
 

@@ -138,6 +138,22 @@ std::string DescribeClient(const std::string& username) {
     return ToJson(ToValue(std::move(client)));
 }
 
+void reqLogin(bool debug, const std::string& username, const std::string& sign, const std::string& time,
+              const Agent::LoginSucHandler& onSuc, const Agent::ResponseFailHandler& onFail) {
+    const WebRequest::Fields form = {{"sdk", debug ? "develop" : "vx"},
+                                     {"userName", username},
+                                     {"pwd", sign},
+                                     {"time", time},
+                                     {"client", DescribeClient(username)}};
+    Send(WebRequest::PostForm(Agent::GetLoginUrl("login"), form), [=](const WebRequest& reply) {
+        if (HasFailed(reply)) return onFail(NetworkText("network_14"));
+        const auto response = TryRead<LoginResponse>(reply);
+        if (response && response->ErrorMsg.empty()) return onSuc(username, *response);
+        LogReply(response ? "" : "Server List Parse Error.original text is : ", reply);
+        onFail(response ? response->ErrorMsg : NetworkText("network_15"));
+    });
+}
+
 /// Where the value that starts at `begin` ends: at its closing quote, or else at the next separator.
 size_t EndOfValue(const std::string& text, size_t begin, bool quoted) {
     size_t end = begin;
@@ -219,15 +235,13 @@ void LoginHttpAgent::GetNotices(NoticeHandler onSuc, ResponseFailHandler onFail)
 
 void LoginHttpAgent::Login(const std::string& username, const std::string& sign, const std::string& time,
                            LoginSucHandler onSuc, ResponseFailHandler onFail) {
-    const WebRequest::Fields form = {
-        {"sdk", "vx"}, {"userName", username}, {"pwd", sign}, {"time", time}, {"client", DescribeClient(username)}};
-    Send(WebRequest::PostForm(GetLoginUrl("login"), form), [=](const WebRequest& reply) {
-        if (HasFailed(reply)) return onFail(NetworkText("network_14"));
-        const auto response = TryRead<LoginResponse>(reply);
-        if (response && response->ErrorMsg.empty()) return onSuc(username, *response);
-        LogReply(response ? "" : "Server List Parse Error.original text is : ", reply);
-        onFail(response ? response->ErrorMsg : NetworkText("network_15"));
-    });
+    reqLogin(false, username, sign, time, onSuc, onFail);
+}
+
+void LoginHttpAgent::TestLogin(LoginSucHandler onSuc, ResponseFailHandler onFail) {
+    const AppConfig& config = AppConfig::Instance();
+    reqLogin(true, config.GetString("TestUserName"), config.GetString("TestSign"), config.GetString("TestTime"), onSuc,
+             onFail);
 }
 
 void LoginHttpAgent::Select(int serverID, const std::string& sessionID, SelectSucHandler onSuc,

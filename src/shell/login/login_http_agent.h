@@ -46,6 +46,8 @@ public:
     /// With what the channel SDK's sign-in gave.
     static void Login(const std::string& username, const std::string& sign, const std::string& time,
                       LoginSucHandler onSuc, ResponseFailHandler onFail);
+    /// For developers: without the SDK, by the settings "TestUserName", "TestSign" and "TestTime".
+    static void TestLogin(LoginSucHandler onSuc, ResponseFailHandler onFail);
     static void Select(int serverID, const std::string& sessionID, SelectSucHandler onSuc, ResponseFailHandler onFail);
 
     /// Takes the base address and the tag from an address document. False, with nothing changed, unless it names an

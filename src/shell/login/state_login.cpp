@@ -20,6 +20,7 @@
 #include "platform/engine/engine.h"
 #include "platform/engine/waits.h"
 #include "shell/boot/state_loading.h"
+#include "shell/city/state_main_menu.h"
 #include "shell/login/login_ui.h"
 #include "shell/screens/screen_view_mgr.h"
 #include "ui/render/stage/loading.h"
@@ -62,7 +63,7 @@ void ForgetPlayer() {
 void ClearScene() {
     ui::TransparentBlack::Instance().SetVisible(false);
     battle::BattleMgr::Instance().BattleExit();
-    ui::Util::clearRoot("ConstMainCity");
+    ui::Util::clearRoot(StateMainMenu::kCityRoot);
     ui::Util::clearRoot("ConstFormation");
     battle::TarvexUnit::UseAutoGuard(false);
 }

@@ -33,7 +33,8 @@ private:
     Ref<MainFormationUI> form_;
 };
 
-/// Stands for a screen that this client does not have: the player is told, and stays where they are.
+/// Stands for a screen that this client does not have: the player is told, and stays where they are. Scripts may
+/// bring one of that name.
 class MissingScreen final : public IScreenViewProxy {
 public:
     MissingScreen(std::string name, std::string feature)
@@ -43,6 +44,7 @@ public:
         ui::Tip::NotAvailable(feature_);
         return nullptr;
     }
+    bool IsStandIn() const override { return true; }
 
 private:
     std::string feature_;

@@ -11,6 +11,7 @@
 #include "platform/engine/scene/guarded.h"
 #include "platform/engine/time.h"
 #include "platform/lua/lua_values.h"
+#include "shell/city/state_main_menu.h"
 #include "shell/screens/screen_view_proxy.h"
 #include "ui/core/components/ui_compment.h"
 #include "ui/render/stage/ui_stage.h"
@@ -22,7 +23,6 @@ namespace {
 
 using engine::Guarded;
 
-constexpr std::string_view kMainCity = "StateMainMenu";
 /// The mask's alpha at which it counts as black, and as gone.
 constexpr float kOpaque = 0.98f, kClear = 0.01f;
 
@@ -77,7 +77,7 @@ ScreenViewMgr& ScreenViewMgr::Instance() {
 // ---- The registry ----
 
 bool ScreenViewLayer::RegViews(const Ref<IScreenViewProxy>& proxy) {
-    if (GetView(proxy->name())) return false;
+    if (const auto earlier = GetView(proxy->name()); earlier && !earlier->IsStandIn()) return false;
     Proxies().Put(proxy->name(), proxy);
     return true;
 }
@@ -100,7 +100,7 @@ std::string ScreenViewLayer::currentState() const {
 void ScreenViewLayer::NavTo(Name name) {
     if (!CheckOpen(name)) return;
     ui::UETutoialSystem::GetInstance().EndTutoial();
-    if (name == kMainCity) resetStaticParams();
+    if (name == StateMainMenu::kName) resetStaticParams();
     NavToWithArgs(name, {});
 }
 
@@ -150,7 +150,7 @@ void ScreenViewLayer::PopTo(int depth, std::optional<ScreenArgs> args) {
     const std::vector<Screen> dropped(stackView_.rbegin(), stackView_.rend() - depth - 1);
     stackView_.resize(depth + 1);
     for (const Screen& screen : dropped) Drop(screen);
-    if (stackView_.size() == 1 && stackView_.front()->name() == kMainCity) resetStaticParams();
+    if (stackView_.size() == 1 && stackView_.front()->name() == StateMainMenu::kName) resetStaticParams();
 }
 
 void ScreenViewLayer::PopSafe(const ScreenView* view) {

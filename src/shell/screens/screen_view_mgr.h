@@ -25,7 +25,7 @@ public:
 
     static void Describe();
 
-    /// The first proxy of a name stays, unless it is a script's whose Lua state has been closed.
+    /// The first proxy of a name stays, unless it is a stand-in, or a script's whose Lua state has been closed.
     static bool RegViews(const Ref<IScreenViewProxy>& proxy);
     static void UnRegView(Name name);
     static Ref<IScreenViewProxy> GetView(Name name);

@@ -13,6 +13,8 @@ public:
     const std::string& name() const { return name_; }
     /// A new screen, on an entity of its own below the parent's. Null calls the navigation off.
     virtual ScreenView* CreateView(ScreenView& parent) = 0;
+    /// Such a proxy only holds the name until another is registered under it.
+    virtual bool IsStandIn() const { return false; }
 
 private:
     std::string name_;

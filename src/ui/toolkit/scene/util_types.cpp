@@ -1,6 +1,7 @@
 #include "app/util/scene_roots.h"
 #include "app/util/transform_extensions.h"
 #include "core/reflection/describe.h"
+#include "core/reflection/reflection_util.h"
 #include "platform/engine/render/camera.h"
 #include "platform/lua/lua_values.h"
 #include "platform/widgets/sprite.h"
@@ -26,7 +27,14 @@ void Share(Class<T>& util, const char* name) {
         name, [] { return T::State().*Field; }, [](FieldType value) { T::State().*Field = std::move(value); });
 }
 
+/// Found by name, since the battles lie above the toolkit.
+engine::Component* FindBattleMgr() {
+    const Type* type = ReflectionUtil::GetType("BattleMgr");
+    return type && T::Systems() ? T::Systems()->Get(*type) : nullptr;
+}
+
 void DescribeState(Class<T>& util) {
+    util.StaticProperty("BattleMgr", &FindBattleMgr);
     using S = T::Shared;
     Share<&S::finalPosition>(util, "finalPosition");
     Share<&S::finalWgtPosition>(util, "finalWgtPosition");
