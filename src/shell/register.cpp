@@ -1,8 +1,12 @@
 #include "shell/register.h"
 
 #include "battle/modes/battle_mgr.h"
+#include "battle/modes/story_manager.h"
 #include "battle/rules/register.h"
+#include "battle/view/panel_head_tips.h"
+#include "battle/view/panel_single_tips.h"
 #include "data/register.h"
+#include "features/heroes/return_context.h"
 #include "net/download/register.h"
 #include "net/rpc/register.h"
 #include "platform/skeleton/skeleton.h"
@@ -33,6 +37,10 @@ void RegisterShellTypes() {
     ui::RegisterUIToolkitTypes();
 
     battle::BattleMgr::Describe();
+    battle::StoryManager::Describe();
+    battle::PanelHeadTips::Describe();
+    battle::PanelSingleTips::Describe();
+    features::DescribeReturnContext();
     ScreenView::Describe();
     ScreenViewLayer::Describe();
     ScreenViewLua::Describe();

@@ -1,8 +1,12 @@
 // The whole client, off the road of the tour.
 
 #include "app/lua/tarvex_lua_engine.h"
+#include "app/project_system.h"
+#include "core/io/file.h"
 #include "data/notice_data.h"
+#include "net/download/site/file_list.h"
 #include "net/rpc/session/game_session.h"
+#include "platform/device/device.h"
 #include "platform/engine/engine.h"
 #include "platform/lua/lua_state.h"
 #include "shell/login/login_session.h"
@@ -33,6 +37,39 @@ TEST_F(Boot, DownloadsNothingAtTheSecondStart) {
         WaitForScreen("StateLogin");
     }
     EXPECT_EQ(log.Count("Updater state: StateUpdate"), 1);
+}
+
+TEST_F(Boot, AsksBeforeDownloadingOverACarriersNetwork) {
+    for (const bool agrees : {false, true}) {
+        Start(kNoSplash + R"("CarrierNetwork": true,)");
+        WaitFor("the question", &ui::PanelConfirm::IsInstance);
+        Settle();
+        EXPECT_THAT(ui::PanelConfirm::Get()->labContent->Text, testing::ContainsRegex("takes [0-9.]+[KM]B"));
+        EXPECT_FALSE(log.Contains("Updater state: StateUpdate"));
+        (agrees ? ui::PanelConfirm::Get()->btnOk : ui::PanelConfirm::Get()->btnCancel)->Click();
+        EXPECT_EQ(client->Loop().WantsToQuit(), !agrees);
+    }
+    WaitForScreen("StateLogin");
+}
+
+TEST_F(Boot, CopiesThePackagedAssetsAtTheFirstStartOnly) {
+    Start(kNoSplash);
+    std::filesystem::copy(device::Device::AssetsFolder(), folder.Path("app"), std::filesystem::copy_options::recursive);
+    folder.Write("app/version.json", R"({"Version": 0})");
+    folder.Write("app/filelist.txt", net::LocalListText({{"packaged.txt", "m", 5}}));
+    folder.Write("app/packaged.txt", "hello");
+    for (int start = 0; start < 2; ++start) {
+        client.reset();
+        client.emplace(shell::ApplicationOptions{.assets = folder.Path("app"),
+                                                 .data = folder.Path("data"),
+                                                 .config = folder.Path("config.json"),
+                                                 .offscreen = true});
+        if (start == 0) {
+            WaitFor("the copy", [] { return File::Exists(app::ProjectSystem::AssetsRoot() + "/packaged.txt"); });
+        }
+        WaitForScreen("StateLogin");
+    }
+    EXPECT_EQ(log.Count("need size = 2097157;"), 1);
 }
 
 TEST_F(Boot, OffersToRetryAFailedUpdate) {

@@ -3,7 +3,9 @@
 #include "app/lua/tarvex_lua_engine.h"
 #include "battle/modes/signal_slot.h"
 #include "data/campaign/pve_data.h"
+#include "data/items/equip_data.h"
 #include "data/player/game_data_manager.h"
+#include "data/player/hero_data.h"
 #include "data/player/role_data.h"
 #include "data/tables/role_tables.h"
 #include "net/rpc/protocol/pvp_records.h"
@@ -178,6 +180,38 @@ TEST_F(Hooks, TheCityShowsOneWholeTutorialStepAtATime) {
     ui::UETutoialSystem::GetInstance().EndTutoial();
     EXPECT_FALSE(GuideUtil::NeedGuide(77));
     EXPECT_FALSE(GuideUtil::isCurrGuiding());
+}
+
+TEST_F(Hooks, TheGuidesFigureSpeaksWhenATouchMissesAScriptsStep) {
+    StartToCity();
+    const Value draw = Lua(R"(function DataManager.role:GetGuideWordRandom() spoke = true end
+        return function(root)
+            GuideUtil.draw(root, root, {{"", 0, 1, 100, 300, 50, 50, "Here", 200, 300, 1, 300, 300}}, true, nil, true)
+        end)");
+    lua::AsFunction(draw)->Call({MainUI::selfVxUI()->root});
+    EXPECT_EQ(Lua("return DataManager.role.ShowGuideFigure"), Value(true));
+    TapAt({900, 400});
+    EXPECT_EQ(Lua("return spoke"), Value(true));
+    ui::UETutoialSystem::GetInstance().EndTutoial();
+    EXPECT_EQ(Lua("return DataManager.role.ShowGuideFigure"), Value(false));
+}
+
+TEST_F(Hooks, OnlyAnUnwornPieceForAnEmptySlotCanBeEquipped) {
+    StartToCity();
+    const Ref<data::HeroData> hero = CurrentRole().heroList.at(0);
+    const auto sword = MakeRef<data::EquipsItemData>();
+    sword->equipView = MakeRef<data::EquipView>();
+    sword->equipView->type = protocol::EquipType::EquipTypeWeapon;
+    hero->equips = {};
+    data::GameDataManager::Instance().equipData->items = {sword};
+    EXPECT_TRUE(GuideUtil::HasEquip(hero));
+    EXPECT_FALSE(GuideUtil::HasEquip(hero, protocol::EquipType::EquipTypeHorse));
+
+    sword->heroID = 7;
+    EXPECT_FALSE(GuideUtil::HasEquip(hero));
+    EXPECT_TRUE(GuideUtil::HasEquip({}));
+    hero->equips[0] = sword;
+    EXPECT_FALSE(GuideUtil::HasEquip({}));
 }
 
 TEST_F(Hooks, AForcedHintHoldsTheBattleUntilItsControlIsTouched) {

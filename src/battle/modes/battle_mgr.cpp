@@ -10,6 +10,7 @@
 #include "battle/rules/scripts/tvx_lua_manager.h"
 #include "battle/rules/tarvex_zone_factory.h"
 #include "battle/rules/tvx_logger.h"
+#include "battle/view/panel_head_tips.h"
 #include "core/io/message_factory.h"
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
@@ -132,6 +133,7 @@ void BattleMgr::LoadBaseLua() {
 }
 
 void BattleMgr::BattleExit() {
+    if (PanelHeadTips* numbers = PanelHeadTips::Get()) numbers->Clear();
     battleConfig = data::BattleConfigType::Defalut;
     aspectRatioFit = 1;
     isEnermyFirstDead = false;

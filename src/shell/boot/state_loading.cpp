@@ -10,6 +10,7 @@
 #include "core/io/package/mpq_file_system.h"
 #include "core/log/debuger.h"
 #include "core/reflection/convert.h"
+#include "core/text/format.h"
 #include "core/text/json_value.h"
 #include "data/db/static_database.h"
 #include "net/download/assets_exporter.h"
@@ -49,6 +50,19 @@ std::string Text(const char* key) {
     return app::LangManager::GetMsg(app::LangMsgType::INTERNAL, key);
 }
 
+std::string SizeText(int64_t size, const char* numberFormat) {
+    constexpr std::array kUnits = {"B", "KB", "MB", "GB", "TB"};
+    auto amount = static_cast<double>(size);
+    size_t unit = 0;
+    for (; amount > 1024 && unit + 1 < kUnits.size(); ++unit) amount /= 1024;
+    return NumberText(amount, numberFormat) + kUnits[unit];
+}
+
+/// A desktop cannot tell whether its connection is paid by the byte, so the configuration says.
+bool IsOnCarrierNetwork() {
+    return app::AppConfig::Instance().GetBool("CarrierNetwork");
+}
+
 Entity* FindLoginBg() {
     Entity* root = Entity::Find("bgRoot");
     return root ? root->FindChild("login_bg") : nullptr;
@@ -61,11 +75,11 @@ Ref<MPQFileSystem>& StateLoading::filesystem() {
 }
 
 std::string StateLoading::FileSizeText(int64_t size) {
-    constexpr std::array kUnits = {"B", "KB", "MB", "GB", "TB"};
-    auto amount = static_cast<double>(size);
-    size_t unit = 0;
-    for (; amount > 1024 && unit + 1 < kUnits.size(); ++unit) amount /= 1024;
-    return NumberText(amount, "0.00") + kUnits[unit];
+    return SizeText(size, "0.00");
+}
+
+std::string StateLoading::FileSizeText2(int64_t size) {
+    return SizeText(size, "0.##");
 }
 
 // ---- The background ----
@@ -201,9 +215,7 @@ void StateLoading::AssetsUpdaterStateChange(Phase oldState) {
         case Phase::StateCopyAssets:
         case Phase::StateInit: return;
         case Phase::StateCheckVersion: return SetStatus("state_524");
-        case Phase::StateAskUpdate:
-            // Only a carrier's data network would be a reason to ask, and this device is never on one.
-            return assetsUpdater_->StartUpdate();
+        case Phase::StateAskUpdate: return StartUpdateOrAsk();
         case Phase::StateUpdate:
         case Phase::StateDecompress:
             progressBase_ = 0;
@@ -215,6 +227,19 @@ void StateLoading::AssetsUpdaterStateChange(Phase oldState) {
             return;
         case Phase::StateFaied: return AskAboutFailure(oldState);
     }
+}
+
+void StateLoading::StartUpdateOrAsk() {
+    const int64_t size = assetsUpdater_->totalSize();
+    if (size < 1 || confirmedUpdate_ || !IsOnCarrierNetwork()) return assetsUpdater_->StartUpdate();
+    loadingUI_->SetProgressVisible(false);
+    loadingUI_->Ask(Text("state_527"), FormatText(Text("state_526"), FileSizeText2(size)),
+                    [screen = engine::Handle<StateLoading>(this)](bool agreed) {
+                        screen->loadingUI_->SetProgressVisible(true);
+                        if (!agreed) return engine::Engine::Current().Quit();
+                        screen->confirmedUpdate_ = true;
+                        screen->assetsUpdater_->StartUpdate();
+                    });
 }
 
 void StateLoading::AskAboutFailure(Phase failedPhase) {

@@ -20,6 +20,8 @@ public:
     static Ref<MPQFileSystem>& filesystem();
     /// Such as "1.50KB".
     static std::string FileSizeText(int64_t size);
+    /// Without trailing zeros: "1.5KB".
+    static std::string FileSizeText2(int64_t size);
     /// Shows the picture behind the update and login screens. Null, with an error logged, when the scene has none.
     static engine::Entity* ShowLoginBg();
     static void HideLoginBg();
@@ -43,11 +45,14 @@ private:
     void MountPackages();
 
     void AssetsUpdaterStateChange(Phase oldState);
+    void StartUpdateOrAsk();
     void AskAboutFailure(Phase failedPhase);
     void SetStatus(const char* key);
 
     engine::Handle<ResUpdateUI> loadingUI_;
     engine::Handle<net::AssetsUpdater> assetsUpdater_;
+    /// The player has agreed to download over a carrier's network.
+    bool confirmedUpdate_ = false;
     /// The bar shows `progressBase_ + progress_ * progressStep_`.
     float progress_ = 0, progressBase_ = 0, progressStep_ = 1;
 };

@@ -4,6 +4,7 @@
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "app/sound/music_mgr.h"
+#include "battle/modes/story_manager.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
@@ -16,6 +17,7 @@
 #include "data/tables/game_config_manager.h"
 #include "data/tables/hero_tables.h"
 #include "data/tables/role_tables.h"
+#include "features/duel/one_vs_one_local.h"
 #include "platform/engine/assets/prefab.h"
 #include "platform/engine/assets/resources.h"
 #include "platform/engine/input/collider.h"
@@ -146,6 +148,7 @@ Routine StateMainMenu::Load(DelegateLoadProgress callback) {
         ShowLoadingView();
         co_await engine::NextFrame();
 
+        features::OneVsOneLocal::Instance().CleanSceneInMainCity();
         app::ObjectPoolMgr::Instance().RemoveType(app::ObjectPoolType::ENEMY);
         const engine::Handle<Entity> root = ui::Util::GetRoot(kCityRoot);
         root->SetActive(true);
@@ -313,6 +316,7 @@ void StateMainMenu::OnEnter() {
     ShowCity();
     UIStage::Instance().SetHUDFilter(regionUIForm_);
     ui::VxUIFormManager::Instance().Dispose(false);
+    battle::StoryManager::Instance().Dispose();
     app::MusicMgr::Instance().PlayBackgroundMusic(data::Constants::MainCityMusic);
 
     if (!mainUI_ || mainUI_->IsDispose()) mainUI_ = MakeRef<MainUI>();

@@ -8,7 +8,10 @@
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "app/sound/music_mgr.h"
 #include "battle/modes/battle_mgr.h"
+#include "battle/modes/story_manager.h"
 #include "battle/rules/unit/tarvex_unit.h"
+#include "battle/view/panel_head_tips.h"
+#include "battle/view/panel_single_tips.h"
 #include "core/log/debuger.h"
 #include "data/constants.h"
 #include "data/db/static_database.h"
@@ -16,6 +19,8 @@
 #include "data/setting_data.h"
 #include "data/tables/game_config_manager.h"
 #include "data/tables/notify_tables.h"
+#include "features/duel/one_vs_one_local.h"
+#include "features/formation/formation_cache_manager.h"
 #include "net/rpc/session/game_session.h"
 #include "platform/engine/engine.h"
 #include "platform/engine/waits.h"
@@ -63,8 +68,10 @@ void ForgetPlayer() {
 void ClearScene() {
     ui::TransparentBlack::Instance().SetVisible(false);
     battle::BattleMgr::Instance().BattleExit();
+    features::OneVsOneLocal::Instance().CleanScene();
     ui::Util::clearRoot(StateMainMenu::kCityRoot);
     ui::Util::clearRoot("ConstFormation");
+    features::FormationCacheManager::Instance().DisposeAll();
     battle::TarvexUnit::UseAutoGuard(false);
 }
 
@@ -89,6 +96,7 @@ void Preload() {
     app::ObjectPoolMgr::Instance().PreloadResProgress(
         bundles, [](float) {}, app::ObjectPoolType::CONSTANT);
     data::PreloadSqlitData::InitInstance();
+    battle::PanelHeadTips::Show();
     ui::TransparentBlack::Instance().PreGameObject();
 }
 
@@ -115,7 +123,9 @@ Routine ConnectAndLoad() {
 void StateLogin::OnEnter() {
     SettingData::Instance().ResetPrefs();
     app::ObjectPoolMgr::Instance().Dispose();
+    battle::StoryManager::Instance().Dispose();
     ui::VxUIFormManager::Instance().Dispose(true);
+    battle::PanelSingleTips::Hide();
     ForgetPlayer();
     ClearScene();
     RestartLua();

@@ -8,6 +8,7 @@
 #include "data/player/game_data_manager.h"
 #include "data/player/role_data.h"
 #include "data/tables/role_tables.h"
+#include "features/heroes/return_context.h"
 #include "platform/engine/scene/guarded.h"
 #include "platform/engine/time.h"
 #include "platform/lua/lua_values.h"
@@ -196,7 +197,7 @@ void ScreenViewLayer::resetStaticParams() {
             extendData->Set("NavToArgs", nullptr);
         }
     }
-    onResetStaticParams();
+    features::ClearReturnContext();
 }
 
 void ScreenViewLayer::OnAppPause(bool pause) {

@@ -20,8 +20,6 @@ public:
     using Name = const std::string&;
 
     float fadeSpeed = 0.5f;
-    /// Raised by `resetStaticParams`, for the screens that leave context for each other.
-    Multicast<> onResetStaticParams;
 
     static void Describe();
 

@@ -1,0 +1,46 @@
+#include "features/duel/one_vs_one_local.h"
+
+#include "app/kiln_singleton.h"
+#include "platform/engine/time.h"
+#include "shell/guide/guide_util.h"
+
+namespace tarvex::features {
+
+OneVsOneLocal& OneVsOneLocal::Instance() {
+    return app::PersistentComponent<OneVsOneLocal>("Systems");
+}
+
+void OneVsOneLocal::OnCreate() {
+    defaultTimeInterval_ = engine::Time::FixedDelta();
+}
+
+void OneVsOneLocal::KeepScene(engine::Entity& scene) {
+    if (scene_.Get() != &scene) DestroyScene();
+    scene_ = scene;
+    scene.SetActive(false);
+}
+
+engine::Entity& OneVsOneLocal::Root() {
+    if (!root_) root_ = engine::Entity::Create("OneVsOne");
+    return *root_;
+}
+
+void OneVsOneLocal::CleanRes() {
+    engine::Time::SetFixedDelta(defaultTimeInterval_);
+    if (const auto root = std::exchange(root_, nullptr)) root->Destroy();
+}
+
+void OneVsOneLocal::CleanScene() {
+    DestroyScene();
+    CleanRes();
+}
+
+void OneVsOneLocal::CleanSceneInMainCity() {
+    if (scene_ && shell::GuideUtil::GetGuideConstantsInt("clean_solo_scend") == 0) DestroyScene();
+}
+
+void OneVsOneLocal::DestroyScene() {
+    if (const auto scene = std::exchange(scene_, nullptr)) scene->Destroy();
+}
+
+}  // namespace tarvex::features
