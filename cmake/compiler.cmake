@@ -28,6 +28,8 @@ if(TARVEX_SANITIZE)
     add_compile_options(-fsanitize=${TARVEX_SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer)
     add_compile_definitions(_GLIBCXX_ASSERTIONS)
     add_link_options(-fsanitize=${TARVEX_SANITIZE})
+    # Each test is a process of its own, and relocating the sanitizers' tables would double its start-up time.
+    string(APPEND CMAKE_EXE_LINKER_FLAGS " -no-pie")
 endif()
 if(TARVEX_FUZZ)
     add_compile_options(-fsanitize=fuzzer-no-link)
