@@ -11,11 +11,7 @@
 namespace tarvex::skirmish {
 namespace {
 
-double NumberAfter(const std::string& text, std::string_view label) {
-    const std::size_t at = text.find(label);
-    if (at == std::string::npos) throw FormatException(fmt::format("No {} in the output", label));
-    return std::atof(text.c_str() + at + label.size());
-}
+using bench::NumberAfter;
 
 /// Counts what the real program does inside its ticks: scripts, both recorders and the mirror.
 TARVEX_BENCH(TickCost) {

@@ -102,6 +102,12 @@ static void FillThreadCache() {
     }
 }
 
+double NumberAfter(const std::string& text, std::string_view label) {
+    const std::size_t at = text.find(label);
+    if (at == std::string::npos) throw std::runtime_error(fmt::format("No {} in the output", label));
+    return std::atof(text.c_str() + at + label.size());
+}
+
 std::int64_t HeapInUse() {
     FillThreadCache();
     const auto heap = mallinfo2();

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <string>
 #include <string_view>
 
 #include <benchmark/benchmark.h>
@@ -36,5 +37,8 @@ std::int64_t Allocations(const Work& work);
 
 /// Bytes that malloc has handed out and not got back.
 std::int64_t HeapInUse();
+
+/// For reading what another program has printed. Throws when the label is not there.
+double NumberAfter(const std::string& text, std::string_view label);
 
 }  // namespace tarvex::bench

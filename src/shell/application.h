@@ -30,6 +30,7 @@ public:
     ~Application();
 
     engine::Engine& Loop() { return *engine_; }
+    engine::Window& GetWindow() { return *window_; }
 
 private:
     std::unique_ptr<engine::Engine> engine_;

@@ -1,5 +1,7 @@
 #include "support/client/client_test.h"
 
+#include <thread>
+
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "core/reflection/convert.h"
 #include "core/text/dict_param.h"
@@ -59,7 +61,11 @@ void ClientTest::Start(const std::string& settings) {
 }
 
 void ClientTest::RunFrames(int count) {
-    while (count-- > 0) client->Loop().Step(kFrameSeconds);
+    while (count-- > 0) {
+        // The server answers in real time. Frames at full speed would let the wait indicator time out first.
+        if (ui::Loading::IsRunning()) std::this_thread::sleep_for(std::chrono::duration<float>(kFrameSeconds / 2));
+        client->Loop().Step(kFrameSeconds);
+    }
 }
 
 void ClientTest::Settle() {
@@ -97,9 +103,13 @@ std::string ClientTest::TextOf(const std::string& label) {
 void ClientTest::Tap(const std::string& name) {
     WaitForElement(name);
     Settle();
-    const Ref<ui::UICompment> element = Find(name);
-    const ui::Point2D centre = element->LocalToGlobal(ui::Point2D(element->Width() / 2, element->Height() / 2)).value();
-    TapAt({centre.x, engine::Screen::Size().y - centre.y});
+    WaitForElement(name);
+    TapAt(PixelOf(*Find(name)));
+}
+
+engine::Vec2 ClientTest::PixelOf(ui::UICompment& element) {
+    const ui::Point2D centre = element.LocalToGlobal(ui::Point2D(element.Width() / 2, element.Height() / 2)).value();
+    return {centre.x, engine::Screen::Size().y - centre.y};
 }
 
 void ClientTest::TapAt(engine::Vec2 pixel) {

@@ -35,6 +35,8 @@ protected:
     static std::string TextOf(const std::string& label);
     /// Waits for the element first.
     void Tap(const std::string& name);
+    /// Where its centre shows.
+    static engine::Vec2 PixelOf(ui::UICompment& element);
     /// In pixels from the bottom-left corner.
     void TapAt(engine::Vec2 pixel);
     void Drag(engine::Vec2 from, engine::Vec2 to);

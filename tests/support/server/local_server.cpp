@@ -30,8 +30,19 @@ std::string MemberOf(const std::string& json, const std::string& name) {
 
 }  // namespace
 
-LocalServer::LocalServer(const std::string& site, bool newRole) : process_(Command(site, newRole)) {
-    const std::optional<std::string> ready = process_.ReadLine();
+LocalServer::LocalServer(const std::string& site, bool newRole) : command_(Command(site, newRole)) {
+    Launch();
+    const size_t portAt = loginUrl_.rfind(':') + 1;
+    command_.insert(command_.end(), {"--port", loginUrl_.substr(portAt, loginUrl_.rfind('/') - portAt)});
+}
+
+void LocalServer::Restart() {
+    process_.reset();
+    Launch();
+}
+
+void LocalServer::Launch() {
+    const std::optional<std::string> ready = process_.emplace(command_).ReadLine();
     if (!ready) throw IOException("tarvex-server does not start");
     loginUrl_ = MemberOf(*ready, "LoginUrl");
     updateUrl_ = MemberOf(*ready, "UpdateUrl");
@@ -63,10 +74,10 @@ void LocalServer::KillRouter() const {
 }
 
 void LocalServer::Interrupt() {
-    kill(process_.Pid(), SIGINT);
+    kill(process_->Pid(), SIGINT);
     // The process is left for its owner to collect.
     siginfo_t end{};
-    waitid(P_PID, static_cast<id_t>(process_.Pid()), &end, WEXITED | WNOWAIT);
+    waitid(P_PID, static_cast<id_t>(process_->Pid()), &end, WEXITED | WNOWAIT);
     if (end.si_code != CLD_EXITED || end.si_status != 0) throw IOException("tarvex-server did not end cleanly");
 }
 

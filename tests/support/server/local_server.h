@@ -31,9 +31,15 @@ public:
     void KillRouter() const;
     /// Asks the server to end, as Ctrl-C does, and waits for that.
     void Interrupt();
+    /// Replaces the server, running or not, with a new one at the same URLs. That knows none of the old tokens, and its
+    /// router has another port.
+    void Restart();
 
 private:
-    server::ChildProcess process_;
+    void Launch();
+
+    std::vector<std::string> command_;
+    std::optional<server::ChildProcess> process_;
     std::string loginUrl_;
     std::string updateUrl_;
     int routerPort_ = 0;

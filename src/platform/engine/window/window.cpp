@@ -129,6 +129,7 @@ void Window::PumpEvents(Engine& engine) {
 }
 
 void Window::DrawFrame() {
+    if (!drawing_) return;
     native_->gpu->SetTarget(nullptr);
     native_->gpu->Clear(Color{0, 0, 0, 1});
     Camera::RenderAll();

@@ -28,6 +28,8 @@ public:
 
     /// The screen takes the new size at once.
     void Resize(int width, int height);
+    /// While off, frames run but the screen keeps its last picture: for long runs that nobody watches.
+    void SetDrawing(bool on) { drawing_ = on; }
 
     /// Without a window on a desktop, the clipboard is private to the process.
     static std::string ClipboardText();
@@ -42,6 +44,7 @@ private:
     void Present();
 
     std::unique_ptr<Native> native_;
+    bool drawing_ = true;
 };
 
 }  // namespace tarvex::engine

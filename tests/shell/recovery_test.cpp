@@ -1,0 +1,207 @@
+// What goes wrong on the road to the city: the player or the log is told, and trying again works.
+
+#include "app/sdk/vx_sdk_wrapper.h"
+#include "core/io/package/mpq_file_system.h"
+#include "core/io/package/package_writer.h"
+#include "net/rpc/services/role_session.h"
+#include "net/rpc/session/game_session.h"
+#include "platform/engine/window/window.h"
+#include "shell/boot/state_loading.h"
+#include "shell/login/login_session.h"
+#include "support/client/client_test.h"
+#include "ui/core/components/ui_label.h"
+#include "ui/core/editor/elements.h"
+#include "ui/core/text/rich_text_layer.h"
+#include "ui/render/stage/tarvex_ui_editor.h"
+#include "ui/render/stage/ui_stage.h"
+#include "ui/toolkit/forms/panel_confirm.h"
+
+namespace tarvex::test {
+namespace {
+
+using rpc::GameSession;
+using testing::HasSubstr;
+using testing::Not;
+
+constexpr const char* kSignature = "seal-of-the-han";
+
+std::string VisibleText(const Ref<ui::DisplayNode>& node) {
+    if (!node->Visible()) return {};
+    std::string text;
+    if (const auto label = As<ui::UILabel>(node)) text = label->Text();
+    if (const auto box = As<ui::UITextBoxBase>(node)) text = box->RichTextLayer()->GetText()->ToString();
+    for (int i = 0; i < node->NumChildren(); ++i) text += VisibleText(node->GetChildAt(i));
+    return text;
+}
+
+/// Every test also checks that none of the secrets it has met is in a log.
+class Recovery : public ClientTest {
+protected:
+    void TearDown() override {
+        ClientTest::TearDown();
+        std::string logs = log.Text();
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder.Path("data"))) {
+            if (file.path().extension() == ".html") logs += File::ReadAllText(file.path());
+        }
+        for (const std::string& secret : secrets_) EXPECT_THAT(logs, Not(HasSubstr(secret)));
+    }
+
+    void Begin() {
+        Start(fmt::format(R"("OpenCustomSplash": 0, "Device": {{"Sign": "{}"}},)", kSignature));
+        client->GetWindow().SetDrawing(false);
+    }
+
+    void LogIn() {
+        ReachLogin();
+        secrets_.push_back(shell::LoginSession::Instance().LoginSessionID);
+    }
+
+    void ExpectToReachTheCity() {
+        EnterCity();
+        EXPECT_EQ(TextOf("lbl_dengji"), "10");
+        secrets_.push_back(GameSession::Instance().token);
+    }
+
+    /// The form has no account, and asks the channel for one.
+    void LogInAgain() {
+        Tap("cav_qubeijing");
+        LogIn();
+    }
+
+    void WaitForText(const std::string& text) {
+        WaitFor(text, [&] { return Contains(VisibleText(RefTo(&ui::UIStage::Instance())), text); });
+    }
+
+    /// Mounts the game's package again, without the file whose path holds `name`, or whole if there is none.
+    void MountWithout(const std::optional<std::string>& name) {
+        if (!whole_) {
+            whole_.emplace();
+            for (const auto& entry : Packages().listEntrys())
+                whole_->emplace_back(entry->Key(), Packages().getEntryData(entry).value());
+        }
+        PackageWriter package;
+        for (const auto& [key, content] : *whole_) {
+            if (!name || !Contains(key, *name)) package.Add(key, content);
+        }
+        package.Save(folder.Path("changed.mpq"));
+        Packages().Dispose();
+        Packages().load(folder.Path("changed.mpq"));
+        ui::TarvexUIEditor::Instance().CleanXMLCache();
+    }
+
+    void AllowRouterErrors() {
+        for (const char* error :
+             {"the connection to the router was lost", "ConnectionRefusedException", "ConnectionLostException"})
+            AllowError(error);
+    }
+
+    void WaitForErrorAbout(const std::string& name) {
+        AllowError(name);
+        WaitFor("an error about " + name, [&] { return Contains(Join(log.Errors(), "\n"), name); });
+        Settle();
+    }
+
+private:
+    static MPQFileSystem& Packages() { return *shell::StateLoading::filesystem(); }
+
+    std::vector<std::string> secrets_ = {kSignature};
+    std::optional<std::vector<std::pair<std::string, Bytes>>> whole_;
+};
+
+TEST_F(Recovery, UpdatesOnceTheUpdateServerIsBack) {
+    constexpr engine::Vec2 kOk{535, 268};
+    AllowError("connect");
+    server.Interrupt();
+    Begin();
+    WaitFor("the question", ui::PanelConfirm::IsInstance);
+    Settle();
+    EXPECT_THAT(ui::PanelConfirm::Get()->labContent->Text, HasSubstr("The update server cannot be reached."));
+
+    server.Restart();
+    TapAt(kOk);
+    LogIn();
+    EXPECT_EQ(TextOf("lbl_server"), "Peach Garden");
+}
+
+TEST_F(Recovery, SaysWhyALoginIsRefusedAtEachStep) {
+    // The version check that follows each login may be cut off at any point, and logs how.
+    AllowError("");
+    Begin();
+    LogIn();
+    Tap("btn_agree");
+    server.Interrupt();
+    Tap("btn_jinru");
+    WaitForText("The login service cannot be reached.");
+
+    server.Restart();
+    Tap("btn_jinru");
+    WaitForText("Your login has expired.");
+    EXPECT_EQ(TextOf("lbl_id"), "");
+
+    LogInAgain();
+    server.KillRouter();
+    Tap("btn_jinru");
+    WaitForText("The game server refused this login.");
+
+    server.Restart();
+    LogInAgain();
+    ExpectToReachTheCity();
+}
+
+TEST_F(Recovery, LeadsBackToTheLoginWhenTheRouterDiesInTheCity) {
+    AllowRouterErrors();
+    Begin();
+    LogIn();
+    ExpectToReachTheCity();
+
+    server.KillRouter();
+    WaitForText("Please log in again.");
+    server.Restart();
+    Tap("btn_queding");
+    LogIn();
+    ExpectToReachTheCity();
+}
+
+TEST_F(Recovery, AsksThePlayerWhenACallMeetsADeadRouter) {
+    AllowError("IceException");
+    AllowRouterErrors();
+    Begin();
+    LogIn();
+    ExpectToReachTheCity();
+
+    server.KillRouter();
+    rpc::RoleSession::RandomName(0, {});
+    WaitForElement("btn_queding");
+    EXPECT_NE(GameSession::Instance().state(), GameSession::State::Loaded);
+}
+
+TEST_F(Recovery, NamesAFileThatTheCityLacksAndEntersOnceItIsBack) {
+    Begin();
+    LogIn();
+    for (const std::string file :
+         {"MainLoading", "ui_main_loading", "ui_guanka_jiazai", "ui_main_zhujiemian", "MainMenuUI"}) {
+        SCOPED_TRACE(file);
+        MountWithout(file);
+        if (!Find("img_agree")) Tap("btn_agree");
+        Tap("btn_jinru");
+        WaitForErrorAbout(file);
+        LogOut();
+    }
+    MountWithout({});
+    ExpectToReachTheCity();
+}
+
+TEST_F(Recovery, NamesAFileThatTheLoginLacksAndStartsAgainWithIt) {
+    for (const std::string file : {"DataManager", "ui_login_denglu"}) {
+        SCOPED_TRACE(file);
+        Begin();
+        LogIn();
+        ExpectToReachTheCity();
+        MountWithout(file);
+        app::VxSDKWrapper::Instance().Logout();
+        WaitForErrorAbout(file);
+    }
+}
+
+}  // namespace
+}  // namespace tarvex::test
