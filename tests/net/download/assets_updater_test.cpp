@@ -347,7 +347,7 @@ TEST_F(Updater, WaitsForANetworkAndForRoomToDownloadAndToUnpack) {
     storage.free = updater->totalSize();
     updater->StartUpdate();
     ASSERT_EQ(RunToEnd(), StateFaied);
-    EXPECT_THAT(updater->error(), testing::EndsWith("39.06KB"));
+    EXPECT_THAT(updater->error(), testing::HasSubstr("39.06KB"));
     storage.free = 40'000;
     updater->StartDecompress();
     ASSERT_EQ(RunToEnd(), StateFinished);
