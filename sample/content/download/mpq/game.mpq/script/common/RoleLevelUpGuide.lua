@@ -1,11 +1,27 @@
--- Tells the player of a new level. It returns no window, so the client keeps none.
+-- Announces a new level. A guide may first show what the level unlocks; this one goes straight on to the popup.
+local Notice = require("script.common.Notice")
+
 local RoleLevelUpGuide = {}
 
--- In place of an old level: it is the VIP level that has risen.
+--- The client passes this as the old level when it is the VIP level that rose.
 local VIP = -1
 
+local function wording(oldLevel, newLevel)
+    local style = "<br/>%s<br/><f size='44' color='FFB8352A'>%s</f>"
+    if oldLevel == VIP then return "Honoured", style:format("You have reached", "VIP " .. newLevel) end
+    return "Level Up", style:format("You have risen from level " .. oldLevel .. " to", "Level " .. newLevel)
+end
+
 function RoleLevelUpGuide.Show(oldLevel, newLevel)
-    Tip.Toast((oldLevel == VIP and "You have reached VIP %d." or "You have reached level %d."):format(newLevel))
+    local guide = {showSelf = false}
+
+    function guide:ShowLevelUp()
+        local popup = Notice.open(wording(oldLevel, newLevel))
+        function popup:ShowUpdate(from, to) self:setText(wording(from, to)) end
+        return popup
+    end
+
+    return guide
 end
 
 return RoleLevelUpGuide
