@@ -68,22 +68,18 @@ TARVEX_BENCH(Update) {
 }
 
 TARVEX_BENCH(CompareLists) {
-    // The small lists are ten different ones, so that both sides walk as much memory.
-    const auto comparing = [](int entries, std::size_t lists) {
-        std::vector<std::pair<FileDict, FileList>> pairs(lists);
-        for (auto& [local, server] : pairs) {
-            for (int i = 0; i < entries; ++i) {
-                const FileChecksum file{fmt::format("res/ui/icon_{}.png", i), fmt::format("{:032}", i), i};
-                if (i % 20 != 0) local.Put(file.filename, file);
-                if (i % 20 != 1) server.push_back({file.filename, file.md5checksum, i % 20 == 2 ? 0 : i});
-            }
+    const auto comparing = [](int entries) {
+        FileDict local;
+        FileList server;
+        for (int i = 0; i < entries; ++i) {
+            const FileChecksum file{fmt::format("res/ui/icon_{}.png", i), fmt::format("{:032}", i), i};
+            if (i % 20 != 0) local.Put(file.filename, file);
+            if (i % 20 != 1) server.push_back({file.filename, file.md5checksum, i % 20 == 2 ? 0 : i});
         }
-        return [pairs = std::move(pairs)] {
-            for (const auto& [local, server] : pairs) bench::DoNotOptimize(CompareFileList(local, server));
-        };
+        return [local, server] { bench::DoNotOptimize(CompareFileList(local, server)); };
     };
     bench::Report("download: comparing lists of 50,000 files / 5,000",
-                  10 * bench::Ratio(comparing(50'000, 1), comparing(5'000, 10)), 12);
+                  bench::Ratio(comparing(50'000), comparing(5'000)), 12);
 }
 
 }  // namespace

@@ -28,6 +28,26 @@ TEST(FileList, RefusesWhatIsNoEntryOrLeavesTheFolder) {
     }
 }
 
+TEST(FileList, ComparesAlikeInEveryOrderAndWithNamesListedTwice) {
+    FileDict local;
+    for (const char* name : {"gone1", "same", "gone2", "changed", "gone3"}) local.Put(name, {name, "old", 1});
+    const auto names = [](const FileList& files) {
+        std::string text;
+        for (const FileChecksum& file : files) text += file.filename + " ";
+        return text;
+    };
+
+    std::vector<std::string> listed = {"added", "added", "changed", "changed", "same", "same"};
+    do {
+        FileList server;
+        for (const std::string& name : listed) server.push_back({name, name == "same" ? "old" : "new", 1});
+        const FileListChanges changes = CompareFileList(local, server);
+        EXPECT_EQ(names(changes.appendFilelist), "added ") << names(server);
+        EXPECT_EQ(names(changes.changedFilelist), "changed ") << names(server);
+        EXPECT_EQ(names(changes.deletedFilelist), "gone1 gone2 gone3 ") << names(server);
+    } while (std::ranges::next_permutation(listed).found);
+}
+
 TEST(FileList, ComparesBySizeAndMd5AndSparesFoldersInUse) {
     const FileDict local = ParseFileDict(
         LocalListText({{"same", "m", 1}, {"size", "m", 1}, {"md5", "m", 1}, {"gone/", ""}, {"used/", ""}}));

@@ -1,8 +1,9 @@
 #include "net/download/site/file_list.h"
 
 #include <algorithm>
-#include <memory_resource>
+#include <unordered_map>
 #include <unordered_set>
+#include <utility>
 
 #include <fmt/format.h>
 
@@ -63,6 +64,46 @@ void SpareFoldersInUse(FileList& deleted, std::span<const FileChecksum> server) 
     }
     std::erase_if(deleted, [&](const FileChecksum& entry) { return inUse.contains(entry.filename); });
 }
+
+/// Hands out each local entry at most once, by name. The server's list normally comes in the same order, so one walk
+/// serves and only the entries where the lists part are hashed: long lists would miss the processor's cache otherwise.
+class LocalEntries {
+public:
+    explicit LocalEntries(const FileDict& files) : files_(files), next_(files.begin()) {}
+
+    /// Null when there is no such entry, or when it has been taken already.
+    const FileChecksum* Take(const std::string& name) {
+        if (const auto passed = passedIndex_.find(name); passed != passedIndex_.end()) {
+            return std::exchange(passed_[passed->second], nullptr);
+        }
+        if (!IsNext(name) && !files_.ContainsKey(name)) return nullptr;
+        while (next_ != files_.end() && !IsNext(name)) PassNext();
+        return next_ == files_.end() ? nullptr : &(next_++)->second;
+    }
+
+    /// The entries that nobody took, in their own order.
+    FileList TakeRest() {
+        while (next_ != files_.end()) PassNext();
+        FileList rest;
+        for (const FileChecksum*& entry : passed_) {
+            if (entry) rest.push_back(*std::exchange(entry, nullptr));
+        }
+        return rest;
+    }
+
+private:
+    bool IsNext(const std::string& name) const { return next_ != files_.end() && next_->first == name; }
+
+    void PassNext() {
+        passedIndex_.emplace(next_->first, passed_.size());
+        passed_.push_back(&(next_++)->second);
+    }
+
+    const FileDict& files_;
+    FileDict::const_iterator next_;
+    std::vector<const FileChecksum*> passed_;
+    std::unordered_map<std::string_view, std::size_t> passedIndex_;
+};
 
 }  // namespace
 
@@ -142,21 +183,18 @@ std::string JsonString(const std::string& text) {
 
 FileListChanges CompareFileList(const FileDict& local, std::span<const FileChecksum> server) {
     FileListChanges changes;
-    // One arena for the nodes keeps them together, which counts once a list outgrows the processor's cache.
-    std::pmr::monotonic_buffer_resource arena;
-    std::pmr::unordered_set<std::string_view> listed(server.size(), &arena);
+    LocalEntries entries(local);
+    std::unordered_set<std::string_view> appended;
     for (const FileChecksum& wanted : server) {
-        if (!listed.insert(wanted.filename).second) continue;
-        const FileChecksum* present = local.Find(wanted.filename);
-        if (!present) {
+        if (const FileChecksum* present = entries.Take(wanted.filename)) {
+            if (present->filesize != wanted.filesize || present->md5checksum != wanted.md5checksum) {
+                changes.changedFilelist.push_back(wanted);
+            }
+        } else if (!local.ContainsKey(wanted.filename) && appended.insert(wanted.filename).second) {
             changes.appendFilelist.push_back(wanted);
-        } else if (present->filesize != wanted.filesize || present->md5checksum != wanted.md5checksum) {
-            changes.changedFilelist.push_back(wanted);
         }
     }
-    for (const auto& [name, present] : local) {
-        if (!listed.contains(name)) changes.deletedFilelist.push_back(present);
-    }
+    changes.deletedFilelist = entries.TakeRest();
     SpareFoldersInUse(changes.deletedFilelist, server);
     return changes;
 }
