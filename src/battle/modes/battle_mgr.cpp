@@ -50,6 +50,7 @@ void BattleMgr::Describe() {
         .Field("isEnableLog", &T::isEnableLog)
         .Field("isShowLog", &T::isShowLog)
         .Field("isUseLuaFunction", &T::isUseLuaFunction)
+        .Field("isShowUI", &T::isShowUI)
         .Field("loaderAsyncType", &T::loaderAsyncType)
         .Field("LOADER_SOURCE_TYPE", &T::LOADER_SOURCE_TYPE)
         .Field("battleConfig", &T::battleConfig)

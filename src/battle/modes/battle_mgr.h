@@ -24,6 +24,8 @@ public:
     bool isShowLog = false;
     /// Whether skills and buffs run their scripts.
     bool isUseLuaFunction = true;
+    /// Whether the battle screens show the HUD.
+    bool isShowUI = true;
     app::LoaderAsyncType loaderAsyncType = app::LoaderAsyncType::ASYNC_ASYNC;
     app::LoaderSourceType LOADER_SOURCE_TYPE = app::LoaderSourceType::AB_WWW;
 
