@@ -42,6 +42,15 @@ bool ServerIsOnThisMachine() {
     return Contains(url, "://127.0.0.1") || Contains(url, "://localhost");
 }
 
+/// The stage, the forms and the scripts measure the screen once, as they would a phone's, so it must keep its size.
+engine::WindowOptions WindowOptionsFor(const ApplicationOptions& options) {
+    engine::WindowOptions window{.offscreen = options.offscreen, .fixedScreen = true};
+    const app::AppConfig& config = app::AppConfig::Instance();
+    if (const int width = config.GetInt("ScreenWidth"); width > 0) window.width = width;
+    if (const int height = config.GetInt("ScreenHeight"); height > 0) window.height = height;
+    return window;
+}
+
 }  // namespace
 
 Application::Application(const ApplicationOptions& options) {
@@ -50,7 +59,7 @@ Application::Application(const ApplicationOptions& options) {
     if (ServerIsOnThisMachine()) engine::Network::ForceReachable(true);
 
     engine_ = std::make_unique<engine::Engine>();
-    window_ = std::make_unique<engine::Window>(*engine_, engine::WindowOptions{.offscreen = options.offscreen});
+    window_ = std::make_unique<engine::Window>(*engine_, WindowOptionsFor(options));
     device::ForwardKeys(*engine_);
     ConnectFloors();
     engine_->GetScene().Load(kBootScene);

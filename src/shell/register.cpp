@@ -6,6 +6,7 @@
 #include "battle/view/panel_head_tips.h"
 #include "battle/view/panel_single_tips.h"
 #include "data/register.h"
+#include "features/duel/one_vs_one_local.h"
 #include "features/heroes/return_context.h"
 #include "net/download/register.h"
 #include "net/rpc/register.h"
@@ -40,6 +41,7 @@ void RegisterShellTypes() {
     battle::StoryManager::Describe();
     battle::PanelHeadTips::Describe();
     battle::PanelSingleTips::Describe();
+    features::OneVsOneLocal::Describe();
     features::DescribeReturnContext();
     ScreenView::Describe();
     ScreenViewLayer::Describe();

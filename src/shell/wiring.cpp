@@ -146,9 +146,6 @@ void ConnectFloors() {
     toolkit.FindUnitFile.Add(&FindUnitFile);
     toolkit.AllUnitsLoaded.Add(&battle::SignalSlot::ExcLoadAllUnitFinishEvent);
     toolkit.UnitModelLoaded.Add([](engine::Entity& model) { model.GetOrAdd<battle::AnimaterMono>(); });
-    toolkit.FindUnitFile.Add([](int id, std::string& file) {
-        if (const auto unit = BattleMgr::Instance().Templates()->Templates()->getUnit(id)) file = unit->FileName;
-    });
 }
 
 }  // namespace tarvex::shell

@@ -119,6 +119,8 @@ TEST_F(Leftovers, TheCityStopsTheStoryAndDropsTheDuelSceneAndTheWayBack) {
     EnterCity();
     EXPECT_EQ(Lua("return stopped").ToString(), "5");
     EXPECT_FALSE(scene);
+    EXPECT_EQ(Lua("return Native.Is(Util.OneVsOneLocal, OneVsOneLocal)"), Value(true));
+    EXPECT_FALSE(Entity::Find("UiEffectCamera")) << "it rests until a duel";
 
     Lua("HeroSoulAcquire.uiFromPillage = true HeroInfoUI.mCurrTab = 3");
     const std::string read = "return tostring(HeroSoulAcquire.uiFromPillage) .. HeroInfoUI.mCurrTab";

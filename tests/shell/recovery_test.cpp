@@ -191,6 +191,22 @@ TEST_F(Recovery, NamesAFileThatTheCityLacksAndEntersOnceItIsBack) {
     ExpectToReachTheCity();
 }
 
+TEST_F(Recovery, ReturnsToTheLoginWithoutTheCitysBundleAndEntersOnceItIsBack) {
+    Begin();
+    LogIn();
+    AllowError("camera is null");  // The loading view's effect may arrive after the view has gone.
+    MountWithout("citynew_tv");
+    Tap("btn_agree");
+    Tap("btn_jinru");
+    WaitForErrorAbout("citynew_tv");
+    WaitForScreen("StateLogin");
+    EXPECT_FALSE(Find("lbl_tishi")) << "the loading view";
+
+    MountWithout({});
+    LogInAgain();
+    ExpectToReachTheCity();
+}
+
 TEST_F(Recovery, NamesAFileThatTheLoginLacksAndStartsAgainWithIt) {
     for (const std::string file : {"DataManager", "ui_login_denglu"}) {
         SCOPED_TRACE(file);

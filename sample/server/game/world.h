@@ -24,6 +24,12 @@ struct World {
         Push([&](auto& client) { client.rolePropertyChange({code, value}); });
     }
 
+    /// Refuses the operation, with nothing changed, when the player has too few.
+    void ChargeIngots(int price) {
+        if (player.yuanbao < price) throw wire::NotEnoughYuanBaoException(price - player.yuanbao);
+        PushProperty("rmby", player.yuanbao -= price);
+    }
+
     Tokens& tokens;
     const DateTime openedAt = Clock::Now();
     wire::RoleView player;

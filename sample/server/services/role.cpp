@@ -47,9 +47,8 @@ public:
 
     void rename(std::string name, const Ice::Current&) override {
         CheckName(name);
-        if (player_.yuanbao < kRenamePrice) throw wire::NotEnoughYuanBaoException(kRenamePrice - player_.yuanbao);
+        world_.ChargeIngots(kRenamePrice);
         player_.name = std::move(name);
-        world_.PushProperty("rmby", player_.yuanbao -= kRenamePrice);
     }
 
     // In turn rather than by chance, so that a run repeats itself.

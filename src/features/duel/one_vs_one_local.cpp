@@ -1,10 +1,20 @@
 #include "features/duel/one_vs_one_local.h"
 
 #include "app/kiln_singleton.h"
+#include "core/reflection/describe.h"
 #include "platform/engine/time.h"
 #include "shell/guide/guide_util.h"
+#include "ui/toolkit/scene/util.h"
 
 namespace tarvex::features {
+
+void OneVsOneLocal::Describe() {
+    using T = OneVsOneLocal;
+    Class<T, Component>("OneVsOneLocal")
+        .Method("CleanRes", &T::CleanRes)
+        .Method("CleanScene", &T::CleanScene)
+        .Method("CleanSceneInMainCity", &T::CleanSceneInMainCity);
+}
 
 OneVsOneLocal& OneVsOneLocal::Instance() {
     return app::PersistentComponent<OneVsOneLocal>("Systems");
@@ -12,6 +22,8 @@ OneVsOneLocal& OneVsOneLocal::Instance() {
 
 void OneVsOneLocal::OnCreate() {
     defaultTimeInterval_ = engine::Time::FixedDelta();
+    // That camera draws the duel's effects, and has nothing to do until there is one.
+    if (ui::Util::UIEffectCamera()) ui::Util::ShowUIEffectCamera(false);
 }
 
 void OneVsOneLocal::KeepScene(engine::Entity& scene) {

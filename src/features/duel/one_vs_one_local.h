@@ -9,6 +9,7 @@ namespace tarvex::features {
 /// the root of the fighters' models. It lives on the persistent entity "Systems". Frame thread only.
 class OneVsOneLocal final : public engine::Component {
 public:
+    static void Describe();
     static OneVsOneLocal& Instance();
 
     /// Takes over an instance of the duel scene, in place of any earlier one, and hides it until a duel begins.

@@ -18,6 +18,7 @@ void DescribeSceneBehaviours() {
     using Direction = DragMono::Direction;
     Enum<Direction>("DragMono+Direction", {{"Horizontal", Direction::Horizontal}, {"Vertical", Direction::Vertical}});
     Class<DragMono, Component>("DragMono")
+        .StaticField("isCanDrag", &DragMono::isCanDrag)
         .Field("isMain", &DragMono::isMain)
         .Field("length", &DragMono::length)
         .Field("min", &DragMono::min)

@@ -16,6 +16,9 @@ class DragMono final : public engine::Component {
 public:
     enum class Direction { Horizontal, Vertical };
 
+    /// Only stored, for the scripts' own use.
+    static inline bool isCanDrag = true;
+
     /// Only such a one reads input; the others follow it.
     bool isMain = false;
     /// Local units for each pixel.

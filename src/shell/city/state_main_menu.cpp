@@ -101,7 +101,9 @@ void StateMainMenu::Describe() {
         .Method("ajustDpi", &T::ajustDpi)
         .Method("refreshModuleConfig", &T::refreshModuleConfig)
         .Method("Update", &T::OnUpdate)
-        .Method("CallLua", &T::CallLua);
+        .Method("CallLua", [](T& self, const std::string& func, Arguments arguments) {
+            return self.CallLua(func, {arguments.begin(), arguments.end()});
+        });
 }
 
 // ---- The scripts ----

@@ -1,6 +1,7 @@
 #include "shell/hud/main_formation_ui.h"
 
 #include "app/assets/object_pool_mgr.h"
+#include "app/util/scene_roots.h"
 #include "battle/modes/battle_mgr.h"
 #include "battle/view/model_animation.h"
 #include "core/log/engine_log.h"
@@ -63,7 +64,8 @@ void MainFormationUI::loadHero() {
     const auto unit = battle::BattleMgr::Instance().Templates()->Templates()->getUnit(hero->heroConfig->ID);
     if (!unit) return;
 
-    const engine::Handle<Entity> city = Entity::Find(StateMainMenu::kCityRoot);
+    // This page's screen has hidden the city, so a search of the scene would not find it.
+    const engine::Handle<Entity> city = app::SceneRoots::RootDic().Get(StateMainMenu::kCityRoot);
     const std::string resName = unit->FileName;
     app::ObjectPoolMgr::Instance().LoadObjecPoolData(
         resName, [city, resName](const app::LoadError&, const Ref<app::ObjectPoolData>& entry) {

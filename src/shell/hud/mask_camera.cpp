@@ -16,6 +16,10 @@ struct Requests {
 
 }  // namespace
 
+int& MaskCamera::showCount() {
+    return Singleton<Requests>::Get().showCount;
+}
+
 void MaskCamera::Describe() {
     Class<MaskCamera, ui::WgtExtraWidget>("MaskCamera")
         .StaticMethod("Show", &MaskCamera::Show)
@@ -23,12 +27,12 @@ void MaskCamera::Describe() {
 }
 
 void MaskCamera::Fresh(int num) {
-    const int showCount = Singleton<Requests>::Get().showCount += num;
+    showCount() += num;
     if (battle::BattleMgr::Instance().isShowLog) {
         EngineLog::Info(fmt::format("MaskCamera num={}", num));
-        EngineLog::Info(fmt::format("MaskCamera showCount={}", showCount));
+        EngineLog::Info(fmt::format("MaskCamera showCount={}", showCount()));
     }
-    SetVisible(showCount > 0);
+    SetVisible(showCount() > 0);
 }
 
 }  // namespace tarvex::shell

@@ -11,7 +11,9 @@ public:
     /// Null when the panel's resource is missing.
     static MaskCamera* Show() { return CreateShow(true, "MaskCamera", false); }
 
-    /// Adds so many requests, or takes them back. The count outlasts the panel.
+    /// The requests that stand. The count outlasts the panel.
+    static int& showCount();
+    /// Adds so many requests, or takes them back.
     void Fresh(int num);
 };
 

@@ -1,15 +1,18 @@
-#include "app/lua/tarvex_lua_engine.h"
+#include "city_fixture.h"
 #include "data/player/game_data_manager.h"
 #include "data/player/role_data.h"
 #include "features/profile/naming_forms.h"
+#include "platform/engine/assets/prefab.h"
+#include "platform/engine/assets/resources.h"
 #include "platform/engine/engine.h"
 #include "shell/city/building_menu.h"
-#include "shell/city/state_main_menu.h"
 #include "shell/guide/guide_util.h"
 #include "shell/hud/main_ui.h"
+#include "shell/hud/mask_camera.h"
 #include "shell/hud/master_skill_lists.h"
+#include "shell/hud/menu_set.h"
 #include "shell/screens/screen_view_mgr.h"
-#include "support/client/client_test.h"
+#include "support/engine/engine_test.h"
 #include "ui/toolkit/scene/util.h"
 
 namespace tarvex::test {
@@ -18,24 +21,6 @@ namespace {
 using namespace shell;
 using data::CurrentRole;
 using engine::Key;
-
-class City : public ClientTest {
-protected:
-    explicit City(bool newRole = false) : ClientTest(newRole) {}
-
-    void SetUp() override {
-        Start();
-        ReachLogin();
-        EnterCity();
-    }
-
-    static Value Lua(const std::string& chunk) { return app::TarvexLuaEngine::Lua()->DoString(chunk); }
-    static StateMainMenu& Screen() { return dynamic_cast<StateMainMenu&>(*ScreenViewMgr::Instance().currentView()); }
-    static void Push(const char* code, int value) {
-        CurrentRole().rolePropertyChange(MakeRef<protocol::Property>(code, value));
-    }
-    static Ref<ui::UITextInput> NameInput() { return Cast<ui::UITextInput>(Find("ipt_srname")); }
-};
 
 TEST_F(City, TheHudFollowsThePlayersData) {
     EXPECT_EQ(TextOf("lbl_name") + " " + TextOf("lbl_jinbi") + " " + TextOf("lbl_yuanbao"), "Liu Bei 25,000 300");
@@ -106,6 +91,13 @@ TEST_F(City, ArrowKeysWalkTheRowsAndLockedBuildingsStayShut) {
     EXPECT_TRUE(warlords.title_n->ActiveSelf());
 }
 
+TEST_F(City, ScriptsCallTheirOwnTableThroughTheScreenWithAnyArguments) {
+    Lua("function StateMain.OnEnter(screen) sum = screen:CallLua('add', 2, 3) screen:CallLua('absent') end "
+        "function StateMain.add(a, b) return a + b end");
+    Screen().OnEnter();
+    EXPECT_EQ(Lua("return sum").ToString(), "5");
+}
+
 TEST_F(City, EscapeLeavesTheTavernAndThenAsksBeforeQuitting) {
     TapAt(PixelOfBuilding("jiuguan"));
     WaitForScreen("StateTavern");
@@ -151,6 +143,61 @@ TEST_F(City, RenamingCostsWhatTheServerSays) {
     Tap("btn_queding");
     WaitFor("the charge", [&] { return TextOf("lbl_yuanbao") == "250"; });
     EXPECT_EQ(TextOf("lbl_name"), "Sun Zhongmou");
+}
+
+TEST_F(City, ARefusedNameCostsNothingAndAnAcceptedOneOutlastsTheLogin) {
+    AllowError("NoteException");
+    MakeRef<features::PlayerRenameUI>()->Show();
+    for (const auto& [name, shown] : {std::pair("Cao Cao", "Liu Bei 300"), {"Xuande", "Xuande 250"}}) {
+        WaitForElement("ipt_srname");
+        NameInput()->SetText(name);
+        Tap("btn_queding");
+        WaitForScreen("StateMainMenu");
+        EXPECT_EQ(TextOf("lbl_name") + " " + std::to_string(CurrentRole().roleView->yuanbao), shown);
+    }
+    LogOut();
+    EnterCity();
+    EXPECT_EQ(TextOf("lbl_name") + " " + TextOf("lbl_yuanbao"), "Xuande 250");
+}
+
+TEST_F(City, VitalityIsBoughtUntilTheDaysPurchasesAreUsedUp) {
+    Tap("btn_tianjiatili");
+    WaitForElement("btn_quxiao");
+    Settle();
+    Shot("vitality");
+    PressKey(Key::Escape);
+    Settle();
+    EXPECT_FALSE(Find("btn_queding")) << "Escape declines, and does not go on to the question of quitting";
+
+    for (const std::string purse : {"65 280", "125 240", "185 180"}) {
+        Tap("btn_tianjiatili");
+        Tap("btn_queding");
+        WaitFor(purse, [&] { return TextOf("lbl_tili") + " " + TextOf("lbl_yuanbao") == purse; });
+    }
+
+    Tap("btn_tianjiatili");
+    WaitForElement("btn_quxiao");
+    Settle();
+    Shot("sold-out");
+    Tap("btn_queding");
+    EXPECT_EQ(Lua("return DataManager.vip.changeToVip"), Value(true));
+}
+
+TEST_F(City, TheMaskStaysUntilEveryRequestIsTakenBack) {
+    engine::Resources::Instance().Provide("Wgt/MaskCamera",
+                                          [] { return PrefabOf(R"({"components": [{"type": "MaskCamera"}]})"); });
+    const engine::Entity& mask = Require(MaskCamera::Show()).GetEntity();
+    for (const auto& [change, shown] : {std::pair(1, true), {1, true}, {-1, true}, {-1, false}, {1, true}}) {
+        MaskCamera::Show()->Fresh(change);
+        EXPECT_EQ(mask.IsActive(), shown) << MaskCamera::showCount();
+    }
+}
+
+TEST(MenuSet, KeepsItsEntriesInOrderAndTheyKnowTheWayBack) {
+    MenuSet menu("Debug");
+    for (const char* text : {"Log", "Frames"}) menu.AddChild(std::make_unique<MenuSet>(text));
+    EXPECT_EQ(menu.subMenus.at(1)->text, "Frames");
+    EXPECT_EQ(menu.subMenus.at(1)->parent, &menu);
 }
 
 TEST_F(City, TheSkillPickerAndTheFormationPageWork) {

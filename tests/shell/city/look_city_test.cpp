@@ -119,6 +119,16 @@ TEST_F(CityCamera, DraggedObjectsLeadTheirFollowersOnlyWithinTheirLimits) {
     EXPECT_THAT(top.Child(1).LocalPosition(), IsNear(0, -0.25f, 0));
 }
 
+TEST_F(CityCamera, BillboardsTurnAsTheCameraDoesAndLockedOnesStayUpright) {
+    engine::Camera::Main()->GetEntity().SetAngles({40, 30, 0});
+    for (const auto& [lock, pitch] : {std::pair(false, 40.0f), {true, 0.0f}}) {
+        Entity& board = Entity::Create("board");
+        board.Add<LookAtCamara>().Lock = lock;
+        RunSeconds(0.1f);
+        EXPECT_THAT(board.Angles(), IsNear(pitch, 30, 0)) << lock;
+    }
+}
+
 TEST_F(CityCamera, EffectsLastAsLongAsTheyShould) {
     Entity& flash =
         PrefabOf(

@@ -29,7 +29,9 @@ private:
 /// An engine with a small real window on a virtual desktop.
 class DesktopTest : public EngineTest {
 protected:
-    DesktopTest(int desktopWidth, int desktopHeight) : desktop(desktopWidth, desktopHeight) {}
+    DesktopTest(int desktopWidth, int desktopHeight, bool fixedScreen = false)
+        : desktop(desktopWidth, desktopHeight),
+          window(loop, {.title = "Test window", .width = 80, .height = 60, .fixedScreen = fixedScreen}) {}
 
     /// From outside, as the player would. The window also goes to the top left corner and gets the keyboard.
     void ResizeWindow(int width, int height);
@@ -37,7 +39,7 @@ protected:
     bool Eventually(const std::function<bool()>& condition);
 
     VirtualDesktop desktop;
-    engine::Window window{loop, {.title = "Test window", .width = 80, .height = 60}};
+    engine::Window window;
 };
 
 }  // namespace tarvex::test

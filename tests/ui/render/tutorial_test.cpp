@@ -49,7 +49,7 @@ TEST_F(Tutorial, DimsAllButTheTargetAndShowsTheTip) {
     camera->Background = {1, 1, 1, 1};
     StartLua();
     Lua(R"(local order = TutoialData()
-           order.targetName, order.tutoialCompmentName, order.offsetX, order.offsetY = 'confirm', 'cav_dianji', 130, -10
+           order.targetName, order.tutoialCompmentName, order.offsetX, order.offsetY = 'confirm', 'cav_dianji', 69, -89
            order.tipsContent, order.tipLocation, order.direction = '点击出征。', {360, 420}, CompmentDirection.eBottom
            UETutoialSystem.GetInstance():InputTutoialOrder({order})
            UETutoialSystem.GetInstance():ShowTutoialAnimate('confirm', 'img_figure_l', 0, 210, 2, 4, 3, {690, 430}))");

@@ -88,10 +88,13 @@ void Gpu::ResizeScreen(int width, int height) {
     SetTarget(screen_);
 }
 
-void Gpu::Present(int width, int height) {
+void Gpu::Present(const PixelRect& area) {
     screen_->BindAsTarget();
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, screen_->Width(), screen_->Height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glBlitFramebuffer(0, 0, screen_->Width(), screen_->Height(), area.x, area.y, area.x + area.width,
+                      area.y + area.height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
 void Gpu::Flush() {

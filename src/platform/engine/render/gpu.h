@@ -83,8 +83,8 @@ public:
 
     const Ref<RenderTexture>& ScreenTexture() const { return screen_; }
     void ResizeScreen(int width, int height);
-    /// Stretches the screen texture over the window's own surface.
-    void Present(int width, int height);
+    /// Stretches the screen texture over that part of the window's own surface, and blackens the rest.
+    void Present(const PixelRect& area);
     /// Has the GPU start on the work so far, so that none piles up while frames are not presented.
     void Flush();
 

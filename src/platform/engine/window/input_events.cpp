@@ -48,32 +48,32 @@ void PostKey(const SDL_KeyboardEvent& event) {
     if (key != Key::None) Input::Post(KeyEvent{key, event.state == SDL_PRESSED});
 }
 
-void PostMouse(Kind kind, int x, int y, Vec2 screenSize) {
-    Input::Post(PointerEvent{kind, Vec2(x, screenSize.y - static_cast<float>(y))});
+void PostMouse(Kind kind, int x, int y, const ScreenPlacement& placement) {
+    Input::Post(PointerEvent{kind, placement.ToScreen(Vec2(x, y))});
 }
 
-void PostButton(const SDL_MouseButtonEvent& event, Vec2 screenSize) {
+void PostButton(const SDL_MouseButtonEvent& event, const ScreenPlacement& placement) {
     const bool down = event.state == SDL_PRESSED;
-    if (event.button == SDL_BUTTON_LEFT) PostMouse(down ? Kind::Down : Kind::Up, event.x, event.y, screenSize);
+    if (event.button == SDL_BUTTON_LEFT) PostMouse(down ? Kind::Down : Kind::Up, event.x, event.y, placement);
     if (event.button == SDL_BUTTON_RIGHT || event.button == SDL_BUTTON_MIDDLE) Input::Post(SideButtonEvent{down});
 }
 
-void PostFinger(Kind kind, const SDL_TouchFingerEvent& event, Vec2 screenSize) {
+void PostFinger(Kind kind, const SDL_TouchFingerEvent& event, const ScreenPlacement& placement) {
     const int finger = static_cast<int>(event.fingerId & INT32_MAX);
-    Input::Post(PointerEvent{kind, Vec2(event.x, 1 - event.y) * screenSize, finger});
+    Input::Post(PointerEvent{kind, placement.ToScreen(Vec2(event.x, event.y) * placement.windowSize), finger});
 }
 
 }  // namespace
 
-void PostInputEvent(const SDL_Event& event, Vec2 screenSize) {
+void PostInputEvent(const SDL_Event& event, const ScreenPlacement& placement) {
     switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:
-        case SDL_MOUSEBUTTONUP: return PostButton(event.button, screenSize);
-        case SDL_MOUSEMOTION: return PostMouse(Kind::Move, event.motion.x, event.motion.y, screenSize);
+        case SDL_MOUSEBUTTONUP: return PostButton(event.button, placement);
+        case SDL_MOUSEMOTION: return PostMouse(Kind::Move, event.motion.x, event.motion.y, placement);
         case SDL_MOUSEWHEEL: return Input::Post(ScrollEvent{event.wheel.preciseY});
-        case SDL_FINGERDOWN: return PostFinger(Kind::Down, event.tfinger, screenSize);
-        case SDL_FINGERMOTION: return PostFinger(Kind::Move, event.tfinger, screenSize);
-        case SDL_FINGERUP: return PostFinger(Kind::Up, event.tfinger, screenSize);
+        case SDL_FINGERDOWN: return PostFinger(Kind::Down, event.tfinger, placement);
+        case SDL_FINGERMOTION: return PostFinger(Kind::Move, event.tfinger, placement);
+        case SDL_FINGERUP: return PostFinger(Kind::Up, event.tfinger, placement);
         case SDL_KEYDOWN:
         case SDL_KEYUP: return PostKey(event.key);
         case SDL_TEXTEDITING: return Input::Post(CompositionEvent{event.edit.text});

@@ -32,9 +32,19 @@ bool IsOnDesktop() {
     return SDL_WasInit(SDL_INIT_VIDEO) && SDL_GetCurrentVideoDriver() != kOffscreenDriver;
 }
 
-void PlaceInputMethod(std::optional<Vec2> point) {
+/// `measure` gives the window's size in the desktop's units, or in pixels.
+ScreenPlacement PlacementIn(SDL_Window* window, decltype(&SDL_GetWindowSize) measure = SDL_GetWindowSize) {
+    int width = 0, height = 0;
+    measure(window, &width, &height);
+    return {Vec2(std::max(width, 1), std::max(height, 1)), Screen::Size()};
+}
+
+void PlaceInputMethod(std::optional<Vec2> point, const ScreenPlacement& placement) {
     SDL_Rect area{};
-    if (point) area = {ToInt(point->x), Screen::Height() - ToInt(point->y), 1, 1};
+    if (point) {
+        const Vec2 at = placement.ToWindow(*point);
+        area = {ToInt(at.x), ToInt(at.y), 1, 1};
+    }
     SDL_SetTextInputRect(&area);
 }
 
@@ -69,7 +79,7 @@ struct Window::Native {
     std::optional<Vec2> compositionPoint;
 };
 
-Window::Window(Engine& engine, const WindowOptions& options) {
+Window::Window(Engine& engine, const WindowOptions& options) : fixedScreen_(options.fixedScreen) {
     if (Gpu::Find()) throw InvalidOperationException("A window is open already");
     Picture::CheckSize(options.width, options.height);
     native_ = std::make_unique<Native>(options.offscreen);
@@ -105,20 +115,22 @@ void Window::Resize(int width, int height) {
 }
 
 void Window::FollowNativeSize() {
+    if (fixedScreen_) return;
     int width = 0, height = 0;
     SDL_GetWindowSize(native_->window.get(), &width, &height);
     if (width > 0 && height > 0 && Vec2(width, height) != Screen::Size()) native_->gpu->ResizeScreen(width, height);
 }
 
 void Window::PumpEvents(Engine& engine) {
+    SDL_Window* window = native_->window.get();
     const std::optional<Vec2> point = Input::CompositionPoint();
-    if (std::exchange(native_->compositionPoint, point) != point) PlaceInputMethod(point);
+    if (std::exchange(native_->compositionPoint, point) != point) PlaceInputMethod(point, PlacementIn(window));
 
     for (SDL_Event event; SDL_PollEvent(&event);) {
         if (event.type == SDL_QUIT)
             engine.Quit();
         else if (event.type != SDL_WINDOWEVENT)
-            PostInputEvent(event, Screen::Size());
+            PostInputEvent(event, PlacementIn(window));
         else if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
             FollowNativeSize();
         else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED)
@@ -139,9 +151,9 @@ void Window::DrawFrame() {
 
 void Window::Present() {
     if (!IsOnDesktop()) return native_->gpu->Flush();
-    int width = 0, height = 0;
-    SDL_GL_GetDrawableSize(native_->window.get(), &width, &height);
-    native_->gpu->Present(width, height);
+    const ScreenPlacement placement = PlacementIn(native_->window.get(), SDL_GL_GetDrawableSize);
+    const Vec2 corner = placement.Bars(), size = placement.screenSize * placement.Scale();
+    native_->gpu->Present({RoundToInt(corner.x), RoundToInt(corner.y), RoundToInt(size.x), RoundToInt(size.y)});
     SDL_GL_SwapWindow(native_->window.get());
 }
 

@@ -13,13 +13,15 @@ struct WindowOptions {
     int height = 720;
     /// Draws everything but shows nothing, and needs no display.
     bool offscreen = false;
+    /// The Screen keeps its size when the player resizes the window, and is shown scaled, between black bars.
+    bool fixedScreen = false;
 };
 
 /// The one window of the process, with the Gpu that draws into it.
 ///
 /// While it is open it takes part in the engine's frames: it posts mouse, finger, key and text events to Input, draws
 /// the cameras and panels and shows the result. Closing it quits, minimising it pauses, and the Screen follows its
-/// size. It may end before or after its engine. Frame thread only.
+/// size unless it is fixed. It may end before or after its engine. Frame thread only.
 class Window {
 public:
     /// Throws if a window is open already, or none with OpenGL ES 3 can be opened.
@@ -44,6 +46,7 @@ private:
     void Present();
 
     std::unique_ptr<Native> native_;
+    bool fixedScreen_;
     bool drawing_ = true;
 };
 

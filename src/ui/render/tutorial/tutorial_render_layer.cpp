@@ -1,9 +1,9 @@
 #include "ui/render/tutorial/tutorial_render_layer.h"
 
+#include "platform/engine/render/screen.h"
 #include "ui/core/components/ui_text_box.h"
 #include "ui/core/graphics/graphics.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
-#include "ui/render/stage/ui_stage.h"
 
 namespace tarvex::ui {
 namespace {
@@ -42,9 +42,6 @@ UETutoialRenderLayer::UETutoialRenderLayer(bool masker)
     for (const char* name : kBubblePointers) elements_.Put(name, layout_->GetUI(name));
     for (const char* name : kOtherElements) elements_.Put(name, layout_->GetUI(name));
 
-    const Rectangle2D screen = UIStage::Instance().ScreenArea();
-    mask_->SetLocation(screen.x, screen.y - kMaskOverhang);
-    mask_->setSize(screen.width, screen.height + 2 * kMaskOverhang);
     mask_->Layout()->SetStyle(SkinStyle::COLOR);
     mask_->Layout()->SetColor(masker ? kDimColor : Color::COLOR_NULL);
 }
@@ -81,8 +78,17 @@ void UETutoialRenderLayer::RenderHightLightObject(const Ref<DisplayNode>& highLi
     highlightPosition_ = global ? GlobalToLocal(*global) : std::nullopt;
 }
 
+// The layer hangs under the root of a form, which may be centred, lie in the margin, or be scaling in.
+void UETutoialRenderLayer::DrawMask(Graphics& g) {
+    const engine::Vec2 pixels = engine::Screen::Size();
+    const auto screen = GlobalToLocal(Rectangle2D(0, -kMaskOverhang, pixels.x, pixels.y + 2 * kMaskOverhang));
+    if (!screen) return;
+    mask_->setSize(screen->width, screen->height);
+    DrawAt(g, *mask_, {screen->x, screen->y});
+}
+
 void UETutoialRenderLayer::Draw(Graphics& g) {
-    if (renderMask_) DrawAt(g, *mask_, {mask_->X(), mask_->Y()});
+    if (renderMask_) DrawMask(g);
     const Ref<DisplayNode> highlight = highlight_.Lock();
     // A target that holds this layer would draw it again, without end.
     if (highlight && highlightPosition_ && !highlight->ContainsChild(Self()))

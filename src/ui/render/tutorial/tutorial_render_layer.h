@@ -28,6 +28,7 @@ public:
 
 private:
     void Show(const Ref<UICompment>& element, const Point2D& at);
+    void DrawMask(Graphics& g);
 
     Ref<UICompment> layout_;
     HashMap<std::string, Ref<UICompment>> elements_;

@@ -27,14 +27,18 @@ void Share(Class<T>& util, const char* name) {
         name, [] { return T::State().*Field; }, [](FieldType value) { T::State().*Field = std::move(value); });
 }
 
-/// Found by name, since the battles lie above the toolkit.
-engine::Component* FindBattleMgr() {
-    const Type* type = ReflectionUtil::GetType("BattleMgr");
-    return type && T::Systems() ? T::Systems()->Get(*type) : nullptr;
+/// The component of "Systems", which is added if need be. It goes by name, since its class lies above the toolkit.
+engine::Component* SystemOfClass(const char* name) {
+    const Type* type = ReflectionUtil::GetType(name);
+    if (!type || !T::Systems()) return nullptr;
+    engine::Component* system = T::Systems()->Get(*type);
+    return system ? system : &T::Systems()->Add(*type);
 }
 
 void DescribeState(Class<T>& util) {
-    util.StaticProperty("BattleMgr", &FindBattleMgr);
+    util.StaticProperty("BattleMgr", [] { return SystemOfClass("BattleMgr"); }).StaticProperty("OneVsOneLocal", [] {
+        return SystemOfClass("OneVsOneLocal");
+    });
     using S = T::Shared;
     Share<&S::finalPosition>(util, "finalPosition");
     Share<&S::finalWgtPosition>(util, "finalWgtPosition");

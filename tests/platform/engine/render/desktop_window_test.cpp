@@ -27,5 +27,24 @@ TEST_F(DesktopWindow, ShowsTheSceneFollowsAResizeAndPassesInputOn) {
     EXPECT_TRUE(Eventually([] { return Input::TypedText() == "q"; }));
 }
 
+class FixedScreen : public DesktopTest {
+protected:
+    FixedScreen() : DesktopTest(200, 120, /*fixedScreen=*/true) {}
+};
+
+TEST_F(FixedScreen, GrowsWithItsWindowBetweenBarsAndStillFindsThePointer) {
+    Entity::Create("Camera").Add<Camera>().Background = {0, 0, 1, 1};
+
+    // Twice the size, with 20 pixels to spare on either side.
+    ResizeWindow(200, 120);
+    EXPECT_TRUE(Eventually([&] { return desktop.PixelAt(179, 0) == kBlue && desktop.PixelAt(20, 119) == kBlue; }));
+    EXPECT_EQ(desktop.PixelAt(19, 60), 0x000000FFu);
+    EXPECT_EQ(desktop.PixelAt(180, 60), 0x000000FFu);
+    EXPECT_EQ(Screen::Size(), Vec2(80, 60));
+
+    desktop.Do("mousemove 30 10 mousedown 1");
+    EXPECT_TRUE(Eventually([] { return Input::IsPointerHeld() && Input::PointerPosition() == Vec2(5, 55); }));
+}
+
 }  // namespace
 }  // namespace tarvex::engine

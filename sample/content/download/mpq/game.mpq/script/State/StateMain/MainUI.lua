@@ -10,7 +10,16 @@ local ACTIVITIES = {
     {icon = "ingot", caption = "Shop"},
 }
 
+--- The layout's root is as wide as the screen, which may be wider than the layout was drawn.
+local function keepToTheRight(root)
+    for _, name in ipairs{"cav_dingbu", "cav_right_move", "cav_suo"} do
+        local part = root:GetUI(name)
+        part.X = part.X + 2 * VxUI.UIStage.Instance.StageOffsetX
+    end
+end
+
 function Listener:Init()
+    keepToTheRight(self.base.root)
     local list = self.base.root:GetUI("cav_right_move")
     list.TouchPassHere = true
     self.buttons = {}
