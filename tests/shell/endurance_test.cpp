@@ -7,7 +7,6 @@
 #include "core/util/random.h"
 #include "platform/engine/render/screen.h"
 #include "platform/engine/scene/scene.h"
-#include "platform/engine/window/window.h"
 #include "platform/lua/lua_state.h"
 #include "shell/screens/screen_view_mgr.h"
 #include "support/client/client_test.h"
@@ -70,14 +69,14 @@ class Endurance : public ClientTest {
 protected:
     void SetUp() override {
         Start(R"("OpenCustomSplash": 0,)");
-        client->GetWindow().SetDrawing(false);
+        SetDrawing(false);
         ReachLogin();
     }
 
     void DrawOneFrame() {
-        client->GetWindow().SetDrawing(true);
+        SetDrawing(true);
         RunFrames();
-        client->GetWindow().SetDrawing(false);
+        SetDrawing(false);
     }
 
     engine::Vec2 AnyPixel() {
@@ -110,16 +109,6 @@ protected:
         RunFrames(2);
     }
 
-    /// Chance alone finds the way out of the city far more often than the way in.
-    void ReturnToTheCity() {
-        Settle();
-        shell::ScreenViewMgr::Instance().Replace("StateEmpty");
-        WaitForScreen("StateEmpty");
-        shell::ScreenViewMgr::Instance().Replace("StateLogin");
-        ReachLogin();
-        EnterCity();
-    }
-
 private:
     Random chance_{208};
 };
@@ -146,7 +135,7 @@ TEST_F(Endurance, NothingPilesUpOverTwentyLogins) {
     }
 }
 
-TEST_F(Endurance, SurvivesFiveThousandRandomTapsAndKeys) {
+TEST_F(Endurance, NoneOfFiveThousandRandomTapsAndKeysBarsTheWayIntoTheCity) {
     constexpr int kInputs = 5000, kInputsPerPicture = 100, kInputsPerStretch = 500;
     // The server refuses some of what is asked.
     AllowError("NoteException");
@@ -161,7 +150,7 @@ TEST_F(Endurance, SurvivesFiveThousandRandomTapsAndKeys) {
         if (input % kInputsPerPicture == 0) DrawOneFrame();
         if (input % kInputsPerStretch != 0) continue;
         Shot("random");
-        ReturnToTheCity();
+        PlayIntoTheCity();
     }
     EXPECT_GT(inputsOn["StateTavern"], 0) << "The inputs do not get through";
 }

@@ -3,11 +3,13 @@
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "core/io/package/mpq_file_system.h"
 #include "core/io/package/package_writer.h"
+#include "data/db/static_database.h"
 #include "net/rpc/services/role_session.h"
 #include "net/rpc/session/game_session.h"
-#include "platform/engine/window/window.h"
+#include "platform/engine/engine.h"
 #include "shell/boot/state_loading.h"
 #include "shell/login/login_session.h"
+#include "shell/screens/screen_view_mgr.h"
 #include "support/client/client_test.h"
 #include "ui/core/components/ui_label.h"
 #include "ui/core/editor/elements.h"
@@ -48,7 +50,7 @@ protected:
 
     void Begin() {
         Start(fmt::format(R"("OpenCustomSplash": 0, "Device": {{"Sign": "{}"}},)", kSignature));
-        client->GetWindow().SetDrawing(false);
+        SetDrawing(false);
     }
 
     void LogIn() {
@@ -175,20 +177,20 @@ TEST_F(Recovery, AsksThePlayerWhenACallMeetsADeadRouter) {
     EXPECT_NE(GameSession::Instance().state(), GameSession::State::Loaded);
 }
 
-TEST_F(Recovery, NamesAFileThatTheCityLacksAndEntersOnceItIsBack) {
+TEST_F(Recovery, LogsInOnceTheServiceIsBackThatWasDownWhenTheFormOpened) {
+    // The version check that follows each login logs that it failed.
+    AllowError("");
     Begin();
     LogIn();
-    for (const std::string file :
-         {"MainLoading", "ui_main_loading", "ui_guanka_jiazai", "ui_main_zhujiemian", "MainMenuUI"}) {
-        SCOPED_TRACE(file);
-        MountWithout(file);
-        if (!Find("img_agree")) Tap("btn_agree");
-        Tap("btn_jinru");
-        WaitForErrorAbout(file);
-        LogOut();
-    }
-    MountWithout({});
     ExpectToReachTheCity();
+
+    server.Interrupt();
+    app::VxSDKWrapper::Instance().Logout();
+    Tap("btn_jinru");
+    WaitForText("The login service cannot be reached.");
+
+    server.Restart();
+    PlayIntoTheCity();
 }
 
 TEST_F(Recovery, ReturnsToTheLoginWithoutTheCitysBundleAndEntersOnceItIsBack) {
@@ -207,16 +209,83 @@ TEST_F(Recovery, ReturnsToTheLoginWithoutTheCitysBundleAndEntersOnceItIsBack) {
     ExpectToReachTheCity();
 }
 
-TEST_F(Recovery, NamesAFileThatTheLoginLacksAndStartsAgainWithIt) {
-    for (const std::string file : {"DataManager", "ui_login_denglu"}) {
+TEST_F(Recovery, AnAttemptThatGoesOnAfterItsScreenHasGoneDoesNotConnect) {
+    Begin();
+    LogIn();
+    Tap("btn_agree");
+    bool& databaseIsReady = data::StaticDatabase::Instance().isReady;
+    databaseIsReady = false;
+    Tap("btn_jinru");
+    WaitFor("the token", [] { return !GameSession::Instance().token.empty(); });
+
+    shell::ScreenViewMgr::Instance().Replace("StateEmpty");
+    RunFrames(2);
+    databaseIsReady = true;
+    WaitForScreen("StateEmpty");
+    EXPECT_EQ(GameSession::Instance().state(), GameSession::State::Disconnected);
+}
+
+TEST_F(Recovery, OffersTheWayBackWhenTheCityLacksAFile) {
+    Begin();
+    LogIn();
+    Tap("btn_agree");
+    for (const std::string file : {"MainLoading", "ui_main_loading", "ui_main_zhujiemian", "MainMenuUI"}) {
         SCOPED_TRACE(file);
-        Begin();
+        MountWithout(file);
+        Tap("btn_jinru");
+        WaitForErrorAbout(file);
+        WaitForText("This screen cannot be loaded.");
+        Tap("btn_queding");
         LogIn();
-        ExpectToReachTheCity();
+    }
+
+    // Behind the black mask, the city turns back by itself.
+    MountWithout("ui_guanka_jiazai");
+    Tap("btn_jinru");
+    WaitForErrorAbout("ui_guanka_jiazai");
+    WaitForScreen("StateLogin");
+
+    MountWithout({});
+    PlayIntoTheCity();
+}
+
+TEST_F(Recovery, OffersToTryAgainOrQuitWhenTheLoginFormIsMissing) {
+    Begin();
+    LogIn();
+    for (const bool retries : {true, false}) {
+        PlayIntoTheCity();
+        MountWithout("ui_login_denglu");
+        app::VxSDKWrapper::Instance().Logout();
+        WaitForErrorAbout("ui_login_denglu");
+        Tap("btn_queding");
+        Settle();
+        WaitForText("Try again?");
+
+        MountWithout({});
+        Tap(retries ? "btn_queding" : "btn_quxiao");
+        EXPECT_EQ(client->Loop().WantsToQuit(), !retries);
+    }
+}
+
+TEST_F(Recovery, NamesAScriptOrPopupThatTheLoginLacksAndGoesOnOnceItIsBack) {
+    // Without the scripts' globals the city cannot open.
+    AllowError("GuideUtil");
+    Begin();
+    LogIn();
+    for (const std::string file : {"script/main", "DataManager", "AnnounceUI", "ui_login_announce",
+                                   "VxServerListScrollPan", "ui_login_servers", "ui_login_server_row"}) {
+        SCOPED_TRACE(file);
+        PlayIntoTheCity();
         MountWithout(file);
         app::VxSDKWrapper::Instance().Logout();
-        WaitForErrorAbout(file);
+        Tap("cav_qubeijing");
+        WaitFor("the account", [] { return !TextOf("lbl_id").empty(); });
+        if (Find("btn_ok")) Tap("btn_ok");
+        Tap("cav_qubeijing");
+        WaitForErrorAbout(ReplaceAll(file, "/", "."));
+        MountWithout({});
     }
+    PlayIntoTheCity();
 }
 
 }  // namespace

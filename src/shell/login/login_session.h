@@ -25,7 +25,8 @@ public:
     ServerInfos LastLoginedServers;
     /// None while nobody is logged in.
     ServerInfos ServerList;
-    Multicast<> OnSessionClear;
+    using EventSessionClear = Multicast<>;
+    EventSessionClear OnSessionClear;
 
     static void Describe();
     static LoginSession& Instance();

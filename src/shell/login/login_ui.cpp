@@ -36,6 +36,7 @@ using ui::RequireUI;
 /// "INIT" until the player has answered, then "OK" or "NO".
 constexpr const char* kConsent = "agreementSelect";
 constexpr float kNoticeGap = 10;
+constexpr int kUserAgreement = 1, kPrivacyPolicy = 2;
 
 bool HasConsented() {
     return Preferences::GetString(kConsent) == "OK";
@@ -48,8 +49,11 @@ std::string ContentText(const std::string& key) {
 void Ignore(const std::string&) {}
 
 /// A text, with a title or without.
-void ShowAnnounce(std::vector<Value> arguments) {
-    arguments.push_back(app::MakeCallback([](Arguments) { return Value(); }));
+void ShowAnnounce(std::vector<Value> arguments, std::function<void()> onClosed = {}) {
+    arguments.push_back(app::MakeCallback([onClosed = std::move(onClosed)](Arguments) {
+        if (onClosed) onClosed();
+        return Value();
+    }));
     app::LuaSupport::CallLuaClassStaticMethod("script.State.StateLogin.AnnounceUI", "ShowAnnounce", arguments);
 }
 
@@ -202,6 +206,14 @@ void LoginUI::UpdateNotice(const data::NoticeData& notice) {
 
 // ---- Signing in ----
 
+void LoginUI::OpenVxLogin() {
+    VxSDKWrapper::Instance().Login();
+}
+
+void LoginUI::OpenChangeAccount() {
+    VxSDKWrapper::Instance().SwitchAccount();
+}
+
 void LoginUI::InitVxSDK() {
     VxSDKWrapper& sdk = VxSDKWrapper::Instance();
     sdk.onLoginSuccess = WhileOpen(&LoginUI::OnVxSignSuc);
@@ -211,8 +223,8 @@ void LoginUI::InitVxSDK() {
 }
 
 void LoginUI::LoginAndSwitch() {
-    if (!std::exchange(switchAccount_, false)) return VxSDKWrapper::Instance().Login();
-    if (!loginResult_) return OnChangeAccount();
+    if (!std::exchange(switchAccount_, false)) return OpenVxLogin();
+    if (!loginResult_) return OpenChangeAccount();
     OnVxSignSuc(loginResult_->username, loginResult_->sign, loginResult_->time);
 }
 
@@ -225,13 +237,18 @@ void LoginUI::OnVxSignSuc(const std::string& username, const std::string& sign, 
                                        WhileOpen(&LoginUI::OnLoginFail));
     // An address with ".txt" is still that of the address document.
     const std::string& base = LoginHttpAgent::LoginUrl();
-    if (!base.empty() && !Contains(base, ".txt")) return logIn();
+    const bool mayBeTheService = !base.empty() && !Contains(base, ".txt");
+    if (mayBeTheService && base != LoginHttpAgent::GetAddrUrl()) return logIn();
+
+    // The document is asked for again whatever its name, or one failed fetch would spoil every later login.
     LoginHttpAgent::GetNotices(
         [show = WhileOpen(&LoginUI::UpdateNotice), logIn](const data::NoticeData& notices) {
             show(notices);
             logIn();
         },
-        Ignore);
+        [mayBeTheService, logIn](const std::string&) {
+            if (mayBeTheService) logIn();
+        });
 }
 
 void LoginUI::OnLoginSuc(const std::string& displayUserName, const LoginResponse& response) {
@@ -243,7 +260,7 @@ void LoginUI::OnLoginSuc(const std::string& displayUserName, const LoginResponse
     LoginSession::Instance().SetData(displayUserName, response.Account, response.SessionId, all, recent);
     currAccount_ = displayUserName;
     OnServerSelected(recent && !recent->empty() ? recent->front() : all->front());
-    if (!response.Announcement.empty()) ShowAnnounce({response.Announcement});
+    if (!response.Announcement.empty()) ShowAnnouncement(response.Announcement);
 }
 
 void LoginUI::OnLoginFail(const std::string& msg) {
@@ -270,12 +287,8 @@ void LoginUI::OnSDKSwitchAccount(const Ref<app::LoginResultBrief>& result) {
 
 // ---- The player's choices ----
 
-void LoginUI::OnChangeAccount() {
-    VxSDKWrapper::Instance().SwitchAccount();
-}
-
 void LoginUI::OnChangeServer() {
-    if (!LoginSession::Instance().ServerList) return VxSDKWrapper::Instance().Login();
+    if (!LoginSession::Instance().ServerList) return OpenVxLogin();
     app::LuaSupport::CallLuaClassMethod("script.State.StateLogin.VxServerListScrollPan", "Show", Value(this));
 }
 
@@ -290,17 +303,27 @@ void LoginUI::OnAgreeChange() {
 }
 
 void LoginUI::OnShowContent() {
-    ShowAnnounce({ContentText("xieyi"), ContentText("usertitle")});
+    ShowAgreement(kUserAgreement);
 }
 
 void LoginUI::OnShowSecret() {
-    ShowAnnounce({ContentText("yinsi"), ContentText("secrettitle")});
+    ShowAgreement(kPrivacyPolicy);
+}
+
+void LoginUI::ShowAgreement(int contentId) {
+    if (contentId == kUserAgreement) return ShowAnnounce({ContentText("xieyi"), ContentText("usertitle")});
+    if (contentId == kPrivacyPolicy) return ShowAnnounce({ContentText("yinsi"), ContentText("secrettitle")});
+    ShowAnnounce({std::string(), std::string()});
+}
+
+void LoginUI::ShowAnnouncement(const std::string& announcement, std::function<void()> onClosed) {
+    ShowAnnounce({announcement}, std::move(onClosed));
 }
 
 void LoginUI::OnBtnLogin() {
     const LoginSession& login = LoginSession::Instance();
     if (!HasConsented()) return ui::Tip::Toast(ContentText("notagree"));
-    if (!login.ServerList) return VxSDKWrapper::Instance().Login();
+    if (!login.ServerList) return OpenVxLogin();
     if (!currServer_) return ui::Tip::Toast(LangManager::GetMsg(LangMsgType::STATE, "state_580"));
     LoginHttpAgent::Select(currServer_->ID, login.LoginSessionID, WhileOpen(&LoginUI::OnSelectSuc),
                            WhileOpen(&LoginUI::OnLoginFail));

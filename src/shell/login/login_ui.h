@@ -27,6 +27,13 @@ public:
     /// Shows the tile for a server's state. An unknown state leaves the image as it is.
     static void GetServerStateIcon(int state, ui::UIImageBox& image);
 
+    // The channel SDK's own screens.
+    static void OpenVxLogin();
+    static void OpenChangeAccount();
+    /// Content 1 is the user agreement and 2 the privacy policy. Any other is empty.
+    static void ShowAgreement(int contentId);
+    static void ShowAnnouncement(const std::string& announcement, std::function<void()> onClosed = {});
+
     /// The screen's arguments may be: whether the account was switched, and the new account's sign-in.
     explicit LoginUI(StateLogin& loginState);
 
@@ -60,7 +67,7 @@ private:
     void OnSelectSuc(const std::string& token);
     void OnSessionCleared();
 
-    void OnChangeAccount();
+    void OnChangeAccount() { OpenChangeAccount(); }
     void OnChangeServer();
     void OnBtnLogin();
     void OnAgreeChange();

@@ -100,7 +100,7 @@ void Preload() {
     ui::TransparentBlack::Instance().PreGameObject();
 }
 
-Routine ConnectAndLoad() {
+Routine ConnectAndLoad(engine::Handle<StateLogin> screen) {
     const auto indicator = ui::Loading::StartLoading();
     while (!StaticDatabase::Instance().isReady) co_await engine::NextFrame();
 
@@ -109,7 +109,8 @@ Routine ConnectAndLoad() {
     // The checker then offers a restart, and the session reports its own failures.
     const bool isOutdated =
         !versions->local.empty() && !versions->remote.empty() && versions->local != versions->remote;
-    if (!isOutdated) {
+    // An attempt that outlasted its indicator may have been overtaken by another, whose session it must leave alone.
+    if (!isOutdated && screen && screen->isRunning()) {
         GameSession::Instance().connect();
         while (GameSession::Instance().state() == GameSession::State::Connecting) co_await engine::NextFrame();
         if (GameSession::Instance().state() == GameSession::State::Connected)
@@ -145,8 +146,16 @@ void StateLogin::OnExit() {
     if (const auto dialog = std::exchange(confirmUI_, nullptr)) dialog->Close(false);
 }
 
+void StateLogin::OnFailure() {
+    if (const auto form = std::exchange(loginUI_, nullptr)) form->Dispose();
+    ShowFailure(true, [screen = engine::Handle<StateLogin>(this)](bool retry) {
+        if (!retry) return engine::Engine::Current().Quit();
+        if (screen && screen->isRunning()) screen->TryToEnter();
+    });
+}
+
 void StateLogin::LoadGame() {
-    Require(app::KilnSingleton::Instance()).StartRoutine(ConnectAndLoad());
+    Require(app::KilnSingleton::Instance()).StartRoutine(ConnectAndLoad(*this));
 }
 
 void StateLogin::OnKeyUp(engine::Key key) {
@@ -170,7 +179,7 @@ void StateLogin::OnAppPause(bool pause) {
 }
 
 bool StateLogin::HasForm() const {
-    return loginUI_ && loginUI_->root && !loginUI_->IsDispose();
+    return loginUI_ && !loginUI_->IsDispose();
 }
 
 void StateLogin::OnUserLogout() {

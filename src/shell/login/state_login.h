@@ -25,6 +25,7 @@ public:
     void OnUserSwitchAccountSuc(const Ref<app::LoginResultBrief>& loginResult) override;
 
 private:
+    void OnFailure() override;
     bool HasForm() const;
     void ToggleQuitDialog();
 

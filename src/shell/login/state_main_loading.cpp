@@ -1,7 +1,9 @@
 #include "shell/login/state_main_loading.h"
 
+#include "app/lua/lua_support.h"
 #include "app/lua/tarvex_lua_engine.h"
 #include "battle/modes/battle_mgr.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe_fields.h"
 #include "data/player/game_data_manager.h"
 #include "data/player/role_data.h"
@@ -14,11 +16,21 @@
 
 namespace tarvex::shell {
 
+namespace {
+
+/// A script's routine may outlive the screen.
+Routine EnterForScript(Ref<StateMainLoading> screen) {
+    co_await screen->AsyncOnEnter();
+}
+
+}  // namespace
+
 void StateMainLoading::Describe() {
     using T = StateMainLoading;
     LoadingUI::Describe();
     TARVEX_WITH_FIELDS((Class<T, ScreenView, rpc::LoadingProgress>("StateMainLoading")), T, loadingUI, progress,
                        progressBase, progressStep, tips, error, exceptionOccur)
+        .Method("AsyncOnEnter", [](T& self) { return MakeRef<app::NativeRoutine>(EnterForScript(RefTo(&self))); })
         .Method("GetGlobalProgress", &T::GetGlobalProgress)
         .Method("SetGlobalProgress", &T::SetGlobalProgress)
         .Method("UpdateProgress", &T::UpdateProgress)
@@ -28,16 +40,22 @@ void StateMainLoading::Describe() {
 }
 
 Routine StateMainLoading::AsyncOnEnter() {
+    if (!CatchAndLog(name(), [this] { ShowForm(); })) co_return OnFailure();
+    // The form is drawn before the work begins.
+    co_await engine::NextFrame();
+    co_await engine::NextFrame();
+    if (isRunning() && !CatchAndLog(name(), [this] { StartScript(); })) OnFailure();
+}
+
+void StateMainLoading::ShowForm() {
     ui::VxUIFormManager::Instance().Dispose(true);
     ui::TarvexUIEditor::Instance().CleanResourceMap(true, true);
     ui::TarvexUIEditor::Instance().CleanXMLCache();
     loadingUI = MakeRef<LoadingUI>();
     loadingUI->Show();
-    // The form is drawn before the work begins.
-    co_await engine::NextFrame();
-    co_await engine::NextFrame();
-    if (!isRunning()) co_return;
+}
 
+void StateMainLoading::StartScript() {
     const auto role = MakeRef<data::RoleData>();
     role->showRankList.Set(std::bind_front(&LoadingUI::showRankInfo, loadingUI));
     data::GameDataManager::Instance().roleData = role;

@@ -34,9 +34,12 @@ public:
 
     void OnEnter() override { StartRoutine(AsyncOnEnter()); }
     void OnExit() override;
+    /// Shows the form, and then starts the script.
+    Routine AsyncOnEnter();
 
 private:
-    Routine AsyncOnEnter();
+    void ShowForm();
+    void StartScript();
 };
 
 }  // namespace tarvex::shell

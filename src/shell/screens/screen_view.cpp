@@ -1,5 +1,6 @@
 #include "shell/screens/screen_view.h"
 
+#include "app/lang_manager.h"
 #include "app/sdk/sdk_records.h"
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
@@ -42,9 +43,13 @@ void ScreenView::Describe() {
         .Method("OnDispose", &T::OnDispose)
         .Method("OnKeyUp", [](T& self, int key) { self.OnKeyUp(Key(key)); })
         .Method("OnKeyDown", [](T& self, int key) { self.OnKeyDown(Key(key)); })
+        .Method("OnKeyUpLua", [](T& self, int key, bool isRunning) { self.OnKeyUpLua(Key(key), isRunning); })
+        .Method("OnKeyDownLua", [](T& self, int key, bool isRunning) { self.OnKeyDownLua(Key(key), isRunning); })
         .Method("OnAppPause", &T::OnAppPause)
         .Method("onKeyUpDeal", [](T& self, int key) { self.onKeyUpDeal(Key(key)); })
         .Method("onKeyDownDeal", [](T& self, int key) { self.onKeyDownDeal(Key(key)); })
+        // Scripts may call it; it has no effect.
+        .Method("onKeyUpDealTest", [](T&) {})
         .Method("beforeGuideConfirmCheck", [](T& self, int key) { return self.beforeGuideConfirmCheck(Key(key)); })
         .Method("confirmCheck", [](T& self, int key) { return self.confirmCheck(Key(key)); })
         .Method("errorShow", &T::errorShow)
@@ -54,6 +59,10 @@ void ScreenView::Describe() {
 
 const std::string& ScreenView::name() const {
     return GetEntity().Name();
+}
+
+void ScreenView::TryToEnter() {
+    if (!CatchAndLog(name(), [&] { Enter(); }) && mHUDStack->empty()) OnFailure();
 }
 
 void ScreenView::Enter() {
@@ -113,6 +122,15 @@ bool ScreenView::confirmCheck(Key key) {
     const auto naming = features::PlayerNameUI::selfVxUI();
     if (naming) naming->OnKeyUp(key);
     return naming != nullptr;
+}
+
+void ScreenView::ShowFailure(bool canCancel, std::function<void(bool ok)> onAnswer) {
+    const char* text = canCancel ? "screen_failed_retry" : "screen_failed";
+    ui::ComfirmPop::Popup(app::LangManager::GetMsg(app::LangMsgType::COMMON, text), std::move(onAnswer), !canCancel);
+}
+
+void SignedInScreen::OnFailure() {
+    ShowFailure(false, [](bool) { ScreenViewMgr::Instance().Replace("StateLogin"); });
 }
 
 void SignedInScreen::OnUserLogout() {

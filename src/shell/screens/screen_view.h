@@ -41,6 +41,8 @@ public:
     bool isRunning() const { return state == State::STATE_RUNNING; }
 
     // For the stack.
+    /// `Enter`, with an error logged. If that leaves the screen without a page, `OnFailure` follows.
+    void TryToEnter();
     virtual void Enter();
     virtual void Exit();
     virtual void End();
@@ -70,13 +72,23 @@ public:
     bool beforeGuideConfirmCheck(engine::Key key);
     /// The same for the popups that hear the back key before their screen.
     bool confirmCheck(engine::Key key);
+
+protected:
+    /// The screen cannot do its work, as when a file of its own is missing, and the log has been told why. This is
+    /// where it offers the player a way on.
+    virtual void OnFailure() {}
+    /// Tells the player of that.
+    static void ShowFailure(bool canCancel, std::function<void(bool ok)> onAnswer);
 };
 
-/// A screen that goes back to the login screen when the player logs out or changes account.
+/// A screen that goes back to the login screen when the player logs out or changes account, and after a failure.
 class SignedInScreen : public ScreenView {
 public:
     void OnUserLogout() override;
     void OnUserSwitchAccountSuc(const Ref<app::LoginResultBrief>& loginResult) override;
+
+protected:
+    void OnFailure() override;
 };
 
 }  // namespace tarvex::shell

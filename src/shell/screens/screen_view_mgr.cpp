@@ -237,7 +237,7 @@ void ScreenViewLayer::LeaveCurrent() {
 void ScreenViewLayer::EnterCurrent() {
     // Cleared first, so that a navigation made while entering stands.
     nextView_ = nullptr;
-    currentView_->Enter();
+    currentView_->TryToEnter();
 }
 
 void ScreenViewLayer::StartLoading() {

@@ -9,6 +9,8 @@
 #include "platform/engine/render/camera.h"
 #include "platform/engine/render/screen.h"
 #include "platform/engine/scene/entity.h"
+#include "platform/engine/time.h"
+#include "platform/engine/window/window.h"
 #include "shell/screens/screen_view_mgr.h"
 #include "ui/core/components/ui_label.h"
 #include "ui/render/stage/loading.h"
@@ -29,6 +31,24 @@ Ref<ui::UICompment> FindBelow(const Ref<ui::DisplayNode>& node, const std::strin
     }
     const auto element = As<ui::UICompment>(node);
     return element && element->EditName() == name ? element : nullptr;
+}
+
+ui::Point2D CentreOf(ui::UICompment& element) {
+    return element.LocalToGlobal(ui::Point2D(element.Width() / 2, element.Height() / 2)).value();
+}
+
+/// Whether a tap on its centre would reach it.
+bool CanBeTapped(ui::UICompment& element) {
+    const ui::Point2D centre = CentreOf(element);
+    Ref<ui::DisplayNode> hit =
+        ui::UIStage::Instance().PushEvent({centre.x, centre.y, ui::TouchEvent::TouchEnum::eTouchBegin}, true);
+    while (hit && hit.get() != &element) hit = hit->Parent();
+    return hit != nullptr;
+}
+
+bool IsRunning(const std::string& screenName) {
+    const shell::ScreenView* screen = shell::ScreenViewMgr::Instance().currentView();
+    return screen && screen->name() == screenName && screen->isRunning() && !ui::Loading::IsRunning();
 }
 
 }  // namespace
@@ -57,7 +77,16 @@ void ClientTest::Start(const std::string& settings) {
                                              .data = folder.Path("data"),
                                              .config = folder.Write("config.json", config.ToString()),
                                              .offscreen = true});
+    drawing_ = true;
+    client->Loop().onRender.Add([this] {
+        if (!drawing_) ui::UIStage::Instance().OnUpdate(engine::Time::Delta());
+    });
     RunFrames();
+}
+
+void ClientTest::SetDrawing(bool on) {
+    drawing_ = on;
+    client->GetWindow().SetDrawing(on);
 }
 
 void ClientTest::RunFrames(int count) {
@@ -82,10 +111,7 @@ void ClientTest::WaitFor(const std::string& what, const std::function<bool()>& c
 }
 
 void ClientTest::WaitForScreen(const std::string& name) {
-    WaitFor(name, [&] {
-        const shell::ScreenView* screen = shell::ScreenViewMgr::Instance().currentView();
-        return screen && screen->name() == name && screen->isRunning() && !ui::Loading::IsRunning();
-    });
+    WaitFor(name, [&] { return IsRunning(name); });
 }
 
 void ClientTest::WaitForElement(const std::string& name) {
@@ -108,7 +134,7 @@ void ClientTest::Tap(const std::string& name) {
 }
 
 engine::Vec2 ClientTest::PixelOf(ui::UICompment& element) {
-    const ui::Point2D centre = element.LocalToGlobal(ui::Point2D(element.Width() / 2, element.Height() / 2)).value();
+    const ui::Point2D centre = CentreOf(element);
     return {centre.x, engine::Screen::Size().y - centre.y};
 }
 
@@ -166,6 +192,36 @@ void ClientTest::LogOut() {
     // After a logout the form offers another account, and signs in when the player asks.
     Tap("cav_qubeijing");
     ReachLogin();
+}
+
+void ClientTest::PlayIntoTheCity() {
+    constexpr int kMostTaps = 30;
+    const auto nextButton = []() -> Ref<ui::UICompment> {
+        // Questions are declined where they can be, since one of them is whether to quit.
+        for (const char* name :
+             {"btn_quxiao", "btn_queding", "btn_close", "btn_fanhui", Find("img_agree") ? "btn_jinru" : "btn_agree"}) {
+            if (const auto button = Find(name); button && CanBeTapped(*button)) return button;
+        }
+        return {};
+    };
+    const auto hasArrived = [] {
+        const auto menu = Find("menu_leave");
+        return IsRunning("StateMainMenu") && menu && CanBeTapped(*menu);
+    };
+
+    std::vector<std::string> tapped;
+    while (std::ssize(tapped) < kMostTaps) {
+        WaitFor("anything to tap after " + Join(tapped, ", "), [&] { return hasArrived() || nextButton(); });
+        // What the last input has set going may still change the screen.
+        Settle();
+        if (hasArrived()) return;
+        if (const auto button = nextButton()) {
+            tapped.push_back(button->EditName());
+            TapAt(PixelOf(*button));
+        }
+    }
+    Shot("stuck");
+    throw Exception("These taps do not lead into the city: " + Join(tapped, ", ") + "\n" + log.Text());
 }
 
 }  // namespace tarvex::test

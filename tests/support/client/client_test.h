@@ -22,6 +22,8 @@ protected:
     /// Starts the client, or starts it again with the same data folder. `settings` are members of the app
     /// configuration, each followed by a comma, that win over the sample's.
     void Start(const std::string& settings = {});
+    /// Off makes a long run quick. The interface, which moves on only when it is painted, is then moved on by hand.
+    void SetDrawing(bool on);
     void RunFrames(int count = 1);
     /// Long enough for a form to open or close.
     void Settle();
@@ -54,6 +56,9 @@ protected:
     /// From there, consenting if need be.
     void EnterCity();
     void LogOut();
+    /// From anywhere after the update, by taps on what shows and nothing else: it closes what is open, signs in and
+    /// enters. Throws if that does not lead into the city with nothing left in the way.
+    void PlayIntoTheCity();
 
     LogCapture log;
     TempFolder folder;
@@ -64,6 +69,7 @@ private:
     /// A good run logs these as errors.
     std::vector<std::string> allowedErrors_ = {"Use luaExt:", "GetLoadPath:", "bg no active"};
     int shots_ = 0;
+    bool drawing_ = true;
 };
 
 }  // namespace tarvex::test
