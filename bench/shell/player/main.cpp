@@ -63,9 +63,9 @@ void ShowCity(const ApplicationOptions& options) {
         client.GetWindow().Resize(kCountedWidth, kCountedHeight);
     }
     EnterCity(client.Loop());
-    RunFrames(client.Loop(), kFramesToRest);
+    // The interface moves only while it is drawn.
     client.GetWindow().SetDrawing(true);
-    RunFrames(client.Loop(), 2);
+    RunFrames(client.Loop(), kFramesToRest);
 
     CALLGRIND_START_INSTRUMENTATION;
     CALLGRIND_TOGGLE_COLLECT;

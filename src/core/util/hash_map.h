@@ -113,11 +113,17 @@ public:
     int Count() const { return count_; }
     std::size_t size() const { return static_cast<std::size_t>(count_); }
     bool empty() const { return count_ == 0; }
+    std::size_t SlotCount() const { return slots_.size(); }
 
     iterator begin() { return {this, 0}; }
     iterator end() { return {this, kEnd}; }
     const_iterator begin() const { return {this, 0}; }
     const_iterator end() const { return {this, kEnd}; }
+    /// For walking on from an entry; `end()` when the key is absent.
+    const_iterator find(const K& key) const {
+        const int slot = SlotOf(key);
+        return slot == kNone ? end() : const_iterator(this, slot);
+    }
 
     void swap(HashMap& other) noexcept {
         slots_.swap(other.slots_);
@@ -155,6 +161,8 @@ private:
         Entry& operator*() const { return *map_->slots_[slot_].entry; }
         Entry* operator->() const { return &**this; }
         bool operator==(const Iterator& other) const { return slot_ == other.slot_; }
+        /// Rises along the walk. An entry's is below `SlotCount()`; the end's is above all.
+        std::size_t SlotIndex() const { return slot_; }
 
         Iterator& operator++() {
             ++slot_;

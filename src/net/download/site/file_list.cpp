@@ -1,7 +1,6 @@
 #include "net/download/site/file_list.h"
 
 #include <algorithm>
-#include <unordered_map>
 #include <unordered_set>
 #include <utility>
 
@@ -65,45 +64,88 @@ void SpareFoldersInUse(FileList& deleted, std::span<const FileChecksum> server) 
     std::erase_if(deleted, [&](const FileChecksum& entry) { return inUse.contains(entry.filename); });
 }
 
-/// Hands out each local entry at most once, by name. The server's list normally comes in the same order, so one walk
-/// serves and only the entries where the lists part are hashed: long lists would miss the processor's cache otherwise.
+/// Runs ahead of a walk over a list and asks the processor for what is coming. A long list does not fit its cache, and
+/// the texts lie apart from their entries, so without this a quarter of the walk is spent waiting for memory.
+template <class List>
+class ReadAhead {
+public:
+    explicit ReadAhead(const List& list) : at_(list.begin()), end_(list.end()) {
+        for (int i = 0; i < kEntriesAhead; ++i) Step();
+    }
+
+    void Step() {
+        if (at_ == end_) return;
+        const FileChecksum& file = FileOf(*at_++);
+        __builtin_prefetch(file.filename.data());
+        __builtin_prefetch(file.md5checksum.data() + file.md5checksum.size());
+        // The entries themselves lie in a row. Asking for an address past the last one does no harm.
+        const std::uintptr_t later = reinterpret_cast<std::uintptr_t>(&file) + kBytesAhead;
+        for (std::size_t offset = 0; offset < sizeof(*at_); offset += kCacheLine) {
+            __builtin_prefetch(reinterpret_cast<const void*>(later + offset));
+        }
+    }
+
+private:
+    static constexpr int kEntriesAhead = 96;
+    static constexpr std::size_t kBytesAhead = 4096, kCacheLine = 64;
+
+    static const FileChecksum& FileOf(const FileChecksum& file) { return file; }
+    static const FileChecksum& FileOf(const FileDict::value_type& entry) { return entry.second; }
+
+    decltype(std::declval<const List&>().begin()) at_, end_;
+};
+
+/// Hands out each local entry at most once. The server's list normally comes in the same order, so one walk serves and
+/// a name is hashed only where the lists part.
 class LocalEntries {
 public:
-    explicit LocalEntries(const FileDict& files) : files_(files), next_(files.begin()) {}
+    using Entry = FileDict::const_iterator;
 
-    /// Null when there is no such entry, or when it has been taken already.
-    const FileChecksum* Take(const std::string& name) {
-        if (const auto passed = passedIndex_.find(name); passed != passedIndex_.end()) {
-            return std::exchange(passed_[passed->second], nullptr);
+    explicit LocalEntries(const FileDict& files) : files_(files), next_(files.begin()), taken_(files.SlotCount()) {}
+
+    /// The dictionary's end when there is no such entry.
+    Entry Find(const std::string& name) const {
+        // The second try steps over a single file that the server has dropped.
+        Entry near = next_;
+        for (int tries = 0; tries < 2 && near != files_.end(); ++tries, ++near) {
+            if (near->second.filename == name) return near;
         }
-        if (!IsNext(name) && !files_.ContainsKey(name)) return nullptr;
-        while (next_ != files_.end() && !IsNext(name)) PassNext();
-        return next_ == files_.end() ? nullptr : &(next_++)->second;
+        return files_.find(name);
+    }
+
+    /// False when it has been taken already.
+    bool Take(Entry entry) {
+        if (taken_[entry.SlotIndex()]) return false;
+        taken_[entry.SlotIndex()] = true;
+        WalkTo(entry);
+        if (next_ == entry) ++next_;
+        return true;
     }
 
     /// The entries that nobody took, in their own order.
-    FileList TakeRest() {
-        while (next_ != files_.end()) PassNext();
+    FileList Rest() {
+        WalkTo(files_.end());
         FileList rest;
-        for (const FileChecksum*& entry : passed_) {
-            if (entry) rest.push_back(*std::exchange(entry, nullptr));
+        for (const Entry entry : passed_) {
+            if (!taken_[entry.SlotIndex()]) rest.push_back(entry->second);
         }
         return rest;
     }
 
 private:
-    bool IsNext(const std::string& name) const { return next_ != files_.end() && next_->first == name; }
-
-    void PassNext() {
-        passedIndex_.emplace(next_->first, passed_.size());
-        passed_.push_back(&(next_++)->second);
+    void WalkTo(Entry entry) {
+        while (next_.SlotIndex() < entry.SlotIndex()) passed_.push_back(next_++);
     }
 
     const FileDict& files_;
-    FileDict::const_iterator next_;
-    std::vector<const FileChecksum*> passed_;
-    std::unordered_map<std::string_view, std::size_t> passedIndex_;
+    Entry next_;
+    std::vector<bool> taken_;
+    std::vector<Entry> passed_;
 };
+
+bool HaveSameContent(const FileChecksum& a, const FileChecksum& b) {
+    return a.filesize == b.filesize && a.md5checksum == b.md5checksum;
+}
 
 }  // namespace
 
@@ -184,17 +226,20 @@ std::string JsonString(const std::string& text) {
 FileListChanges CompareFileList(const FileDict& local, std::span<const FileChecksum> server) {
     FileListChanges changes;
     LocalEntries entries(local);
-    std::unordered_set<std::string_view> appended;
+    HashMap<std::string_view, bool> isAppended;
+    ReadAhead localAhead(local);
+    ReadAhead serverAhead(server);
     for (const FileChecksum& wanted : server) {
-        if (const FileChecksum* present = entries.Take(wanted.filename)) {
-            if (present->filesize != wanted.filesize || present->md5checksum != wanted.md5checksum) {
-                changes.changedFilelist.push_back(wanted);
-            }
-        } else if (!local.ContainsKey(wanted.filename) && appended.insert(wanted.filename).second) {
-            changes.appendFilelist.push_back(wanted);
+        localAhead.Step();
+        serverAhead.Step();
+        const auto present = entries.Find(wanted.filename);
+        if (present == local.end()) {
+            if (!std::exchange(isAppended[wanted.filename], true)) changes.appendFilelist.push_back(wanted);
+        } else if (entries.Take(present) && !HaveSameContent(present->second, wanted)) {
+            changes.changedFilelist.push_back(wanted);
         }
     }
-    changes.deletedFilelist = entries.TakeRest();
+    changes.deletedFilelist = entries.Rest();
     SpareFoldersInUse(changes.deletedFilelist, server);
     return changes;
 }
