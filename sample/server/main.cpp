@@ -43,6 +43,8 @@ int main(int argc, char** argv) {
     bool newRole = false;
     CLI::App arguments("A login service, an update site and a game server, on this machine only.");
     arguments.add_option("--site", settings.site, "The folder to serve as the update site");
+    arguments.add_option("--site-rate", settings.siteRate, "Kilobytes a second for each download; by default no limit")
+        ->check(CLI::NonNegativeNumber);
     arguments.add_option("--port", settings.port, "The HTTP port; by default a free one")->check(CLI::Range(0, 65535));
     arguments.add_flag("--new-role", newRole, "The player has yet to choose a name");
     CLI11_PARSE(arguments, argc, argv);

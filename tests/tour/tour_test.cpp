@@ -3,6 +3,7 @@
 #include "core/text/format.h"
 #include "data/player/game_data_manager.h"
 #include "data/player/role_data.h"
+#include "shell/boot/res_update_ui.h"
 #include "support/client/client_test.h"
 
 namespace tarvex::test {
@@ -22,7 +23,10 @@ protected:
 
     void Download() {
         WaitFor("the download", [&] { return log.Contains("StateUpdate"); });
-        RunFrames();
+        RunFrames(2);  // Until then the bar is the version check's.
+        const engine::Handle<shell::ResUpdateUI> view = shell::ResUpdateUI::Activate()->Get<shell::ResUpdateUI>();
+        WaitFor("the bar to move", [&] { return view->targetProgress() > 0.25f; });
+        EXPECT_LT(view->targetProgress(), 1);
         Shot("download");
     }
 
@@ -98,6 +102,7 @@ protected:
 };
 
 TEST_F(Tour, LeadsFromTheSplashIntoTheCity) {
+    server.Restart({"--site-rate", "400"});
     Start();
     WatchTheSplash();
     Download();

@@ -22,6 +22,21 @@ constexpr const char* kAnnouncement =
     "the<br/>"
     "peach garden, and a city awaits its master.<br/><br/>Accept the agreement, and ride in.</f>";
 
+/// Has the reply's body go out in small pieces, at about that many kilobytes a second.
+void SendSlowly(httplib::Response& reply, int rate) {
+    if (reply.body.empty()) return;
+    const std::string type = reply.get_header_value("Content-Type");
+    reply.headers.erase("Content-Type");
+    const auto body = std::make_shared<std::string>(std::exchange(reply.body, {}));
+    reply.set_content_provider(body->size(), type.empty() ? "application/octet-stream" : type,
+                               [body, rate](size_t offset, size_t wanted, httplib::DataSink& sink) {
+                                   constexpr size_t kPieceBytes = 16'000;
+                                   const size_t size = std::min(wanted, kPieceBytes);
+                                   std::this_thread::sleep_for(std::chrono::microseconds(1000) * size / rate);
+                                   return sink.write(body->data() + offset, size);
+                               });
+}
+
 }  // namespace
 
 WebService::WebService(const Settings& settings, Tokens& gameTokens)
@@ -29,14 +44,12 @@ WebService::WebService(const Settings& settings, Tokens& gameTokens)
     if (!settings.site.empty() && !http_->set_mount_point("/site", settings.site)) {
         throw IOException("There is no folder " + settings.site);
     }
+    if (const int rate = settings.siteRate; rate > 0) {
+        http_->set_file_request_handler([rate](const auto&, httplib::Response& reply) { SendSlowly(reply, rate); });
+    }
     AddRoutes();
     // An idle connection holds up the server's end for this long.
     http_->set_keep_alive_timeout(1);
-    // The library's default would let two servers share one port.
-    http_->set_socket_options([](int socket) {
-        const int on = 1;
-        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
-    });
 
     int port = settings.port;
     // By default the port could be shared with another server, which would then get some of our clients.

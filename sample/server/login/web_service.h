@@ -23,6 +23,8 @@ public:
         int port = 0;
         /// The folder of the update site; empty for none.
         std::string site;
+        /// Kilobytes a second for each of its files; 0 for no limit.
+        int siteRate = 0;
         /// Where the one game server in the list is reached.
         int routerPort = 0;
     };

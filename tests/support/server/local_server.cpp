@@ -36,7 +36,8 @@ LocalServer::LocalServer(const std::string& site, bool newRole) : command_(Comma
     command_.insert(command_.end(), {"--port", loginUrl_.substr(portAt, loginUrl_.rfind('/') - portAt)});
 }
 
-void LocalServer::Restart() {
+void LocalServer::Restart(const std::vector<std::string>& options) {
+    command_.insert(command_.end(), options.begin(), options.end());
     process_.reset();
     Launch();
 }

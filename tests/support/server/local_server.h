@@ -32,8 +32,8 @@ public:
     /// Asks the server to end, as Ctrl-C does, and waits for that.
     void Interrupt();
     /// Replaces the server, running or not, with a new one at the same URLs. That knows none of the old tokens, and its
-    /// router has another port.
-    void Restart();
+    /// router has another port. `options` join its command line from now on.
+    void Restart(const std::vector<std::string>& options = {});
 
 private:
     void Launch();

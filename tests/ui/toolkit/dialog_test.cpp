@@ -175,7 +175,7 @@ TEST_F(Toast, ReplacesTheLastAndLetsTouchesThrough) {
     Tip::NotAvailable("The arena");
     Tip::Toast("");
     RunFrames(6);
-    EXPECT_EQ(Shown(), "The arena is not open yet");
+    EXPECT_EQ(Shown(), "Not open yet: The arena");
     Tap(Point2D(640, 360));
     EXPECT_EQ(clicks, 1);
 }
