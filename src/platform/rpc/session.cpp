@@ -18,8 +18,10 @@ using std::chrono::steady_clock;
 
 namespace {
 
+constexpr const char* kConnectFailed = "Ice::ConnectFailedException";
 constexpr const char* kConnectionLost = "Ice::ConnectionLostException";
 constexpr const char* kTimeout = "Ice::TimeoutException";
+constexpr const char* kCloseTimeoutMS = "500";
 constexpr std::int32_t kInfo = 0, kWarning = 1, kError = 2;
 constexpr seconds kShortestRefreshPeriod(1), kLongestRefreshPeriod(30);
 
@@ -129,7 +131,7 @@ public:
         setup.logger = std::make_shared<MailboxLogger>(mailbox_);
         runtime_ = Ice::initialize(setup);
         router_ = Ice::uncheckedCast<Glacier2::RouterPrx>(runtime_->getDefaultRouter());
-        if (!router_ || router_->ice_getEndpoints().empty()) throw Failure{"Ice::ConnectFailedException", "no router"};
+        if (!router_ || router_->ice_getEndpoints().empty()) throw Failure{kConnectFailed, "no router"};
         const int timeoutMS = router_->ice_getEndpoints().front()->getInfo()->timeout;
         if (timeoutMS > 0) router_ = router_->ice_invocationTimeout(timeoutMS);
     }
@@ -153,8 +155,8 @@ public:
     void End(Ending ending) {
         const std::lock_guard lock(mutex_);
         if (!ending_) ending_ = ending;
-        ended_.notify_one();
-        // This also cuts short whatever the thread is waiting for.
+        changed_.notify_one();
+        // This also cuts short any call that the thread is waiting for.
         if (ending == Ending::HangUp && connection_) connection_->close(Ice::ConnectionClose::Forcefully);
     }
 
@@ -192,12 +194,23 @@ private:
         connection_ = nullptr;
     }
 
-    /// False when the session has ended meanwhile.
+    /// False as soon as the session ends. Destroying the runtime then breaks off the attempt.
     bool Dial() {
-        const auto connection = router_->ice_getConnection();
-        const std::lock_guard lock(mutex_);
-        connection_ = connection;
+        router_->ice_getConnectionAsync([this](const auto& connection) { OnDialled(connection, nullptr); },
+                                        [this](std::exception_ptr failure) { OnDialled(nullptr, failure); });
+        std::unique_lock lock(mutex_);
+        changed_.wait(lock, [this] { return connection_ || dialFailure_ || ending_; });
+        if (dialFailure_) std::rethrow_exception(dialFailure_);
         return !ending_;
+    }
+
+    /// On any thread, and before the runtime is destroyed.
+    void OnDialled(std::shared_ptr<Ice::Connection> connection, std::exception_ptr failure) {
+        const std::lock_guard lock(mutex_);
+        if (ending_) return;
+        connection_ = std::move(connection);
+        dialFailure_ = std::move(failure);
+        changed_.notify_one();
     }
 
     /// Any other proxy would quietly connect again once the connection is closed.
@@ -207,15 +220,22 @@ private:
     seconds LogIn(const std::string& account, const std::string& password) {
         const auto session = Router()->createSession(account, password);
         const std::int64_t timeout = Router()->getSessionTimeout();
-        category_ = Router()->getCategoryForClient();
-        adapter_ = runtime_->createObjectAdapterWithRouter("Pushes", router_);
-        adapter_->addDefaultServant(std::make_shared<Inbox>(mailbox_), category_);
-        adapter_->activate();
-        // The runtime is meant to do this by itself, but does not for the connection that `Dial` made.
-        connection_->setAdapter(adapter_);
+        OpenInbox();
         mailbox_->Post(&Session::OnConnected, session, timeout);
         connection_->setCloseCallback([mailbox = mailbox_](const auto&) { mailbox->Post(&Session::OnLinkLost); });
         return seconds(timeout);
+    }
+
+    /// By hand: an adapter that is given the router would question it over a connection that `End` cannot cut.
+    void OpenInbox() {
+        category_ = Router()->getCategoryForClient();
+        const std::shared_ptr<Proxy> routerForServers = Router()->getServerProxy();
+        if (!routerForServers) throw Failure{kConnectFailed, "the router takes no pushes"};
+        adapter_ = runtime_->createObjectAdapter("");
+        adapter_->setPublishedEndpoints(routerForServers->ice_getEndpoints());
+        adapter_->addDefaultServant(std::make_shared<Inbox>(mailbox_), category_);
+        adapter_->activate();
+        connection_->setAdapter(adapter_);
     }
 
     /// Often enough to keep the session, and to notice a silent link within twice the endpoint's time-out.
@@ -244,19 +264,23 @@ private:
 
     bool EndsWithin(seconds time) {
         std::unique_lock lock(mutex_);
-        return ended_.wait_for(lock, time, [this] { return ending_.has_value(); });
+        return changed_.wait_for(lock, time, [this] { return ending_.has_value(); });
     }
 
-    /// `ending_` is set by now, and so no longer changes.
+    /// `ending_` is set by now, so neither it nor `connection_` changes any more.
     void TakeLeave() {
-        if (ending_ == Ending::HangUp) return connection_->close(Ice::ConnectionClose::Forcefully);
+        if (ending_ == Ending::HangUp) return;
+        if (connection_) DestroySession();
+        mailbox_->Post(&Session::OnDisconnected);
+    }
+
+    void DestroySession() {
         connection_->setCloseCallback(nullptr);
         try {
             Router()->destroySession();
         } catch (const Ice::Exception&) {
             // The router's usual answer is to hang up.
         }
-        mailbox_->Post(&Session::OnDisconnected);
     }
 
     const std::shared_ptr<Mailbox> mailbox_;
@@ -267,9 +291,10 @@ private:
     std::string category_;
 
     std::mutex mutex_;
-    std::condition_variable ended_;
+    std::condition_variable changed_;
     std::optional<Ending> ending_;
     std::shared_ptr<Ice::Connection> connection_;
+    std::exception_ptr dialFailure_;
 };
 
 // ---- The connection ----
@@ -283,6 +308,8 @@ Session::Session() : properties_(Ice::createProperties()), mailbox_(std::make_sh
     // Whether to try again is the client's decision, and only the router may close an idle connection.
     properties_->setProperty("Ice.RetryIntervals", "-1");
     properties_->setProperty("Ice.ACM.Client.Timeout", "0");
+    // A call can connect again just as the link ends. Closing that connection must not hold up the end of the process.
+    properties_->setProperty("Ice.Override.CloseTimeout", kCloseTimeoutMS);
 }
 
 template <class Step>

@@ -10,6 +10,7 @@
 #include "platform/engine/services/network.h"
 #include "support/rpc/session_test.h"
 #include "support/server/relay.h"
+#include "support/tcp_peer.h"
 
 namespace tarvex::rpc {
 
@@ -55,6 +56,14 @@ struct LoadingScreen : LoadingProgress {
     std::vector<float> steps;
     std::vector<std::string> failures;
 };
+
+std::ptrdiff_t CountThreads() {
+    return std::ranges::distance(std::filesystem::directory_iterator("/proc/self/task"));
+}
+
+std::ptrdiff_t CountDescriptors() {
+    return std::ranges::distance(std::filesystem::directory_iterator("/proc/self/fd"));
+}
 
 class Session : public test::SessionTest {
 protected:
@@ -432,18 +441,50 @@ TEST_F(Session, LetsScriptsCallAndServe) {
 }
 
 TEST_F(Session, LeavesNoThreadOrDescriptorBehindInAHundredConnections) {
-    const auto count = [](const char* path) {
-        return std::ranges::distance(std::filesystem::directory_iterator(path));
-    };
-    const auto threads = count("/proc/self/task");
-    const auto descriptors = count("/proc/self/fd");
+    const auto threads = CountThreads();
+    const auto descriptors = CountDescriptors();
     for (int round = 0; round < 100; ++round) {
         // Every other one is given up half way, each a little later than the last.
         round % 2 ? LogIn() : session.connect();
         std::this_thread::sleep_for(std::chrono::microseconds(100) * round);
         session.disconnect();
     }
-    RunUntil([&] { return count("/proc/self/task") <= threads && count("/proc/self/fd") <= descriptors; });
+    RunUntil([&] { return CountThreads() <= threads && CountDescriptors() <= descriptors; });
+}
+
+// The process waits for these threads before it ends.
+TEST_F(Session, EndsItsThreadsWithoutWaitingForARouterThatFellSilentAtAnyStepOfTheLogin) {
+    Lua("SocketTimeout = 3600000; GameSession.Instance:SetLuaListener(Listener)");
+    bool loaded = false;
+    for (int answers = 0; !loaded; ++answers) {
+        SCOPED_TRACE(answers);
+        session.server->Port = relay.emplace(server.RouterPort()).Port();
+        relay->FallSilent(answers);
+        const auto threads = CountThreads();
+
+        session.connect();
+        RunUntil([&] {
+            if (session.state() == State::Connected) session.StartRoutine(session.initSession(nullptr));
+            loaded = session.state() == State::Loaded;
+            return loaded || relay->HasSwallowedAnAnswer();
+        });
+        session.disconnect();
+        RunUntil([&] { return CountThreads() <= threads; });
+    }
+}
+
+TEST_F(Session, EndsItsThreadsWithoutWaitingForAConnectionThatTheRuntimeMadeByItself) {
+    Lua("SocketTimeout = 3600000");
+    session.server->Port = relay.emplace(server.RouterPort()).Port();
+    const auto threads = CountThreads();
+    LogIn();
+
+    // Until the next frame the session has not heard of the cut, so a call connects again. It gets only the greeting.
+    relay->Cut();
+    relay->FallSilent(1);
+    ASSERT_TRUE(test::Eventually([&] { return Queue(Probe("echo", {"x"})), relay->HasSwallowedAnAnswer(); }));
+    session.disconnect();
+    RunUntil([&] { return CountThreads() <= threads; });
 }
 
 TEST(SelectReplies, AreReadLeniently) {

@@ -1,5 +1,6 @@
 #include "support/server/relay.h"
 
+#include <utility>
 #include <vector>
 
 #include <arpa/inet.h>
@@ -14,6 +15,8 @@ namespace tarvex::test {
 namespace {
 
 constexpr int kPollMS = 5;
+/// In place of a socket: it is never ready, and swallows what is forwarded to it.
+constexpr int kNowhere = -1;
 
 sockaddr_in Loopback(int port) {
     return {
@@ -28,10 +31,10 @@ int NewSocket() {
 }
 
 /// False once the sender has hung up.
-bool Forward(int from, int to, bool swallow) {
+bool Forward(int from, int to) {
     char buffer[4096];
     const ssize_t size = recv(from, buffer, sizeof buffer, 0);
-    return size > 0 && (swallow || send(to, buffer, static_cast<size_t>(size), MSG_NOSIGNAL) == size);
+    return size > 0 && (to == kNowhere || send(to, buffer, static_cast<size_t>(size), MSG_NOSIGNAL) == size);
 }
 
 }  // namespace
@@ -65,11 +68,11 @@ void Relay::Run(std::stop_token stop) {
         poll(sockets.data(), sockets.size(), kPollMS);
         const bool cut = cutting_;
         for (auto ends = sockets.begin() + 1; ends != sockets.end();) {
+            if (ends[1].revents && ++answers_ > lastAnswer_) close(std::exchange(ends[1], {kNowhere, 0, 0}).fd);
             const auto flows = [&](int from) {
-                return !ends[from].revents || Forward(ends[from].fd, ends[1 - from].fd, silent_);
+                return !ends[from].revents || Forward(ends[from].fd, ends[1 - from].fd);
             };
             if (!cut && flows(0) && flows(1)) {
-                if (ends[1].revents) ++answers_;
                 ends += 2;
                 continue;
             }

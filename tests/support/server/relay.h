@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <limits>
 #include <thread>
 
 namespace tarvex::test {
@@ -14,10 +15,11 @@ public:
     int Port() const { return port_; }
     /// Returns once every connection is cut. New ones get through again.
     void Cut();
-    /// From now on, swallows whatever is sent and leaves the connections open.
-    void FallSilent() { silent_ = true; }
+    /// Passes on that many more of the target's answers, and then none, not even its hanging up.
+    void FallSilent(int afterAnswers = 0) { lastAnswer_ = answers_ + afterAnswers; }
     /// How many pieces the target has sent back.
     int Answers() const { return answers_; }
+    bool HasSwallowedAnAnswer() const { return answers_ > lastAnswer_; }
 
 private:
     void Run(std::stop_token stop);
@@ -26,8 +28,8 @@ private:
     const int listener_;
     int port_ = 0;
     std::atomic<bool> cutting_ = false;
-    std::atomic<bool> silent_ = false;
     std::atomic<int> answers_ = 0;
+    std::atomic<int> lastAnswer_ = std::numeric_limits<int>::max();
     std::jthread thread_;
 };
 
