@@ -24,6 +24,13 @@ bool IsReadByReference(const Declared& declared) {
     return type.Kind() != TypeKind::Text && !type.GetShape().isPlain;
 }
 
+/// Whether there is nothing to convert, fill in or gather.
+bool FitExactly(Arguments arguments, std::span<const Declared> parameters) {
+    return std::ranges::equal(arguments, parameters, [](const Value& argument, const Declared& parameter) {
+        return !argument.IsNull() && &argument.GetType() == &parameter.type();
+    });
+}
+
 }  // namespace
 
 std::string Member::QualifiedName() const {
@@ -97,6 +104,8 @@ Value Member::ConvertArgument(const Value& argument, const Declared& declared, s
 
 Value Member::Invoke(const Value& owner, Arguments arguments) const {
     if (!call_.thunk) throw InvalidOperationException(QualifiedName() + " cannot be called");
+    const Value& self = isStatic_ ? kNobody : owner;
+    if (FitExactly(arguments, Parameters())) return call_.thunk(call_, self, InstanceOf(owner), arguments.data(), {});
     if (!AcceptsCount(arguments.size()))
         throw ArgumentException(fmt::format("{} does not take {} arguments", QualifiedName(), arguments.size()));
 
@@ -107,7 +116,7 @@ Value Member::Invoke(const Value& owner, Arguments arguments) const {
         converted.Emplace([&] { return ConvertArgument(given, call_.parameters[i], i); });
     }
     if (TakesRest()) converted.Emplace([] { return Value(); });
-    return call_.thunk(call_, isStatic_ ? kNobody : owner, InstanceOf(owner), converted.All().data(),
+    return call_.thunk(call_, self, InstanceOf(owner), converted.All().data(),
                        arguments.subspan(std::min(named, arguments.size())));
 }
 

@@ -60,6 +60,7 @@ Value Given(Arguments arguments, size_t position) {
 
 /// Runs a library's script, which takes the native functions it builds on as its arguments.
 void Open(LuaState& state, std::string_view script, std::initializer_list<std::function<Value(Arguments)>> natives) {
+    if (!state.IsOpen()) return;
     std::vector<Value> functions;
     for (const auto& native : natives) functions.push_back(state.NewFunction(native));
     state.Compile(script, "binding")->Invoke(functions);

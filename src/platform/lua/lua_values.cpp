@@ -67,8 +67,10 @@ Value LuaFunction::CallOrLog(std::initializer_list<Value> arguments) {
         return Call(arguments);
     } catch (const LuaException& error) {
         EngineLog::Error(error.what() + ("\n" + error.StackTrace()));
-        return {};
+    } catch (const std::exception& error) {
+        EngineLog::Error(error.what());
     }
+    return {};
 }
 
 Value LuaTable::Get(const Value& key) const {

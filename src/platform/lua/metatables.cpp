@@ -4,7 +4,9 @@
 
 #include "core/reflection/containers.h"
 #include "core/reflection/member.h"
+#include "core/reflection/results.h"
 #include "core/reflection/value_buffer.h"
+#include "core/util/numbers.h"
 #include "platform/lua/container_members.h"
 #include "platform/lua/operators.h"
 #include "platform/lua/runtime.h"
@@ -26,23 +28,47 @@ return function(self, key)
     return find(self, key)
 end)";
 
+/// A number that is to become a parameter's is made of that type at once, which spares the call its conversions.
+Value ReadFor(const Declared& parameter, lua_State* L, Runtime& runtime, int index) {
+    if (lua_type(L, index) != LUA_TNUMBER) return runtime.Read(L, index);
+    const double number = lua_tonumber(L, index);
+    const Type& type = parameter.type();
+    if (type.Kind() == TypeKind::Integer) return Value::Integer(type, ToInt<int64_t>(number));
+    if (type.Kind() == TypeKind::Real && type.Size() == sizeof(float)) return static_cast<float>(number);
+    return number;
+}
+
 /// The values on the stack from one position to the top.
 class StackArguments {
 public:
-    StackArguments(lua_State* L, Runtime& runtime, int first) : StackArguments(L, runtime, first, lua_gettop(L)) {}
+    /// Give `parameters` where it is already known what will be called.
+    StackArguments(lua_State* L, Runtime& runtime, int first, std::span<const Declared> parameters = {})
+        : count_(std::max(0, lua_gettop(L) - first + 1)), values_(static_cast<size_t>(count_)) {
+        for (int i = 0; i < count_; ++i) {
+            values_.Emplace([&] {
+                return i < std::ssize(parameters) ? ReadFor(parameters[i], L, runtime, first + i)
+                                                  : runtime.Read(L, first + i);
+            });
+        }
+    }
 
     Arguments All() const { return values_.All(); }
 
 private:
-    StackArguments(lua_State* L, Runtime& runtime, int first, int last)
-        : values_(static_cast<size_t>(std::max(0, last - first + 1))) {
-        for (int i = first; i <= last; ++i) values_.Emplace([&] { return runtime.Read(L, i); });
-    }
-
+    int count_;
     ValueBuffer values_;
 };
 
+int ReturnEach(lua_State* L, Runtime& runtime, const Results& results) {
+    const int count = static_cast<int>(results.values.size());
+    luaL_checkstack(L, count + LUA_MINSTACK, "results");
+    for (const Value& value : results.values) runtime.Push(L, value);
+    return count;
+}
+
 int Return(lua_State* L, Runtime& runtime, const Value& result) {
+    if (!result.IsNull() && result.GetType().Kind() == TypeKind::Class && &result.GetType() == &TypeOf<Results>())
+        return ReturnEach(L, runtime, *result.To<Results>());
     runtime.Push(L, result);
     return 1;
 }
@@ -73,7 +99,7 @@ std::string_view KeyName(lua_State* L) {
 int CallOnlyMethod(lua_State* L, Runtime& runtime) {
     const auto* method = static_cast<const Member*>(lua_touserdata(L, lua_upvalueindex(2)));
     const Value& self = Self(L);
-    return Return(L, runtime, method->Invoke(self, StackArguments(L, runtime, 2).All()));
+    return Return(L, runtime, method->Invoke(self, StackArguments(L, runtime, 2, method->Parameters()).All()));
 }
 
 /// Upvalue 2 holds the overloads, the instance methods before the static ones.

@@ -4,6 +4,7 @@
 #include "core/reflection/describe.h"
 #include "core/reflection/property_util.h"
 #include "core/reflection/reflection_util.h"
+#include "core/reflection/results.h"
 #include "core/text/format.h"
 #include "core/text/xml_util.h"
 #include "core/util/singleton.h"
@@ -112,6 +113,13 @@ void TemplateManager::Describe() {
         .StaticProperty("MessageCodec", &T::MessageCodec)
         .StaticMethod("setFactory", &T::setFactory)
         .StaticMethod("LoadFactory", &T::LoadFactory)
+        .StaticMethod(
+            "LoadCFG",
+            [](const std::string& cfgPath, const std::string& extPath, Ref<Config> cfg, Ref<ICommonConfig> extCfg) {
+                LoadCFG(cfgPath, extPath, cfg, extCfg);
+                return Results{{cfg, extCfg}};
+            })
+        .Defaults(nullptr, nullptr)
         .Property("CFG", &T::CFG, &T::SetCFG)
         .Property("ExtConfig", &T::ExtConfig, &T::SetExtConfig)
         .Property("ResourceVersion", &T::ResourceVersion, &T::SetResourceVersion)

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/reflection/results.h"
 #include "platform/lua/lua_state.h"
 #include "support/army.h"
 #include "support/log_capture.h"
@@ -58,6 +59,17 @@ TEST_F(Binding, ScriptsReachEveryKindOfMember) {
         {"hero.target = hero; return ({[hero] = 'same'})[hero.target]", "same"},
     };
     for (const auto& c : cases) EXPECT_EQ(Run(c.script), c.result) << c.script;
+}
+
+TEST_F(Binding, NumbersFitTheirParametersAndSeveralResultsComeBack) {
+    struct Scales {};
+    Class<Scales>("Army.Scales").Method("Weigh", [](Scales&, uint8_t byte, int whole, float single, double exact) {
+        return Results{{byte, whole, nullptr, single, exact}};
+    });
+    lua.BindClasses();
+    const auto weigh = lua.Compile("return Army.Scales():Weigh(257, -2.9, 0.1, 0.1)", "test");
+    EXPECT_THAT(weigh->InvokeForAllResults({}),
+                ElementsAre(Value(1.0), Value(-2.0), Value(), Value(double{0.1f}), Value(0.1)));
 }
 
 TEST_F(Binding, LargeIntegersKeepEveryDigit) {
@@ -142,6 +154,34 @@ TEST_F(Binding, MistakesBecomeErrorsWithAMessage) {
     EXPECT_EQ(Run("return select(2, pcall(hero.Heal, hero, 1, 2, 3))"), "Army.Hero.Heal does not take 3 arguments");
 }
 
+TEST_F(Binding, CallbacksAndTheirErrorsCrossCoroutines) {
+    EXPECT_EQ(Run(R"(
+        local sum = 0
+        hero.onHurt = function(_, amount)
+            if amount == -1 then error('inner', 0) end
+            if amount == -2 then coroutine.yield() end
+            sum = sum + coroutine.wrap(function() return Army.Hero():Heal(amount) end)()
+        end
+        local step = coroutine.wrap(function()
+            for i = 1, 300 do hero:Hurt(i); collectgarbage('step') end
+            coroutine.yield(select(2, pcall(hero.Hurt, hero, -1)))
+            return (pcall(hero.Hurt, hero, -2))
+        end)
+        return step() .. ' ' .. tostring(step()) .. ' ' .. sum)"),
+              "inner false 45150");
+    EXPECT_EQ(lua.StackHeight(), 0);
+}
+
+TEST_F(Binding, AFullScriptStackIsAnErrorWhereverItMeetsNativeCode) {
+    Run("hero.onHurt = function() end");
+    for (const char* crossing : {"hero:Hurt(1)", "coroutine.wrap(function() hero:Hurt(1) end)()", "Army.Point(1, 2)"}) {
+        const auto script = fmt::format("local function f() {}; return 1 + f() end; f()", crossing);
+        EXPECT_THAT(ErrorOf(script), HasSubstr("stack overflow")) << crossing;
+        EXPECT_EQ(lua.StackHeight(), 0);
+    }
+    EXPECT_EQ(Run("return hero:Heal()"), "1");
+}
+
 TEST_F(Binding, AHandleFindsOutThatItsObjectIsGone) {
     std::optional<Hero> unit(std::in_place);
     lua.Set("old", &*unit);
@@ -152,6 +192,10 @@ TEST_F(Binding, AHandleFindsOutThatItsObjectIsGone) {
     for (const char* script : {"old:Heal()", "local x = old.level", "hero.target = old", "skills:Clear()"})
         EXPECT_THAT(ErrorOf(script), HasSubstr("no longer exists")) << script;
     EXPECT_EQ(Run("return Native.IsGone(old) and old ~= new and new:Heal()"), "1");
+
+    const test::LogCapture log;
+    EXPECT_TRUE(lua.GetFunction("tostring")->CallOrLog({lua.Get("old")}).IsNull());
+    EXPECT_THAT(log.Errors(), ElementsAre(HasSubstr("no longer exists")));
 
     struct Destroyed : Hero {
         bool IsGone() const override { return true; }
@@ -206,6 +250,17 @@ TEST_F(Binding, ClosingWaitsForTheRunningCall) {
     other->Set("quit", other->NewFunction([&](Arguments) { return other.reset(), Value(); }));
     EXPECT_EQ(other->DoString("quit(); collectgarbage(); return hero:Heal(6)"), Value(6.0));
     EXPECT_EQ(hero.use_count(), 2) << "this test and the fixture's state";
+}
+
+TEST_F(Binding, FinalisersMayStillUseNativeObjectsWhileTheStateCloses) {
+    Run(R"(
+        local hero = hero
+        last = newproxy(true)
+        getmetatable(last).__gc = function() hero.onHurt = print; hero:Hurt(1); kept = hero.skills; hero:Heal(5) end)");
+    lua.Close();
+    EXPECT_EQ(hero->hp, 5);
+    EXPECT_EQ(hero.use_count(), 1);
+    EXPECT_NO_THROW(lua.OpenTimers());
 }
 
 TEST_F(Binding, RequireGoesThroughTheLoaderOnce) {

@@ -7,6 +7,7 @@
 #include "battle/rules/tvx_logger.h"
 #include "battle/rules/unit/tarvex_unit.h"
 #include "core/reflection/describe.h"
+#include "core/reflection/results.h"
 #include "zone/sim/attack_source.h"
 #include "zone/sim/unit/buff_state.h"
 #include "zone/sim/unit/trigger_state.h"
@@ -22,9 +23,10 @@ Array<Value> CalBuffEffectForScript(T& self, T& attacker, zone::AttackSource& so
     return {Value(hit.damage), ToValue(hit.status)};
 }
 
-bool TrySummonUnitForScript(T& self, zone::InstanceUnit& owner, const zone::SummonUnit& summon,
-                            Ref<zone::UnitInfo> summonUnit, std::string name) {
-    return self.TrySummonUnit(owner, summon, summonUnit, name);
+Results TrySummonUnitForScript(T& self, zone::InstanceUnit& owner, const zone::SummonUnit& summon,
+                               Ref<zone::UnitInfo> summonUnit, std::string name) {
+    const bool allowed = self.TrySummonUnit(owner, summon, summonUnit, name);
+    return {{allowed, summonUnit, name}};
 }
 
 void FormatLog(T&, const std::string& txt, Arguments args) {

@@ -7,6 +7,7 @@
 #include "battle/rules/unit/buff_data.h"
 #include "battle/rules/unit/stage_states.h"
 #include "battle/rules/unit/tarvex_hate_system.h"
+#include "core/reflection/results.h"
 #include "zone/model/messages/describe_fields.h"
 #include "zone/model/template_manager.h"
 #include "zone/sim/attack_source.h"
@@ -145,7 +146,10 @@ void DescribeSkills(UnitClass& unit) {
         .Method("ScoffBuffCheck", [](T& self, Arguments) { return self.ScoffBuffCheck(); })
         .Method("CanLaunchSkill", Overload<>(&T::CanLaunchSkill))
         .Method("CanLaunchSkill",
-                [](T& self, const SkillTemplate& st, InstanceUnit* target) { return self.CanLaunchSkill(st, target); })
+                [](T& self, const SkillTemplate& st, InstanceUnit* target) {
+                    const bool can = self.CanLaunchSkill(st, target);
+                    return Results{{can, target}};
+                })
         .Defaults(Value());
 }
 
@@ -194,8 +198,11 @@ void DescribeBuffsAndSummons(UnitClass& unit) {
         .Method("AddTrigger", Overload<int>(&T::AddTrigger))
         .Method("AddTrigger", Overload<const Ref<UnitTriggerTemplate>&>(&T::AddTrigger))
         .Method("GetSummonList", [](T& self) { return self.GetSummonList(); })
-        .Method("TrySummonUnit", [](T& self, InstanceUnit* owner, const SummonUnit& summon, Ref<UnitInfo> info,
-                                    std::string name) { return self.TrySummonUnit(owner, summon, info, name); });
+        .Method("TrySummonUnit",
+                [](T& self, InstanceUnit* owner, const SummonUnit& summon, Ref<UnitInfo> info, std::string name) {
+                    const bool allowed = self.TrySummonUnit(owner, summon, info, name);
+                    return Results{{allowed, info, name}};
+                });
 }
 
 void DescribeFate(UnitClass& unit) {

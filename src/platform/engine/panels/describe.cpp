@@ -18,7 +18,7 @@ private:
     void OnDestroy() override { Gui.Clear(); }
 };
 
-/// Scripts have no reference parameters: the field gives its new text, and calls back when Return is pressed.
+/// For scripts the field gives its new text, and calls back when Return is pressed.
 std::string EditText(const std::string& id, std::string text, float width,
                      const std::function<void(const std::string&)>& onReturn) {
     if (Panels::TextField(id, text, width) && onReturn) onReturn(text);

@@ -10,6 +10,17 @@
 namespace tarvex::engine {
 namespace {
 
+/// The library aborts on a single text with more corners than its 16-bit indexes reach, at four to a character.
+constexpr size_t kLongestText = 16000;
+
+/// As much of the text's start as the library can draw at once, in whole characters.
+std::string_view DrawableStart(std::string_view text) {
+    std::string_view start = text.substr(0, kLongestText);
+    const auto splitsCharacter = [&] { return start.size() < text.size() && (text[start.size()] & 0xC0) == 0x80; };
+    for (int i = 0; i < 3 && splitsCharacter(); ++i) start.remove_suffix(1);
+    return start;
+}
+
 /// The panel whose contents are being described.
 struct OpenPanel {
     bool wraps;
@@ -30,7 +41,7 @@ void DescribeContents(bool wraps, const Panels::Contents& contents) {
 }
 
 std::string ControlName(const std::string& text) {
-    return text + "###" + std::to_string(RequirePanel().controls++);
+    return std::string(DrawableStart(text)) + "###" + std::to_string(RequirePanel().controls++);
 }
 
 }  // namespace
@@ -77,7 +88,12 @@ void Panels::ScrollToEnd() {
 void Panels::Label(const std::string& text, Color color) {
     ImGui::PushTextWrapPos(RequirePanel().wraps ? 0 : -1);
     ImGui::PushStyleColor(ImGuiCol_Text, ImVec4(color.r, color.g, color.b, color.a));
-    ImGui::TextUnformatted(text.c_str());
+    std::string_view rest = text;
+    do {
+        const std::string_view piece = DrawableStart(rest);
+        ImGui::TextUnformatted(piece.data(), piece.data() + piece.size());
+        rest.remove_prefix(piece.size());
+    } while (!rest.empty());
     ImGui::PopStyleColor();
     ImGui::PopTextWrapPos();
 }

@@ -114,14 +114,16 @@ void Camera::Render() {
                          .layerMask = LayerMask};
     DrawScene(view);
 
-    if (!inPostRender_) {
-        inPostRender_ = true;
-        const ScopeExit done([this] { inPostRender_ = false; });
-        const Immediate::Scope immediate;
-        Immediate::Instance().SetPlacement(view.placement);
-        GetEntity().SendPostRender();
-    }
+    if (std::exchange(inLastSteps_, true)) return;
+    const ScopeExit done([this] { inLastSteps_ = false; });
+    RunPostRender(view.placement);
     if (!IsGone()) RunImageFilters();
+}
+
+void Camera::RunPostRender(const Placement& placement) {
+    const Immediate::Scope immediate;
+    Immediate::Instance().SetPlacement(placement);
+    GetEntity().SendPostRender();
 }
 
 void Camera::RunImageFilters() {

@@ -10,6 +10,7 @@
 namespace tarvex::engine {
 
 class RenderTexture;
+struct Placement;
 
 /// What a camera wipes from its viewport before it draws.
 enum class CameraClear { Color, Depth, Nothing };
@@ -67,7 +68,7 @@ public:
     void CopyFrom(const Camera& other);
 
     /// Draws now, running or not, also in the middle of other drawing. Does nothing while there is no window.
-    /// From inside its own post-render step, it draws without that step.
+    /// From inside its own post-render step or image filters, it draws without either.
     void Render();
 
     Mat4 ViewMatrix() const;
@@ -89,9 +90,10 @@ private:
 
     /// Half the width and height of what it sees at that distance.
     Vec2 HalfExtentAt(float distance) const;
+    void RunPostRender(const Placement& placement);
     void RunImageFilters();
 
-    bool inPostRender_ = false;
+    bool inLastSteps_ = false;
     /// What the image filters read; kept for the next frame.
     Ref<RenderTexture> filterSource_;
 };

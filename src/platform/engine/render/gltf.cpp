@@ -9,6 +9,7 @@
 #include <glm/matrix.hpp>
 #include <tiny_gltf.h>
 
+#include "core/io/byte_order.h"
 #include "core/util/error.h"
 
 namespace tarvex::engine {
@@ -16,6 +17,9 @@ namespace {
 
 constexpr std::string_view kBinaryMagic = "glTF";
 constexpr int kMaxNodeDepth = 64;
+constexpr int kMaxJsonDepth = 128;
+/// Any number of nodes and parts may name the same data, so a small file can ask for a mesh of any size.
+constexpr size_t kMaxCorners = size_t{1} << 22;
 
 template <class T>
 double Load(const uint8_t* bytes, bool normalized) {
@@ -110,6 +114,8 @@ private:
         if (primitive.mode != TINYGLTF_MODE_TRIANGLES) throw FormatException("only triangle lists are supported");
         std::vector<Vertex> vertices = ReadVertices(primitive, transform);
         std::vector<uint32_t> indices = ReadIndices(primitive, vertices.size());
+        corners_ += std::max(vertices.size(), indices.size());
+        if (corners_ > kMaxCorners) throw FormatException("it has too many corners");
         // The change of handedness is one mirroring; with another from the nodes, the triangles face inwards.
         if (glm::determinant(glm::mat3(transform)) > 0) std::ranges::reverse(indices);
         if (!primitive.attributes.contains("NORMAL")) DeriveNormals(vertices, indices);
@@ -170,9 +176,41 @@ private:
     const tinygltf::Model& model_;
     std::vector<bool> visited_;
     Geometry geometry_;
+    size_t corners_ = 0;
 };
 
+/// Also checks that every chunk lies inside the file, which the parser does not quite do.
+std::string_view JsonChunkOf(ByteView file) {
+    constexpr size_t kFileHeadSize = 12, kChunkHeadSize = 8;
+    std::vector<ByteView> chunks;
+    for (size_t at = kFileHeadSize; chunks.size() < 2 && at + kChunkHeadSize <= file.size();) {
+        int position = 0;
+        const size_t size = LittleEdian::GetU32(file.subspan(at), position);
+        at += kChunkHeadSize;
+        if (size > file.size() - at) throw FormatException("it is cut short");
+        chunks.push_back(file.subspan(at, size));
+        at += size;
+    }
+    return chunks.empty() ? "" : AsText(chunks.front());
+}
+
+/// The parser recurses into free-form values without a limit.
+void CheckNesting(std::string_view json) {
+    int depth = 0;
+    bool inText = false;
+    for (size_t i = 0; i < json.size(); ++i) {
+        const char c = json[i];
+        if (c == '\\') ++i;
+        if (c == '"') inText = !inText;
+        if (!inText) depth += (c == '[' || c == '{') - (c == ']' || c == '}');
+        if (depth > kMaxJsonDepth) throw FormatException("it is nested too deeply");
+    }
+}
+
 tinygltf::Model Parse(ByteView file) {
+    const bool isBinary = AsText(file).starts_with(kBinaryMagic);
+    CheckNesting(isBinary ? JsonChunkOf(file) : AsText(file));
+
     tinygltf::TinyGLTF parser;
     parser.SetImageLoader([](auto...) { return true; }, nullptr);
     tinygltf::FsCallbacks noFiles{};
@@ -184,9 +222,8 @@ tinygltf::Model Parse(ByteView file) {
     tinygltf::Model model;
     std::string error, warning;
     const auto size = static_cast<unsigned>(file.size());
-    const bool parsed = AsText(file).starts_with(kBinaryMagic)
-                            ? parser.LoadBinaryFromMemory(&model, &error, &warning, file.data(), size)
-                            : parser.LoadASCIIFromString(&model, &error, &warning, AsText(file).data(), size, "");
+    const bool parsed = isBinary ? parser.LoadBinaryFromMemory(&model, &error, &warning, file.data(), size)
+                                 : parser.LoadASCIIFromString(&model, &error, &warning, AsText(file).data(), size, "");
     if (!parsed) throw FormatException(error);
     return model;
 }

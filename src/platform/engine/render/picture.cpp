@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <climits>
 #include <memory>
+#include <optional>
 
 #include <SDL_image.h>
 #include <fmt/format.h>
 
+#include "core/io/byte_order.h"
 #include "core/io/file.h"
 #include "core/util/error.h"
 
@@ -20,6 +22,38 @@ using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
 uint8_t* RowFromBottom(const SDL_Surface& surface, int y) {
     return static_cast<uint8_t*>(surface.pixels) + static_cast<size_t>(surface.h - 1 - y) * surface.pitch;
+}
+
+struct Size {
+    int64_t width;
+    int64_t height;
+};
+
+std::optional<Size> SizeOfPng(ByteView file) {
+    int position = 16;  // After the signature and the head of the first chunk.
+    if (!AsText(file).starts_with("\x89PNG") || std::ssize(file) < position + 8) return std::nullopt;
+    const int64_t width = BigEdian::GetU32(file, position);
+    return Size{width, BigEdian::GetU32(file, position)};
+}
+
+/// Walks the segments up to the one that begins the frame.
+std::optional<Size> SizeOfJpeg(ByteView file) {
+    constexpr size_t kFrameHeadSize = 9;
+    const auto beginsFrame = [](int kind) { return kind >> 4 == 0xC && kind != 0xC4 && kind != 0xC8 && kind != 0xCC; };
+    const auto hasLength = [](int kind) { return kind >= 0xC0 && kind != 0xFF && (kind < 0xD0 || kind > 0xD9); };
+    const auto numberAt = [&](size_t at) { return file[at] << 8 | file[at + 1]; };
+    if (!AsText(file).starts_with("\xFF\xD8")) return std::nullopt;
+    for (size_t at = 2; at + kFrameHeadSize <= file.size();) {
+        const int kind = file[at] == 0xFF ? file[at + 1] : 0;
+        if (beginsFrame(kind)) return Size{numberAt(at + 7), numberAt(at + 5)};
+        at += hasLength(kind) ? 2 + numberAt(at + 2) : 1;
+    }
+    return std::nullopt;
+}
+
+void CheckImageSize(Size size, std::string_view name) {
+    if (std::min(size.width, size.height) < 1 || std::max(size.width, size.height) > Picture::kMaxSide)
+        throw FormatException(fmt::format("The image {} has an unusable size, {} x {}", name, size.width, size.height));
 }
 
 /// Tries only the decoders of the formats that content may use.
@@ -52,9 +86,11 @@ size_t AppendToBytes(SDL_RWops* stream, const void* data, size_t size, size_t co
 }  // namespace
 
 Picture Picture::Decode(ByteView file, std::string_view name) {
+    // The decoders make room for whatever size a file claims, however short it is.
+    for (const std::optional<Size> claimed : {SizeOfPng(file), SizeOfJpeg(file)})
+        if (claimed) CheckImageSize(*claimed, name);
     Surface surface = DecodeSurface(file);
-    if (surface && (surface->w < 1 || surface->h < 1 || surface->w > kMaxSide || surface->h > kMaxSide))
-        throw FormatException(fmt::format("The image {} has an unusable size, {} x {}", name, surface->w, surface->h));
+    if (surface) CheckImageSize({surface->w, surface->h}, name);
     if (surface) surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!surface) throw FormatException(fmt::format("Cannot read the image {}: {}", name, SDL_GetError()));
 

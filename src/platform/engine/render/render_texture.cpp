@@ -32,6 +32,7 @@ void RenderTexture::BindAsTarget() {
         glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_.Get());
     else
         CreateFramebuffer();
+    NotePixelsChanged();
 }
 
 void RenderTexture::CreateFramebuffer() {
@@ -48,8 +49,7 @@ void RenderTexture::CreateFramebuffer() {
         throw NotSupportedException("This GPU cannot draw into the render texture " + Name());
     }
     glDepthMask(GL_TRUE);
-    glClearColor(0, 0, 0, 0);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    glClear(GL_DEPTH_BUFFER_BIT);
 }
 
 }  // namespace tarvex::engine

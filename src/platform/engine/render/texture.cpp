@@ -144,7 +144,7 @@ void Texture::Paste(const Picture& source, const PixelRect& area, int x, int y) 
     block.Paste(source, area, 0, 0);
     Bind();
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, area.width, area.height, GL_RGBA, GL_UNSIGNED_BYTE, block.Pixels().data());
-    samplingChanged_ = true;  // The smaller copies are stale.
+    NotePixelsChanged();
     CountUpload(block.Pixels().size());
 }
 
@@ -168,7 +168,11 @@ void Texture::Upload() {
     CheckDrawable(width_, height_, format_);
     glBindTexture(GL_TEXTURE_2D, handle_.Get());
     const FormatTraits& traits = TraitsOf(format_);
-    const uint8_t* texels = unsent_.empty() ? nullptr : unsent_.data();
+    if (unsent_.empty())
+        unsent_.resize(traits.BytesOf(width_, height_));  // Given none, a driver shows what its memory held before.
+    else
+        CountUpload(unsent_.size());
+    const uint8_t* texels = unsent_.data();
     if (traits.IsCompressed()) {
         glCompressedTexImage2D(GL_TEXTURE_2D, 0, traits.internal, width_, height_, 0,
                                static_cast<GLsizei>(traits.BytesOf(width_, height_)), texels);
@@ -179,7 +183,6 @@ void Texture::Upload() {
         glTexImage2D(GL_TEXTURE_2D, 0, alpha_ ? GL_RGBA8 : GL_RGB8, width_, height_, 0, alpha_ ? GL_RGBA : GL_RGB,
                      GL_UNSIGNED_BYTE, texels);
     }
-    if (texels) CountUpload(unsent_.size());
     unsent_ = Bytes();
     samplingChanged_ = true;
 }

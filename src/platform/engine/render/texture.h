@@ -51,6 +51,8 @@ protected:
     Texture(int width, int height, bool alpha);
     /// Binds the texture to the active unit, after sending it to the GPU if need be, and returns its name there.
     unsigned Bind();
+    /// Has the smaller copies made again before the texture is next drawn.
+    void NotePixelsChanged() { samplingChanged_ |= filter_ == TextureFilter::Trilinear; }
 
 private:
     friend class Shader;

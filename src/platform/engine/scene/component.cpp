@@ -1,5 +1,6 @@
 #include "platform/engine/scene/component.h"
 
+#include <memory_resource>
 #include <utility>
 
 #include "core/reflection/type.h"
@@ -8,6 +9,27 @@
 #include "platform/engine/scene/scene.h"
 
 namespace tarvex::engine {
+namespace {
+
+/// Never destroyed, since a static may hold a component until the very end.
+std::pmr::memory_resource& ComponentMemory() {
+#ifdef __SANITIZE_ADDRESS__
+    return *std::pmr::new_delete_resource();  // A pool would hide leaks and stale pointers from the sanitizer.
+#else
+    static auto* pool = new std::pmr::synchronized_pool_resource();
+    return *pool;
+#endif
+}
+
+}  // namespace
+
+void* Component::operator new(size_t size) {
+    return ComponentMemory().allocate(size);
+}
+
+void Component::operator delete(void* block, size_t size) {
+    ComponentMemory().deallocate(block, size);
+}
 
 Component::Component() {
     slots_.fill(PhaseList::kAbsent);
@@ -108,8 +130,9 @@ void Component::Release() {
     life_ = Life::Gone;
     Scene::Current().Bury(*this);
     StopRoutines();
-    std::erase_if(entity_->components_, [this](const Ref<Component>& each) { return each.get() == this; });
-    entity_ = nullptr;
+    // One that a script made by its constructor never had an entity.
+    if (Entity* entity = std::exchange(entity_, nullptr))
+        std::erase_if(entity->components_, [this](const Ref<Component>& each) { return each.get() == this; });
 }
 
 }  // namespace tarvex::engine

@@ -23,6 +23,10 @@ struct NotCloned {};
 /// frame goes on. The constructor runs before there is an entity; set up in `OnCreate`.
 class Component : public SceneObject {
 public:
+    /// Components lie side by side, apart from their entities, so that a frame over many of them reads little memory.
+    static void* operator new(size_t size);
+    static void operator delete(void* block, size_t size);
+
     Component();
 
     /// Throws once the component is destroyed.

@@ -119,7 +119,8 @@ public:
 
     template <class T, class... Args>
     T& Add(Args&&... args) {
-        return static_cast<T&>(Attach(MakeRef<T>(std::forward<Args>(args)...)));
+        // Not `MakeRef`, which would bypass the components' own memory.
+        return static_cast<T&>(Attach(Ref<Component>(new T(std::forward<Args>(args)...))));
     }
     Component& Add(const Type& type);
 

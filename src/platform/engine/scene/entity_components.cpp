@@ -46,10 +46,9 @@ bool Entity::Broadcast(std::string_view method, const Value& argument) {
 }
 
 void Entity::SendPostRender() {
-    // By index: a callback may add or destroy components.
-    for (size_t i = 0; i < components_.size(); ++i) {
-        Component& component = *components_[i];
-        if (component.running_) Guarded(component, [&] { component.OnPostRender(); });
+    // Over a copy: a callback may add or destroy components.
+    for (Component* component : GetAll<Component>()) {
+        if (component->running_) Guarded(*component, [&] { component->OnPostRender(); });
     }
 }
 

@@ -8,7 +8,7 @@
 namespace tarvex::engine {
 namespace {
 
-/// Components lie all over the heap, so in a long list each is fetched this many turns before its own.
+/// A long list does not fit in the cache, so each component is fetched this many turns before its own.
 constexpr size_t kLookAhead = 12;
 
 }  // namespace

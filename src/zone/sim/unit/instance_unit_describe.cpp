@@ -1,6 +1,7 @@
 // What scripts and scene rules see of a unit.
 
 #include "core/reflection/describe.h"
+#include "core/reflection/results.h"
 #include "core/util/random.h"
 #include "zone/model/messages/player_events.h"
 #include "zone/model/messages/room_reports.h"
@@ -150,7 +151,8 @@ void DescribeSkills(UnitClass& unit) {
         .Method("getSkillAttackableTargets", &T::getSkillAttackableTargets)
         .Method("getSkillAttackableFirstTarget",
                 [](T& self, const SkillTemplate& skill, bool directionChange) {
-                    return self.getSkillAttackableFirstTarget(skill, directionChange);
+                    const InstanceUnit* target = self.getSkillAttackableFirstTarget(skill, directionChange);
+                    return Results{{target, directionChange}};
                 })
         .Defaults(false)
         .Method("ClearSkillCD", &T::ClearSkillCD)

@@ -146,6 +146,29 @@ TEST_F(Cameras, SurviveBeingRenderedOrDestroyedInAPostRenderStep) {
     EXPECT_EQ(steps, 1);
 }
 
+TEST_F(Cameras, GiveEveryPostRenderStepItsTurnWhenAnEarlierOneEnds) {
+    Entity& eye = AddPixelCamera().GetEntity();
+    auto& once = eye.Add<Painter>();
+    once.postRender = [&] { once.DestroyNow(); };
+    int steps = 0;
+    eye.Add<Painter>().postRender = [&] { ++steps; };
+    Frame();
+    EXPECT_EQ(steps, 1);
+}
+
+TEST_F(Cameras, DrawWithoutTheirLastStepsFromInsideAnImageFilter) {
+    struct Again : Component, ImageFilter {
+        void FilterImage(const Ref<RenderTexture>&, const Ref<RenderTexture>&) override {
+            ++runs;
+            GetEntity().Get<Camera>()->Render();
+        }
+        int runs = 0;
+    };
+    const auto& again = AddPixelCamera().GetEntity().Add<Again>();
+    Frame();
+    EXPECT_EQ(again.runs, 1);
+}
+
 TEST_F(Cameras, PassTheirPictureThroughImageFilters) {
     struct Blur : Component, ImageFilter {
         void FilterImage(const Ref<RenderTexture>& source, const Ref<RenderTexture>& target) override {

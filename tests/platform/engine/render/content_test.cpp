@@ -41,15 +41,46 @@ TEST(Gltf, BringsNodesIntoSceneSpaceWithTheirFrontsKept) {
     }
 }
 
-TEST(Gltf, ReadsTheBinaryFormToo) {
-    constexpr uint32_t kMagic = 0x46546C67, kVersion = 2, kJsonChunk = 0x4E4F534A, kHeadSize = 20;
-    const std::string json = kTriangle + std::string(4 - kTriangle.size() % 4, ' ');
+/// The binary form, with a chunk of eight bytes that claims to have `claimedSize`.
+Bytes Glb(std::string json, uint32_t claimedSize = 8) {
+    constexpr uint32_t kMagic = 0x46546C67, kVersion = 2, kJsonChunk = 0x4E4F534A, kDataChunk = 0x004E4942;
+    constexpr uint32_t kSizeWithoutJson = 36;
+    json.append(4 - json.size() % 4, ' ');
     const auto size = static_cast<uint32_t>(json.size());
     MemoryStream file;
     OutputStream out(file);
-    for (const uint32_t word : {kMagic, kVersion, kHeadSize + size, size, kJsonChunk}) out.PutU32(word);
+    for (const uint32_t word : {kMagic, kVersion, kSizeWithoutJson + size, size, kJsonChunk}) out.PutU32(word);
     file.Write(AsBytes(json));
-    EXPECT_EQ(ReadGltf(file.View(), "t.glb").vertices.at(1).position, Vec3(50, 20, -5));
+    for (const uint32_t word : {claimedSize, kDataChunk, 0u, 0u}) out.PutU32(word);
+    return {file.View().begin(), file.View().end()};
+}
+
+TEST(Gltf, ReadsTheBinaryFormToo) {
+    EXPECT_EQ(ReadGltf(Glb(kTriangle), "t.glb").vertices.at(1).position, Vec3(50, 20, -5));
+}
+
+TEST(Gltf, RefusesWhatWouldOverrunTheFileTheStackOrTheMemory) {
+    const std::string deep = TriangleWith(
+        R"("mesh": 0)", R"("mesh": 0, "extras": )" + std::string(200'000, '[') + "1" + std::string(200'000, ']'));
+
+    // 70,000 corners in each of 70 parts.
+    std::string parts = R"({"attributes": {"POSITION": 0}})";
+    for (int i = 1; i < 70; ++i) parts += R"(, {"attributes": {"POSITION": 0}})";
+    const std::string swollen = R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0]}], "nodes": [{"mesh": 0}],
+        "accessors": [{"bufferView": 0, "componentType": 5121, "count": 69999, "type": "SCALAR"}],
+        "bufferViews": [{"buffer": 0, "byteLength": 69999}], "meshes": [{"primitives": [)" +
+                                parts + R"(]}],
+        "buffers": [{"byteLength": 69999, "uri": "data:application/octet-stream;base64,)" +
+                                std::string(93332, 'A') + R"("}]})";
+
+    const std::pair<Bytes, const char*> cases[] = {
+        {Glb(TriangleWith(R"("buffers": [)", R"("buffers": [{"byteLength": 16}, )"), 16), "cut short"},
+        {ToBytes(deep), "nested too deeply"},
+        {Glb(deep), "nested too deeply"},
+        {ToBytes(swollen), "too many corners"},
+    };
+    for (const auto& [file, fault] : cases)
+        EXPECT_THAT([&] { ReadGltf(file, "gate"); }, ThrowsMessage<FormatException>(HasSubstr(fault)));
 }
 
 TEST(Gltf, NamesABrokenFileAndOpensNoOther) {

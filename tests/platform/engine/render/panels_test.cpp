@@ -86,6 +86,19 @@ TEST_F(DeveloperPanels, CanBeDescribedByAScript) {
     EXPECT_EQ(lua.DoString("return entry.Text").Text(), "关羽");
 }
 
+TEST_F(DeveloperPanels, ShowMoreTextThanOneDrawCallHolds) {
+    painter.gui = [] {
+        Panels::Panel("log", {0, 0, 400, 300}, [] {
+            Panels::SetTextSize(1);
+            Panels::Label(std::string(30'000, 'x'));
+            Panels::SetTextSize(14);
+            Panels::Button("End", {400, 200});
+        });
+    };
+    Frame();
+    EXPECT_NE(Frame().At(2, 150), kBlack);
+}
+
 TEST_F(DeveloperPanels, OutliveAFailureInTheirContentsAndRefuseMisuse) {
     painter.gui = [] {
         Panels::Panel("corner", {}, [] {

@@ -2,6 +2,7 @@
 
 #include "core/io/file.h"
 #include "platform/engine/render/gpu.h"
+#include "platform/engine/render/render_texture.h"
 #include "scene_parts.h"
 #include "support/temp_folder.h"
 
@@ -56,6 +57,20 @@ TEST_F(Textures, TakePastedPixelsBeforeAndAfterTheyAreDrawn) {
     EXPECT_EQ(Frame().At(50, 50), kWhite);
 }
 
+TEST_F(Textures, ThatAreDrawnIntoKeepEarlierPixelsAndRenewTheirSmallerCopies) {
+    const auto canvas = MakeRef<RenderTexture>(64, 64);
+    canvas->Paste(Picture(1, 1, kGreen), {0, 0, 1, 1}, 3, 4);
+    EXPECT_EQ(BoundsOf(canvas->Read(), testing::Ne(0u)), (PixelRect{3, 4, 1, 1}));
+
+    AddPixelCamera();
+    canvas->SetFilter(TextureFilter::Trilinear);
+    AddQuad({50, 50, 0}, 4, {}).SharedMaterial()->SetMainTexture(canvas);
+    for (const uint32_t color : {kRed, kBlue}) {
+        Gpu::Current().Blit(MakeRef<Texture>(Picture(1, 1, color)), canvas);
+        EXPECT_EQ(Frame().At(50, 50), color);
+    }
+}
+
 TEST(Pictures, KeepTheTopRowOfAFileOnTopThroughPng) {
     const Picture drawn = Picture::Decode(
         AsBytes(R"(<svg width="4" height="2"><rect width="1" height="1" fill="#ff0000"/></svg>)"), "flag.svg");
@@ -82,6 +97,16 @@ TEST(Pictures, NameTheFileThatIsBroken) {
     cutShort.resize(cutShort.size() / 2);
     for (const Bytes& file : {Bytes(), ToBytes("plain text"), cutShort, ToBytes("<svg></svg>")})
         EXPECT_THAT([&] { Picture::Decode(file, "hero.png"); }, ThrowsMessage<FormatException>(HasSubstr("hero.png")));
+}
+
+TEST(Pictures, RefuseAHugeSizeBeforeMakingRoomForIt) {
+    // Only the heads, each of 60000 x 50000 pixels. The JPEG has a comment, and a fill byte, before its frame.
+    const Bytes png = {0x89, 'P', 'N', 'G', 13, 10, 26,   10,   0, 0, 0,    13,
+                       'I',  'H', 'D', 'R', 0,  0,  0xEA, 0x60, 0, 0, 0xC3, 0x50};
+    const Bytes jpeg = {0xFF, 0xD8, 0xFF, 0xFE, 0, 4, 0xFF, 0xC0, 0xFF, 0xFF, 0xC2, 0, 17, 8, 0xC3, 0x50, 0xEA, 0x60};
+    for (const Bytes& file : {png, jpeg})
+        EXPECT_THAT([&] { Picture::Decode(file, "sky"); },
+                    ThrowsMessage<FormatException>(HasSubstr("sky has an unusable size, 60000 x 50000")));
 }
 
 }  // namespace

@@ -137,6 +137,14 @@ TEST_F(Components, LastCallbacksMayRescueChildrenAndDestroyAncestors) {
     EXPECT_EQ(Scene::Current().TopEntities().size(), 1u);
 }
 
+TEST_F(Components, CanBeDestroyedWithoutEverHavingHadAnEntity) {
+    std::string calls;
+    const auto stray = MakeRef<Probe>(calls);
+    stray->DestroyNow();
+    EXPECT_TRUE(stray->IsGone());
+    EXPECT_EQ(calls, "");
+}
+
 TEST_F(Components, ReceiveMessagesByNameWhileActive) {
     Listener& own = entity.Add<Listener>();
     Listener& below = Entity::Create("child", &entity).Add<Listener>();

@@ -1,3 +1,5 @@
+#include "core/reflection/convert.h"
+#include "core/reflection/results.h"
 #include "support/zone/unit_fixture.h"
 #include "zone/model/messages/player_events.h"
 #include "zone/sim/states/state_skill.h"
@@ -121,6 +123,8 @@ TEST_F(UnitSkills, PrefersATargetInTheFanThenInFrontThenTheNearest) {
         bool mustTurn = !c.mustTurn;
         EXPECT_EQ(unit.getSkillAttackableFirstTarget(skill, mustTurn), &enemy);
         EXPECT_EQ(mustTurn, c.mustTurn);
+        const Value forScripts = Value(&unit).Call("getSkillAttackableFirstTarget", {&skill});
+        EXPECT_THAT(forScripts.As<Results>().values, testing::ElementsAre(Value(&enemy), Value(c.mustTurn)));
     }
 }
 
