@@ -111,6 +111,15 @@ TEST_F(BattleScripts, ASkillCanBeWrittenFromTheStepsOfTheNormalAttack) {
     EXPECT_TRUE(logged.Contains("left 1.5"));
 }
 
+TEST_F(BattleScripts, LearnWhoTauntsAUnitThatCannotLaunchASkill) {
+    const auto ask = R"(
+        local can, target = foe.mUnit:CanLaunchSkill(foe.mUnit:getNormalSkill())
+        return tostring(can) .. ' ' .. tostring(target and target == hero.mUnit))";
+    EXPECT_EQ(Lua(ask).Text(), "true nil");
+    Give(foe, TarvexBuffType::eSCOFF);
+    EXPECT_EQ(Lua(ask).Text(), "false true");
+}
+
 TEST_F(BattleScripts, WhatTheyKeepOfABattleIsGoneWithIt) {
     Give(foe, TarvexBuffType::eSCOFF);
     Lua(R"(

@@ -5,6 +5,9 @@
 #include <gmock/gmock.h>
 
 #include "core/io/message_factory.h"
+#include "core/reflection/convert.h"
+#include "core/reflection/member.h"
+#include "core/reflection/results.h"
 #include "support/log_capture.h"
 #include "support/temp_folder.h"
 #include "support/throws.h"
@@ -96,6 +99,15 @@ TEST_F(DataRoot, LoadsAlikeFromXmlAndFromTwins) {
         std::filesystem::remove(folder.Path(FileOf(kind, *data)));
     }
     ExpectAllContent();
+}
+
+TEST_F(DataRoot, GivesScriptsBothConfigurations) {
+    const Member& load = TypeOf<TemplateManager>().GetMember("LoadCFG");
+    const Value paths[] = {folder.Path("config.xml"), folder.Path("config_ext.xml")};
+    const std::vector<Value> loaded = load.Invoke({}, paths).As<Results>().values;
+    ASSERT_EQ(loaded.size(), 2u);
+    EXPECT_EQ(loaded[0].Get("SYSTEM_FPS"), Value(20));
+    EXPECT_TRUE(loaded[1].To<ICommonConfig>());
 }
 
 TEST_F(DataRoot, FailsWithTheNameOfAMissingOrBrokenFile) {
