@@ -442,7 +442,12 @@ TEST_F(Session, LetsScriptsCallAndServe) {
 
 TEST_F(Session, LeavesNoThreadOrDescriptorBehindInAHundredConnections) {
     const auto threads = CountThreads();
+    // At its first login the runtime opens the system's source of chance, which it keeps until the process ends.
+    LogIn();
+    session.disconnect();
+    RunUntil([&] { return CountThreads() <= threads; });
     const auto descriptors = CountDescriptors();
+
     for (int round = 0; round < 100; ++round) {
         // Every other one is given up half way, each a little later than the last.
         round % 2 ? LogIn() : session.connect();
