@@ -6,7 +6,7 @@
 #   USES     libraries to link
 
 # One precompiled header of standard includes for the code, and one that adds GoogleTest.
-function(_tarvex_precompiled name)
+function(_tarvex_precompile name)
     set(source ${PROJECT_BINARY_DIR}/${name}.cpp)
     file(CONFIGURE OUTPUT ${source} CONTENT "")
     add_library(${name} OBJECT ${source})
@@ -15,8 +15,11 @@ function(_tarvex_precompiled name)
         <map> <memory> <mutex> <optional> <span> <string> <string_view> <unordered_map> <utility> <variant> <vector>
         <fmt/format.h> ${ARGN})
     target_link_libraries(${name} PRIVATE fmt::fmt)
+endfunction()
 
-    # g++ never writes the same precompiled header twice, so ccache is told to hash what went into it instead.
+# g++ never writes the same precompiled header twice, so ccache is told to hash what went into it instead.
+function(_tarvex_precompiled name)
+    _tarvex_precompile(${name} ${ARGN})
     get_target_property(headers ${name} PRECOMPILE_HEADERS)
     file(CONFIGURE OUTPUT ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.gch.sum
          CONTENT "${headers} ${fmt_VERSION} ${GTest_VERSION}")
@@ -24,6 +27,28 @@ endfunction()
 
 find_package(fmt REQUIRED)
 _tarvex_precompiled(precompiled)
+
+# A precompiled header of the standard includes and of a header of ours, OF. WITH names further headers of others.
+# Set TARVEX_PRECOMPILED to its name, or TARVEX_PRECOMPILED_TESTS, and the targets declared after that use it.
+function(tarvex_precompiled name)
+    cmake_parse_arguments(arg "" "OF" "WITH;USES" ${ARGN})
+    cmake_path(ABSOLUTE_PATH arg_OF)
+    cmake_path(RELATIVE_PATH arg_OF BASE_DIRECTORY ${PROJECT_SOURCE_DIR}/src OUTPUT_VARIABLE included)
+    _tarvex_precompile(${name} ${arg_WITH} <${included}>)
+    target_include_directories(${name} PRIVATE ${PROJECT_SOURCE_DIR}/src)
+    target_link_libraries(${name} PRIVATE ${arg_USES})
+
+    # Our headers change, so what ccache hashes is their text, as the preprocessor gives it.
+    set(sum ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.gch.sum)
+    add_custom_command(OUTPUT ${sum}
+        COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 -x c++ -E -P -I${PROJECT_SOURCE_DIR}/src
+                -fmacro-prefix-map=${PROJECT_SOURCE_DIR}= -MD -MF ${sum}.d -MT ${sum} ${arg_OF} | sha256sum > ${sum}
+        DEPFILE ${sum}.d VERBATIM)
+    target_sources(${name} PRIVATE ${sum})
+endfunction()
+
+set(TARVEX_PRECOMPILED precompiled)
+set(TARVEX_PRECOMPILED_TESTS precompiled_tests)
 
 function(_tarvex_sources target precompiled)
     cmake_parse_arguments(arg "" "" "FOLDERS;EXCLUDE;USES;HIDES" ${ARGN})
@@ -42,7 +67,7 @@ endfunction()
 function(tarvex_library name)
     add_library(${name} STATIC)
     target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
-    _tarvex_sources(${name} precompiled ${ARGN})
+    _tarvex_sources(${name} ${TARVEX_PRECOMPILED} ${ARGN})
 endfunction()
 
 # A program in build/<preset>/bin/.
@@ -55,7 +80,7 @@ endfunction()
 # The test program <name>_tests. Its sources include shared helpers as "support/...".
 function(tarvex_tests name)
     add_executable(${name}_tests)
-    _tarvex_sources(${name}_tests precompiled_tests ${ARGN})
+    _tarvex_sources(${name}_tests ${TARVEX_PRECOMPILED_TESTS} ${ARGN})
     target_link_libraries(${name}_tests PRIVATE test_support)
     gtest_discover_tests(${name}_tests TEST_PREFIX ${name}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
                          NO_PRETTY_VALUES PROPERTIES TIMEOUT 600)

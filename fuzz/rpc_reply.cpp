@@ -1,7 +1,7 @@
 #include "core/log/engine_log.h"
-#include "net/rpc/protocol/campaign_records.h"
-#include "net/rpc/protocol/register.h"
-#include "net/rpc/protocol/user_exceptions.h"
+#include "game/protocol/campaign_records.h"
+#include "game/protocol/register.h"
+#include "game/protocol/user_exceptions.h"
 #include "support/memory_reply.h"
 
 using namespace tarvex;

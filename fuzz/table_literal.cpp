@@ -1,4 +1,4 @@
-#include "data/table_literal.h"
+#include "game/data/table_literal.h"
 
 #include "core/reflection/convert.h"
 #include "core/util/bytes.h"

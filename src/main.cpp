@@ -1,11 +1,11 @@
 #include <CLI/CLI.hpp>
 
 #include "core/util/error.h"
+#include "game/shell/application.h"
 #include "platform/engine/engine.h"
-#include "shell/application.h"
 
 int main(int argc, char** argv) {
-    tarvex::shell::ApplicationOptions options;
+    tarvex::game::ApplicationOptions options;
     CLI::App arguments("The client of an online Three Kingdoms game.", "tarvex");
     arguments.add_option("--assets", options.assets, "The content that ships with the application")
         ->type_name("DIR")
@@ -20,7 +20,7 @@ int main(int argc, char** argv) {
     CLI11_PARSE(arguments, argc, argv);
 
     try {
-        tarvex::shell::Application(options).Loop().Run();
+        tarvex::game::Application(options).Loop().Run();
         return EXIT_SUCCESS;
     } catch (const std::exception& error) {
         fmt::print(stderr, "tarvex: {}\n", error.what());

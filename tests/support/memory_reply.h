@@ -1,8 +1,8 @@
 #pragma once
 
-#include "net/rpc/ice/basic_stream.h"
-#include "net/rpc/ice/ice_dll.h"
-#include "net/rpc/ice/output_stream.h"
+#include "net/ice/basic_stream.h"
+#include "net/ice/ice_dll.h"
+#include "net/ice/output_stream.h"
 
 namespace tarvex::test {
 

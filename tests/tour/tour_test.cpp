@@ -1,9 +1,9 @@
 // The road of a new player, screen by screen. scripts/tour runs it and keeps the pictures.
 
 #include "core/text/format.h"
-#include "data/player/game_data_manager.h"
-#include "data/player/role_data.h"
-#include "shell/boot/res_update_ui.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/role_data.h"
+#include "game/shell/boot/res_update_ui.h"
 #include "support/client/client_test.h"
 
 namespace tarvex::test {
@@ -24,7 +24,7 @@ protected:
     void Download() {
         WaitFor("the download", [&] { return log.Contains("StateUpdate"); });
         RunFrames(2);  // Until then the bar is the version check's.
-        const engine::Handle<shell::ResUpdateUI> view = shell::ResUpdateUI::Activate()->Get<shell::ResUpdateUI>();
+        const engine::Handle<game::ResUpdateUI> view = game::ResUpdateUI::Activate()->Get<game::ResUpdateUI>();
         WaitFor("the bar to move", [&] { return view->targetProgress() > 0.25f; });
         EXPECT_LT(view->targetProgress(), 1);
         Shot("download");

@@ -3,13 +3,13 @@
 #include <CLI/CLI.hpp>
 #include <fmt/format.h>
 
-#include "battle/rules/scene/tarvex_scene.h"
-#include "battle/rules/tvx_logger.h"
 #include "core/io/file.h"
 #include "core/log/logger.h"
 #include "core/text/strings.h"
 #include "skirmish/battle_data.h"
 #include "skirmish/skirmish.h"
+#include "zone/rules/scene/tarvex_scene.h"
+#include "zone/rules/tvx_logger.h"
 
 namespace tarvex::skirmish {
 namespace {

@@ -1,9 +1,9 @@
 #include "zone/client/register.h"
 
-#include "battle/rules/register.h"
 #include "core/reflection/describe.h"
 #include "zone/client/mirror/zone_unit.h"
 #include "zone/model/templates/unit_info.h"
+#include "zone/rules/register.h"
 
 namespace tarvex::zone {
 

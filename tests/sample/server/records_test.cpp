@@ -9,7 +9,7 @@
 #include "core/reflection/convert.h"
 #include "core/reflection/reflection_util.h"
 #include "core/text/number_text.h"
-#include "net/rpc/protocol/register.h"
+#include "game/protocol/register.h"
 #include "support/memory_reply.h"
 
 namespace {

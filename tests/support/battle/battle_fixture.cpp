@@ -1,15 +1,15 @@
 #include "support/battle/battle_fixture.h"
 
 #include "app/scripts/quill_statics.h"
-#include "battle/rules/scripts/tvx_lua_manager.h"
-#include "battle/rules/tarvex_zone_factory.h"
-#include "battle/rules/tvx_logger.h"
 #include "core/io/message_factory.h"
 #include "core/log/logger.h"
 #include "core/reflection/convert.h"
 #include "platform/lua/lua_state.h"
 #include "platform/lua/script_cipher.h"
 #include "zone/model/loader/editor_templates.h"
+#include "zone/rules/scripts/tvx_lua_manager.h"
+#include "zone/rules/tarvex_zone_factory.h"
+#include "zone/rules/tvx_logger.h"
 
 namespace tarvex::test {
 

@@ -2,13 +2,13 @@
 
 #include <gmock/gmock.h>
 
-#include "battle/rules/combat/tarvex_virtual_unit.h"
-#include "battle/rules/properties/template_properties.h"
-#include "battle/rules/scene/tarvex_scene.h"
-#include "battle/rules/unit/tarvex_unit.h"
 #include "core/util/clock.h"
 #include "support/temp_folder.h"
 #include "support/zone/zone_fixture.h"
+#include "zone/rules/combat/tarvex_virtual_unit.h"
+#include "zone/rules/properties/template_properties.h"
+#include "zone/rules/scene/tarvex_scene.h"
+#include "zone/rules/unit/tarvex_unit.h"
 
 namespace tarvex::test {
 

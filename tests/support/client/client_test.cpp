@@ -5,13 +5,13 @@
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "core/reflection/convert.h"
 #include "core/text/dict_param.h"
+#include "game/navigation/screen_view_mgr.h"
 #include "platform/engine/engine.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/render/screen.h"
 #include "platform/engine/scene/entity.h"
 #include "platform/engine/time.h"
 #include "platform/engine/window/window.h"
-#include "shell/screens/screen_view_mgr.h"
 #include "ui/core/components/ui_label.h"
 #include "ui/render/stage/loading.h"
 #include "ui/render/stage/ui_stage.h"
@@ -47,7 +47,7 @@ bool CanBeTapped(ui::UICompment& element) {
 }
 
 bool IsRunning(const std::string& screenName) {
-    const shell::ScreenView* screen = shell::ScreenViewMgr::Instance().currentView();
+    const game::ScreenView* screen = game::ScreenViewMgr::Instance().currentView();
     return screen && screen->name() == screenName && screen->isRunning() && !ui::Loading::IsRunning();
 }
 
@@ -73,10 +73,10 @@ void ClientTest::Start(const std::string& settings) {
     const DictParam changes("{" + settings + R"("EnableLog": true})");
     for (const std::string& key : changes.data.Keys()) config.data.Put(key, changes.data.Get(key));
 
-    client.emplace(shell::ApplicationOptions{.assets = SAMPLE_CONTENT "/app",
-                                             .data = folder.Path("data"),
-                                             .config = folder.Write("config.json", config.ToString()),
-                                             .offscreen = true});
+    client.emplace(game::ApplicationOptions{.assets = SAMPLE_CONTENT "/app",
+                                            .data = folder.Path("data"),
+                                            .config = folder.Write("config.json", config.ToString()),
+                                            .offscreen = true});
     drawing_ = true;
     client->Loop().onRender.Add([this] {
         if (!drawing_) ui::UIStage::Instance().OnUpdate(engine::Time::Delta());

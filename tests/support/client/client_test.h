@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "game/shell/application.h"
 #include "platform/engine/input/input.h"
-#include "shell/application.h"
 #include "support/log_capture.h"
 #include "support/server/local_server.h"
 #include "support/temp_folder.h"
@@ -63,7 +63,7 @@ protected:
     LogCapture log;
     TempFolder folder;
     LocalServer server;
-    std::optional<shell::Application> client;
+    std::optional<game::Application> client;
 
 private:
     /// A good run logs these as errors.

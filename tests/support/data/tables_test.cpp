@@ -2,7 +2,7 @@
 
 #include <sqlite3.h>
 
-#include "data/register.h"
+#include "game/data/register.h"
 
 namespace tarvex::test {
 

@@ -1,7 +1,7 @@
 #include "support/rpc/player_test.h"
 
-#include "data/player/game_data_manager.h"
-#include "data/player/role_data.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/role_data.h"
 
 namespace tarvex::test {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/rpc/services/service_call.h"
+#include "game/session/services/service_call.h"
 #include "support/rpc/session_test.h"
 
 namespace tarvex::test {

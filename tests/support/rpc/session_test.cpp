@@ -3,7 +3,7 @@
 #include <thread>
 
 #include "app/async_dispatcher.h"
-#include "net/rpc/register.h"
+#include "game/session/register.h"
 
 namespace tarvex::test {
 

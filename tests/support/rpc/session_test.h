@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/rpc/session/game_session.h"
+#include "game/session/game_session.h"
 #include "support/app/app_test.h"
 #include "support/server/local_server.h"
 

@@ -2,9 +2,6 @@
 
 #include <set>
 
-#include "battle/rules/scene/tarvex_scene.h"
-#include "battle/rules/tvx_logger.h"
-#include "battle/rules/unit/tarvex_player_unit.h"
 #include "core/text/json_value.h"
 #include "skirmish/battle_data.h"
 #include "support/log_capture.h"
@@ -16,6 +13,9 @@
 #include "zone/model/messages/skill_events.h"
 #include "zone/model/messages/unit_actions.h"
 #include "zone/model/records/battle_record_data.h"
+#include "zone/rules/scene/tarvex_scene.h"
+#include "zone/rules/tvx_logger.h"
+#include "zone/rules/unit/tarvex_player_unit.h"
 
 namespace tarvex::skirmish {
 namespace {

@@ -1,12 +1,12 @@
 #include "zone/client/hosts/tvx_recorder.h"
 
-#include "battle/rules/properties/template_properties.h"
-#include "battle/rules/records/battle_events.h"
-#include "battle/rules/records/validate_events.h"
-#include "battle/rules/tarvex_zone_factory.h"
 #include "zone/model/messages/combat_events.h"
 #include "zone/model/messages/zone_events.h"
 #include "zone/model/template_manager.h"
+#include "zone/rules/properties/template_properties.h"
+#include "zone/rules/records/battle_events.h"
+#include "zone/rules/records/validate_events.h"
+#include "zone/rules/tarvex_zone_factory.h"
 
 namespace tarvex::zone {
 namespace {

@@ -3,13 +3,13 @@
 #include <filesystem>
 
 #include "app/scripts/quill_statics.h"
-#include "battle/rules/combat/tvx_formula_helper.h"
-#include "battle/rules/scripts/tvx_lua_manager.h"
-#include "battle/rules/tarvex_zone_factory.h"
 #include "core/io/message_factory.h"
 #include "core/io/resource.h"
 #include "platform/lua/script_cipher.h"
 #include "zone/model/loader/editor_templates.h"
+#include "zone/rules/combat/tvx_formula_helper.h"
+#include "zone/rules/scripts/tvx_lua_manager.h"
+#include "zone/rules/tarvex_zone_factory.h"
 
 namespace tarvex::skirmish {
 

@@ -1,13 +1,13 @@
 #include "skirmish/skirmish.h"
 
-#include "battle/rules/combat/tvx_formula_helper.h"
-#include "battle/rules/scene/tarvex_scene.h"
-#include "battle/rules/scripts/tvx_lua_manager.h"
-#include "battle/rules/unit/tarvex_unit.h"
 #include "zone/client/hosts/battle_replay.h"
 #include "zone/client/hosts/tvx_recorder.h"
 #include "zone/client/mirror/zone_unit.h"
 #include "zone/model/loader/editor_templates.h"
+#include "zone/rules/combat/tvx_formula_helper.h"
+#include "zone/rules/scene/tarvex_scene.h"
+#include "zone/rules/scripts/tvx_lua_manager.h"
+#include "zone/rules/unit/tarvex_unit.h"
 
 namespace tarvex::skirmish {
 

@@ -1,4 +1,4 @@
--- Every table that the game reads. The row classes in src/data/tables/ say what the columns mean; names must match
+-- Every table that the game reads. The row classes in src/game/data/tables/ say what the columns mean; names must match
 -- theirs in letter case. A column that an INSERT leaves out reads as 0 or the empty text.
 
 -- For the files that follow, to make a row for each level.

@@ -1,7 +1,5 @@
 #include "zone/client/hosts/tvx_recorder.h"
 
-#include "battle/rules/properties/template_properties.h"
-#include "battle/rules/records/validate_events.h"
 #include "core/io/message_factory.h"
 #include "core/reflection/type.h"
 #include "zone/client/mirror/dispatch.h"
@@ -9,6 +7,8 @@
 #include "zone/model/messages/unit_events.h"
 #include "zone/model/messages/zone_events.h"
 #include "zone/model/template_manager.h"
+#include "zone/rules/properties/template_properties.h"
+#include "zone/rules/records/validate_events.h"
 
 namespace tarvex::zone {
 

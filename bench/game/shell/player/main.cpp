@@ -1,0 +1,96 @@
+// The process that the client's benchmark measures. It prints its peak memory and the number of frames counted.
+//
+//     city_player                          an empty window
+//     city_player ASSETS DATA CONFIG       the client, from a first start into the city
+
+#include <sys/resource.h>
+#include <valgrind/callgrind.h>
+
+#include "core/log/engine_log.h"
+#include "game/navigation/screen_view_mgr.h"
+#include "game/session/game_session.h"
+#include "game/shell/application.h"
+#include "game/shell/login/login_http_agent.h"
+#include "game/shell/login/state_login.h"
+#include "platform/engine/engine.h"
+#include "platform/engine/window/window.h"
+
+namespace tarvex::game {
+namespace {
+
+constexpr int kFramesToRest = 120;
+constexpr int kFramesCounted = 10;
+/// The same picture with fewer pixels, which cost only the driver.
+constexpr int kCountedWidth = 256, kCountedHeight = 144;
+constexpr std::chrono::minutes kPatience{5};
+
+void RunFrames(engine::Engine& loop, int count) {
+    while (count-- > 0) loop.Step();
+}
+
+void RunUntil(engine::Engine& loop, const std::function<bool()>& done) {
+    const auto deadline = std::chrono::steady_clock::now() + kPatience;
+    for (; !done(); loop.Step()) {
+        if (std::chrono::steady_clock::now() > deadline) throw Exception("The client does not reach the city");
+    }
+}
+
+/// Does what the login form's enter button does.
+void EnterCity(engine::Engine& loop) {
+    const LoginSession& login = LoginSession::Instance();
+    RunUntil(loop, [&] { return login.ServerCount() > 0; });
+
+    rpc::GameSession& session = rpc::GameSession::Instance();
+    session.server = login.ServerList->front();
+    session.uid = login.AccountMeta;
+    const auto connect = [&session](const std::string& token) {
+        session.token = token;
+        dynamic_cast<StateLogin&>(*ScreenViewMgr::Instance().currentView()).LoadGame();
+    };
+    LoginHttpAgent::Select(session.server->ID, login.LoginSessionID, connect,
+                           [](const std::string& why) { EngineLog::Error(why); });
+    RunUntil(loop, [] {
+        const ScreenView* screen = ScreenViewMgr::Instance().currentView();
+        return screen->name() == "StateMainMenu" && screen->isRunning();
+    });
+}
+
+void ShowCity(const ApplicationOptions& options) {
+    Application client(options);
+    // The driver draws in software, which takes callgrind very long.
+    if (RUNNING_ON_VALGRIND) {
+        client.GetWindow().SetDrawing(false);
+        client.GetWindow().Resize(kCountedWidth, kCountedHeight);
+    }
+    EnterCity(client.Loop());
+    // The interface moves only while it is drawn.
+    client.GetWindow().SetDrawing(true);
+    RunFrames(client.Loop(), kFramesToRest);
+
+    CALLGRIND_START_INSTRUMENTATION;
+    CALLGRIND_TOGGLE_COLLECT;
+    RunFrames(client.Loop(), kFramesCounted);
+    CALLGRIND_TOGGLE_COLLECT;
+    CALLGRIND_STOP_INSTRUMENTATION;
+}
+
+void ShowNothing() {
+    engine::Engine loop;
+    const engine::Window window(loop, {.offscreen = true});
+    RunFrames(loop, kFramesCounted);
+}
+
+}  // namespace
+}  // namespace tarvex::game
+
+int main(int argc, char** argv) {
+    using namespace tarvex;
+    const bool succeeded = CatchAndLog("city_player", [&] {
+        if (argc < 4) return game::ShowNothing();
+        game::ShowCity({.assets = argv[1], .data = argv[2], .config = argv[3], .offscreen = true});
+    });
+    rusage usage{};
+    getrusage(RUSAGE_SELF, &usage);
+    fmt::print("peak KB: {}\nframes: {}\n", usage.ru_maxrss, game::kFramesCounted);
+    return succeeded ? EXIT_SUCCESS : EXIT_FAILURE;
+}

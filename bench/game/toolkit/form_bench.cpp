@@ -1,0 +1,88 @@
+#include <GLES3/gl3.h>
+
+#include "app/lua/tarvex_lua_engine.h"
+#include "core/io/package/mpq_file_system.h"
+#include "core/log/engine_log.h"
+#include "game/toolkit/register.h"
+#include "platform/engine/engine.h"
+#include "platform/engine/render/camera.h"
+#include "platform/engine/scene/entity.h"
+#include "platform/engine/window/window.h"
+#include "support/bench.h"
+#include "ui/core/display/display_node.h"
+#include "ui/render/driver/kiln_driver.h"
+#include "ui/render/stage/vx_ui_system.h"
+
+namespace tarvex {
+namespace {
+
+constexpr int kOpenings = 200;
+
+/// A script's form whose listener, handlers and layout all refer to each other.
+constexpr const char* kScript = R"(
+    function Open()
+        local listener = {}
+        form = VxUIFormBase()
+        listener.form = form
+        function listener:Init() self.form:LoadFromFile('/ui_edit/xml/tarvex/tanchuang/ui_tanchuang_duoxuan.gui.xml', true) end
+        function listener:OnInit()
+            VxUIEvents.OnTouchClick.Add(self.form.root:GetUI('btn_queding'), function() self.form:Close() end)
+        end
+        form.layer = 1
+        form.eventClose = function() listener.closed = true end
+        form.ShowCompleteEvents:Add(function() listener.shown = true end)
+        form:SetLuaListener(listener)
+        form:Show(false)
+    end
+    function CountReferences()
+        local count = 0
+        for key, value in pairs(debug.getregistry()) do
+            if type(key) == 'number' and type(value) ~= 'number' then count = count + 1 end
+        end
+        return count
+    end)";
+
+/// Asks the driver, so that a texture counts whoever holds it.
+int LiveTextures() {
+    constexpr GLuint kHighestName = 20000;
+    int count = 0;
+    for (GLuint name = 1; name <= kHighestName; ++name) count += glIsTexture(name);
+    return count;
+}
+
+}  // namespace
+
+TARVEX_BENCH(FormOpenings) {
+    EngineLog::SetEcho(false);
+    engine::Engine loop;
+    const engine::Window window(loop, {.width = 320, .height = 180, .offscreen = true});
+    ui::RegisterUIToolkitTypes();
+    app::AppHost::Install(MakeRef<ui::UIAppHost>());
+    const auto packages = MakeRef<MPQFileSystem>();
+    packages->init(SAMPLE_CONTENT "/download/mpq");
+    ui::KilnDriver::AddFileSystem(packages);
+    ui::VxUISystem::Start(engine::Entity::Create("UI camera").Add<engine::Camera>().GetEntity());
+    app::TarvexLuaEngine::Instance().Init();
+    const Ref<lua::LuaState> lua = app::TarvexLuaEngine::Lua();
+    lua->DoString(kScript);
+
+    const auto liveAfter = [&](int openings) {
+        for (int i = 0; i < openings; ++i) {
+            lua->DoString("Open()");
+            loop.Step();
+            lua->DoString("form:Close(false) form = nil");
+        }
+        loop.Step();
+        // What one side lets go of frees more on the other.
+        for (int round = 0; round < 3; ++round) lua->DoString("collectgarbage()");
+        return std::array{ui::DisplayNode::GetDisplayNodeReferenceCount(), LiveTextures(),
+                          static_cast<int>(lua->DoString("return CountReferences()").Integer())};
+    };
+    const auto first = liveAfter(1);
+    const auto last = liveAfter(kOpenings - 1);
+    bench::Report("toolkit: more nodes after 200 openings of a form than after 1", last[0] - first[0], 0);
+    bench::Report("toolkit: more textures after 200 openings", last[1] - first[1], 0);
+    bench::Report("toolkit: more Lua references after 200 openings", last[2] - first[2], 0);
+}
+
+}  // namespace tarvex

@@ -1,0 +1,114 @@
+#include "game/battle/hud/guide_release_skill.h"
+
+#include "app/lua/lua_support.h"
+#include "game/battle/modes/signal_slot.h"
+#include "game/navigation/guide_util.h"
+#include "game/toolkit/helpers/vx_ui_ext.h"
+#include "game/toolkit/scene/util.h"
+#include "ui/core/cell/cpj_resource.h"
+#include "ui/core/editor/elements.h"
+#include "ui/render/stage/tarvex_ui_editor.h"
+
+namespace tarvex::battle {
+namespace {
+
+using ui::Point2D;
+using ui::RequireUI;
+
+/// Half the side of the square that answers a forced hint.
+constexpr float kReach = 44;
+// From the control.
+constexpr Point2D kPointerOffset{-97, -115}, kTipOnTheLeft{-560, -125}, kTipOnTheRight{43, -120};
+/// From the picture that it replaces.
+constexpr Point2D kGlowOffset{28, 25};
+constexpr float kGlowScale = 1.25f;
+
+void Place(ui::UICompment& element, const Point2D& origin, const Point2D& offset) {
+    element.SetLocation(origin.x + offset.x, origin.y + offset.y);
+}
+
+}  // namespace
+
+void GuideReleaseSkill::Init() {
+    LoadFromFile("/ui_edit/xml/tarvex/yindao/ui_yindao_hua.gui.xml", false);
+}
+
+void GuideReleaseSkill::OnInit() {
+    SetTouchStopHere(false);
+    SetTouchPassHere(true);
+    root->SetTouchPassHere(true);
+    RequireUI(*root, "cav_hua")->SetVisible(false);
+    RequireUI(*root, "cav_pos")->SetVisible(false);
+}
+
+void GuideReleaseSkill::Show() {
+    if (force_ && (onevsone_ || !PointsAtSwitch())) HoldBattle(true);
+    VxUIFormBase::Show();
+    if (PointsAtSwitch()) ShowGlow();
+
+    const Point2D at = root->GlobalToLocal(target_).value_or(target_);
+    const auto pointer = RequireUI(*root, "cav_dianji");
+    Place(*pointer, at, kPointerOffset);
+    pointer->SetTouchPassHere(true);
+    if (!tip_.empty()) ShowTip(at);
+}
+
+void GuideReleaseSkill::ShowGlow() {
+    const auto project =
+        ui::TarvexUIEditor::Instance().CreateAtlas("tarvex/effect/ui_zhandou_dazhao/output/ui_zhandou_dazhao.xml");
+    const auto still = RequireUI(*root, "img_tx");
+    const auto glow = MakeRef<ui::UEImageBox>();
+    glow->Layout()->InitFromSprite(ui::SkinStyle::SPRITE, project->GetSpriteMeta("ui_zhandou_dazhao"), 0);
+    Place(*glow, {still->X(), still->Y()}, kGlowOffset);
+    glow->SetScaleX(kGlowScale);
+    glow->SetScaleY(kGlowScale);
+    glow->PlayAnimate(0, -1);
+    RequireUI(*root, "cav_dianji")->AddChild(glow);
+    still->SetVisible(false);
+}
+
+void GuideReleaseSkill::ShowTip(const Point2D& at) {
+    RequireUI<ui::UITextBox>(*root, "tbx_hua")->SetText(tip_);
+    const auto bubble = RequireUI(*root, "cav_hua");
+    if (IsStep("GUIDE_INDEX_SOTRY_SKILL") || IsStep("GUIDE_INDEX_SOTRY_FROMATE")) {
+        RequireUI(*root, "img_you")->SetVisible(true);
+        Place(*bubble, at, kTipOnTheLeft);
+    } else if (IsStep("GUIDE_INDEX_STROY_ONEVSONE_1") || IsStep("GUIDE_INDEX_STROY_ONEVSONE_4")) {
+        RequireUI(*root, "img_zuo")->SetVisible(true);
+        Place(*bubble, at, kTipOnTheRight);
+    }
+    bubble->SetVisible(true);
+}
+
+Ref<ui::DisplayNode> GuideReleaseSkill::HitTest(const Point2D& globalPoint) {
+    const auto isNear = [](float touch, float centre) { return touch >= centre - kReach && touch < centre + kReach; };
+    const Ref<DisplayNode> keepAlive = Self();
+    if (!force_ || (isNear(globalPoint.x, target_.x) && isNear(globalPoint.y, target_.y))) Close();
+    return VxUIFormBase::HitTest(globalPoint);
+}
+
+void GuideReleaseSkill::OnClose() {
+    VxUIFormBase::OnClose();
+    app::LuaSupport::CallLuaModuleMethod("GuideUtil", "completeGuide", {guideIndex_});
+}
+
+void GuideReleaseSkill::Dispose() {
+    VxUIFormBase::Dispose();
+    if (holdsBattle_) HoldBattle(false);
+}
+
+bool GuideReleaseSkill::IsStep(const char* guideKey) const {
+    return guideIndex_ == game::GuideUtil::GetGuideConstantsInt(guideKey);
+}
+
+bool GuideReleaseSkill::PointsAtSwitch() const {
+    return IsStep("GUIDE_INDEX_AUTO_FIGHT") || IsStep("GUIDE_INDEX_SPEED_UP");
+}
+
+void GuideReleaseSkill::HoldBattle(bool hold) {
+    holdsBattle_ = hold;
+    if (onevsone_) return ui::Util::ExcBattlePauseEvent(hold, hold);
+    battle::SignalSlot::ExcBattlePauseEvent(hold, true);
+}
+
+}  // namespace tarvex::battle

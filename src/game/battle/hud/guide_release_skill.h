@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/toolkit/forms/form_base.h"
+
+namespace tarvex::battle {
+
+/// The tutorial's hint in a battle, which points at one control. Touches go through it. Any touch closes it, and so
+/// completes its step; a forced one wants a touch on the control, and holds the battle until then.
+class GuideReleaseSkill final : public ui::VxUIFormBase {
+public:
+    /// The point is the control's, on the stage.
+    GuideReleaseSkill(int guideIndex, float effectX, float effectY, bool force, bool onevsone, std::string tip = {})
+        : guideIndex_(guideIndex),
+          target_(effectX, effectY),
+          force_(force),
+          onevsone_(onevsone),
+          tip_(std::move(tip)) {}
+
+    void Init() override;
+    using VxUIFormBase::Show;
+    void Show() override;
+    void Dispose() override;
+    Ref<ui::DisplayNode> HitTest(const ui::Point2D& globalPoint) override;
+
+private:
+    void OnInit() override;
+    void OnShow() override {}
+    void OnClose() override;
+
+    bool IsStep(const char* guideKey) const;
+    /// The buttons for automatic fighting and for speed.
+    bool PointsAtSwitch() const;
+    void HoldBattle(bool hold);
+    void ShowGlow();
+    void ShowTip(const ui::Point2D& at);
+
+    int guideIndex_;
+    ui::Point2D target_;
+    bool force_;
+    bool onevsone_;
+    std::string tip_;
+    bool holdsBattle_ = false;
+};
+
+}  // namespace tarvex::battle

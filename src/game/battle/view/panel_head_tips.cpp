@@ -1,0 +1,98 @@
+#include "game/battle/view/panel_head_tips.h"
+
+#include <fmt/format.h>
+
+#include "core/reflection/describe.h"
+#include "game/battle/modes/signal_slot.h"
+#include "platform/widgets/tweens.h"
+
+namespace tarvex::battle {
+namespace {
+
+using engine::Entity;
+using widgets::Tween;
+
+constexpr int kFirstDepth = 7;
+
+}  // namespace
+
+void PanelHeadTips::Describe() {
+    using T = PanelHeadTips;
+    Class<T, WgtExtraWidget>("PanelHeadTips").Field("labTemplate", &T::labTemplate).Field("maxCount", &T::maxCount);
+}
+
+void PanelHeadTips::starting() {
+    WgtExtraPanel::starting();
+    labTemplate->GetEntity().SetActive(false);
+    while (index_ < maxCount) avaliableList_.push_back(MakeLabel());
+    SignalSlot::Instance().BattlePauseEvent.Add(this, [this](bool isPause, bool) { BattlePauseEvent(isPause); });
+}
+
+void PanelHeadTips::terminate() {
+    SignalSlot::Instance().BattlePauseEvent.RemoveAll(this);
+    WgtExtraPanel::terminate();
+}
+
+PanelHeadTips::Label PanelHeadTips::MakeLabel() {
+    const Entity& model = labTemplate->GetEntity();
+    Entity& copy = model.Clone(model.Parent());
+    copy.SetName(fmt::format("tips_{:03}", index_++));
+    const Label label = copy.Get<widgets::Label>();
+    const auto moves = copy.GetAll<widgets::PositionTween>();
+    At(moves, 1)->Finished.Add([panel = engine::Handle<PanelHeadTips>(this), label] {
+        if (panel) panel->Release(label);
+    });
+    return label;
+}
+
+widgets::Label& PanelHeadTips::ApplyLabel() {
+    // One that was hung on a unit may have gone with it.
+    std::erase(avaliableList_, Label());
+    if (avaliableList_.empty()) avaliableList_.push_back(MakeLabel());
+    const Label label = avaliableList_.front();
+    avaliableList_.erase(avaliableList_.begin());
+    unAvaliableList_.push_back(label);
+
+    Entity& entity = label->GetEntity();
+    entity.SetActive(true);
+    Require(entity.Get<widgets::ScaleTween>()).To = engine::Vec3(1);
+    Tween::RestartAll(entity);
+    label->Depth = kFirstDepth + depth_++;
+    return *label;
+}
+
+void PanelHeadTips::Release(const Label& labTips) {
+    if (std::erase(unAvaliableList_, labTips) == 0 || !labTips) return;
+    const Entity& model = labTemplate->GetEntity();
+    Entity& entity = labTips->GetEntity();
+    entity.SetParent(model.Parent());
+    entity.SetLocalPosition(model.LocalPosition());
+    entity.SetActive(false);
+    avaliableList_.push_back(labTips);
+}
+
+void PanelHeadTips::Clear() {
+    depth_ = 0;
+    pausedTweens_.clear();
+    for (const Label& label : std::exchange(unAvaliableList_, {})) {
+        if (label) label->GetEntity().Destroy();
+    }
+}
+
+void PanelHeadTips::BattlePauseEvent(bool isPause) {
+    if (!isPause) {
+        for (const auto& tween : std::exchange(pausedTweens_, {})) {
+            if (tween) tween->SetEnabled(true);
+        }
+        return;
+    }
+    std::erase(unAvaliableList_, Label());
+    for (const Label& label : unAvaliableList_) {
+        for (Tween* tween : label->GetEntity().GetAll<Tween>()) {
+            if (tween->Enabled()) pausedTweens_.push_back(tween);
+            tween->SetEnabled(false);
+        }
+    }
+}
+
+}  // namespace tarvex::battle

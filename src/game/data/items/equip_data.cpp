@@ -1,0 +1,162 @@
+#include "game/data/items/equip_data.h"
+
+#include "core/reflection/describe_members.h"
+#include "game/data/items/item_data.h"
+#include "game/data/lists.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/hero_data.h"
+#include "game/data/player/role_data.h"
+#include "game/data/tables/equip_tables.h"
+#include "game/data/tables/game_config_manager.h"
+#include "game/data/tables/property_compare.h"
+
+namespace tarvex::data {
+namespace {
+
+EquipConfigManager& Tables() {
+    return *GameConfigManager::Instance().equipConfig;
+}
+
+void LoadTables() {
+    EquipConfigManager& tables = Tables();
+    tables.LoadEquipConfig();
+    tables.LoadStrengthenMoneyConfig();
+    tables.LoadChongzhuConfig();
+    tables.LoadShengxingConfig();
+    tables.LoadTypeCompareConfig();
+    tables.LoadSuiteConfig();
+    tables.LoadGemConfig();
+}
+
+/// A row gives properties by their display names, and leaves the name empty where it has none.
+template <class Property>
+std::vector<Ref<Property>> PropertiesNamed(std::initializer_list<std::pair<std::string, int>> columns) {
+    std::vector<Ref<Property>> properties;
+    for (const auto& [name, value] : columns) {
+        if (name.empty()) continue;
+        auto& property = properties.emplace_back(MakeRef<Property>());
+        property->code = PropertyCompareUtil::Instance().GetEng(name).value_or("");
+        property->value = value;
+    }
+    return properties;
+}
+
+}  // namespace
+
+int EquipData::EquipType2EquipID(int type) {
+    return type >= 0 && type <= static_cast<int>(protocol::EquipType::EquipTypeHorse) ? type + 1 : 0;
+}
+
+void EquipData::LoadConfig() {
+    LoadTables();
+    items.clear();
+    const RoleData& role = CurrentRole();
+    for (const auto& item : role.roleView->items) {
+        if (!item || item->iType != protocol::ItemType::EquipItemType) continue;
+        if (auto row = Tables().GetEquipById(item->templateId)) {
+            items.push_back(MakeRef<EquipsItemData>(std::move(row), MakeRef<EquipView>(*item)));
+        }
+    }
+    for (const auto& hero : role.heroList) Dress(*hero, hero->heroView->equips);
+}
+
+void EquipData::Dress(HeroData& hero, const std::vector<std::string>& pieceIds) const {
+    hero.TakeOffEquips();
+    for (const std::string& id : pieceIds) {
+        if (const auto piece = id.empty() ? nullptr : GetItemById(id)) hero.Wear(piece);
+    }
+}
+
+void EquipData::EquipChange(const Ref<EquipView>& view) {
+    auto entry = GetItemById(view->id);
+    if (view->num <= 0) {
+        std::erase(items, entry);
+    } else if (entry) {
+        if (const int gain = view->num - entry->equipView->num; gain > 0) {
+            onEquipGot(view, gain);
+            LuaOnEquipGot->Invoke({entry, gain});
+        }
+        entry->equipView = view;
+    } else {
+        onEquipGot(view, view->num);
+        LuaOnEquipGot->Invoke({view, view->num});
+        entry = items.emplace_back(MakeRef<EquipsItemData>(Tables().GetEquipById(view->templateId), view));
+    }
+    LuaOnEquipChange->Invoke({entry});
+    OnEquipChange(entry, view->id, view->num);
+}
+
+void EquipData::ItemChanged(const Ref<EquipView>& view) {
+    eventItemChanged(view);
+    refreshEquipView();
+}
+
+Ref<EquipsItemData> EquipData::GetItemById(const std::string& id) const {
+    return FirstThat(items, [&](const auto& piece) { return piece->equipView->id == id; });
+}
+
+EquipData::Entries EquipData::GetItemByTemplateId(const std::string& templateId) const {
+    return AllThat(items,
+                   [&](const auto& piece) { return piece->equipsConfig && piece->equipsConfig->ID == templateId; });
+}
+
+int EquipData::GetItemNum(const std::string& templateId) const {
+    return Count(GetItemByTemplateId(templateId));
+}
+
+bool EquipData::HasHeroEquiped(int heroId, const std::string& templateId) const {
+    return FirstWhere(GetItemByTemplateId(templateId), &EquipsItemData::heroID, heroId) != nullptr;
+}
+
+bool EquipData::CheckSuiteConfigByData(const Ref<EquipsItemData>& entry) const {
+    return entry->equipsConfig && EquipsSuiteConfig::QueryByTempleteId(entry->equipsConfig->ID);
+}
+
+std::vector<Ref<protocol::GrowableProperty>> EquipData::GetMainProperties(const Ref<EquipsItemData>& entry) const {
+    const EquipConfig& row = *entry->equipsConfig;
+    entry->equipView = MakeRef<EquipView>();
+    return PropertiesNamed<protocol::GrowableProperty>({{row.MainProp1, row.Value1}, {row.MainProp2, row.Value2}});
+}
+
+std::vector<Ref<protocol::Property>> EquipData::GetSecondProperties(const Ref<EquipsItemData>& entry) const {
+    const EquipConfig& row = *entry->equipsConfig;
+    entry->equipView = MakeRef<EquipView>();
+    return PropertiesNamed<protocol::Property>({{row.SecProp1, row.SecValue1}, {row.SecProp2, row.SecValue2}});
+}
+
+std::vector<Ref<EquipConfig>> EquipData::GetEquipsInFragment() const {
+    const ItemData& bag = *GameDataManager::Instance().itemData;
+    Rows<EquipConfig> rows;
+    for (const std::string& id : bag.PropValues()) {
+        if (auto row = Tables().GetEquipById(id)) rows.push_back(std::move(row));
+    }
+    std::ranges::stable_sort(rows, {}, [](const auto& row) { return std::pair(-row->qColorId, row->EquipID); });
+    std::ranges::stable_partition(
+        rows, [&](const auto& row) { return bag.CanCompose(row->ID, row->pieceCtNo, row->pieceCount); });
+    return rows;
+}
+
+std::array<bool, kEquipSlots> EquipData::HasHighRelationEquip(const Ref<HeroData>& hero) const {
+    std::array<bool, kEquipSlots> hasBetter{};
+    for (const auto& worn : hero->equips) {
+        if (!worn || !hero->isYuanfenEquip(worn)) continue;
+        hasBetter[worn->positionInt()] |= std::ranges::any_of(items, [&](const auto& spare) {
+            return spare->heroID == 0 && hero->isYuanfenEquip(spare) &&
+                   spare->equipsConfig->EquipID == worn->equipsConfig->EquipID &&
+                   spare->qualityColor() > worn->qualityColor();
+        });
+    }
+    return hasBetter;
+}
+
+void EquipData::Describe() {
+    using T = EquipData;
+    TARVEX_WITH_FIELDS(Class<T>("EquipData"), T, items, equipClickIndex, eventItemChanged, refreshEquipView, onEquipGot,
+                       OnEquipChange, LuaOnEquipGot, LuaOnEquipChange)
+    TARVEX_METHODS(T, LoadConfig, EquipChange, ItemChanged, GetItemById, GetItemByTemplateId, GetItemNum,
+                   HasHeroEquiped, CheckSuiteConfigByData, GetMainProperties, GetSecondProperties, GetEquipsInFragment,
+                   HasHighRelationEquip)
+        .Method("EquipType2EquipID", [](T&, int type) { return EquipType2EquipID(type); });
+}
+
+}  // namespace tarvex::data

@@ -1,0 +1,7 @@
+#include "game/devtools/devtools.h"
+
+namespace tarvex::game {
+
+void RegisterDevtools() {}
+
+}  // namespace tarvex::game

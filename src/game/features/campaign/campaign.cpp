@@ -1,0 +1,7 @@
+#include "game/features/campaign/campaign.h"
+
+namespace tarvex::game {
+
+void RegisterCampaign() {}
+
+}  // namespace tarvex::game

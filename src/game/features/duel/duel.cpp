@@ -1,0 +1,11 @@
+#include "game/features/duel/duel.h"
+
+#include "game/features/duel/one_vs_one_local.h"
+
+namespace tarvex::game {
+
+void RegisterDuel() {
+    OneVsOneLocal::Describe();
+}
+
+}  // namespace tarvex::game

@@ -1,0 +1,10 @@
+#pragma once
+
+// Duels between two generals.
+// The shell and the neighbours include only this header.
+
+namespace tarvex::game {
+
+void RegisterDuel();
+
+}  // namespace tarvex::game

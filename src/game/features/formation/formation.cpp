@@ -1,0 +1,7 @@
+#include "game/features/formation/formation.h"
+
+namespace tarvex::game {
+
+void RegisterFormation() {}
+
+}  // namespace tarvex::game

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "core/util/ref.h"
+
+namespace tarvex::data {
+class EquipsItemData;
+class HeroData;
+}  // namespace tarvex::data
+
+namespace tarvex::game {
+
+// What the hero screens note down when they send the player elsewhere, so that they can open again where they were.
+// It outlives the forms, and scripts reach it as the forms' statics. Frame thread only.
+
+/// Of the popup that tells where an item can be had.
+struct HeroSoulAcquireContext {
+    static HeroSoulAcquireContext& Instance();
+
+    // The chain of screens that led to the popup.
+    bool uiFromHeroSoulAcquire = false;
+    bool uiFromPillage = false;
+    bool uiFromRelationEquip = false;
+    bool uiFromOrangeCompound = false;
+    bool uiFromGenghuanRelationEquip = false;
+    bool uiFromGenghuanOrangeCompound = false;
+    bool uiFromRelationActive = false;
+    bool uiFromRelationListActive = false;
+
+    // What that chain was about.
+    Ref<data::HeroData> herodata;
+    Ref<data::EquipsItemData> equip, equipOrange;
+};
+
+/// Of the hero's detail form.
+struct HeroInfoContext {
+    static HeroInfoContext& Instance();
+
+    /// The tab that is shown, or that the next form opens on.
+    int mCurrTab = 1;
+    bool uiFromMedAcquire = false;
+    bool uiFromTupoDanAcquire = false;
+};
+
+void DescribeReturnContext();
+/// For a player who is back in the main city.
+void ClearReturnContext();
+
+}  // namespace tarvex::game

@@ -1,0 +1,7 @@
+#include "game/features/profile/profile.h"
+
+namespace tarvex::game {
+
+void RegisterProfile() {}
+
+}  // namespace tarvex::game

@@ -1,0 +1,10 @@
+#pragma once
+
+// The lord's own screens: name, profile, settings, notices and friends.
+// The shell and the neighbours include only this header.
+
+namespace tarvex::game {
+
+void RegisterProfile();
+
+}  // namespace tarvex::game

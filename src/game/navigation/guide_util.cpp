@@ -1,0 +1,250 @@
+#include "game/navigation/guide_util.h"
+
+#include "app/lua/lua_support.h"
+#include "app/lua/tarvex_lua_engine.h"
+#include "core/log/debuger.h"
+#include "core/reflection/describe.h"
+#include "core/text/number_text.h"
+#include "core/util/numbers.h"
+#include "core/util/singleton.h"
+#include "game/data/items/equip_data.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/hero_data.h"
+#include "game/data/player/role_data.h"
+#include "game/navigation/screen_view_mgr.h"
+#include "game/shell/hud/main_ui.h"
+#include "platform/lua/lua_state.h"
+#include "ui/core/components/ui_compment.h"
+#include "ui/render/tutorial/tutorial_system.h"
+
+namespace tarvex::game {
+namespace {
+
+using app::LuaSupport;
+using protocol::EquipType;
+using ui::TutoialData;
+using ui::UETutoialSystem;
+
+// The lengths of an order: by name, by rectangle, and what either has more when it places its tip and arrow.
+constexpr int kNameValues = 7, kRectValues = 8, kPlacementValues = 5;
+
+struct Progress {
+    bool guiding = false;
+};
+
+Value RunLua(std::string_view chunk) {
+    return app::TarvexLuaEngine::Lua()->DoString(chunk);
+}
+
+/// Has the guide's figure speak when a touch misses.
+class GuideClickImpl final : public ui::ITutoialCommunicateInterface {
+public:
+    void OnTutoialBegin(uint32_t) override {}
+    void OnStepFinish() override {}
+    void OnTutoialEnd() override { RunLua("DataManager.role.ShowGuideFigure=false"); }
+    void OnTutoialClick() override {
+        if (RunLua("return DataManager.role.ShowGuideFigure").Boolean())
+            RunLua("DataManager.role:GetGuideWordRandom()");
+    }
+};
+
+/// Completes a step when its overlay ends.
+class GuideCommunicateImpl final : public ui::ITutoialCommunicateInterface {
+public:
+    explicit GuideCommunicateImpl(std::string guideIndex) : guideIndex_(std::move(guideIndex)) {}
+
+    void OnTutoialBegin(uint32_t) override {}
+    void OnStepFinish() override {}
+    void OnTutoialClick() override {}
+    void OnTutoialEnd() override {
+        if (!GuideUtil::need_guide(guideIndex_)) return;
+        LuaSupport::CallLuaModuleMethod("GuideUtil", "completeGuide", {GuideUtil::GetGuideConstantsInt(guideIndex_)});
+        UETutoialSystem::GetInstance().GuidingIndex = ui::GuidingIndexType::DEFAULT;
+        UETutoialSystem::GetInstance().tempData = {};
+    }
+
+private:
+    std::string guideIndex_;
+};
+
+/// Takes an order's values one after the other.
+class OrderReader {
+public:
+    explicit OrderReader(std::vector<Value> values) : values_(std::move(values)) {}
+
+    std::string Text() { return Next().ToString(); }
+    int Integer() { return RoundToInt(Next().As<double>()); }
+    float Number() { return static_cast<float>(Integer()); }
+    std::vector<float> Point() { return {Number(), Number()}; }
+
+private:
+    const Value& Next() { return At(values_, next_++); }
+
+    std::vector<Value> values_;
+    int next_ = 0;
+};
+
+void ReadTarget(OrderReader& reader, bool byName, const ui::UICompment& root, GuideUtil::Offset offset,
+                TutoialData& order) {
+    order.mDataType = byName ? TutoialData::DataType::eName : TutoialData::DataType::eRect;
+    if (byName) order.targetName = reader.Text();
+    order.tutoialCompmentName = reader.Text();
+    order.direction = static_cast<ui::CompmentDirection>(reader.Integer());
+    order.touchType = static_cast<UETutoialSystem::TouchType>(reader.Integer());
+    if (byName) {
+        order.offsetX = reader.Number();
+        order.offsetY = reader.Number();
+    } else {
+        ui::Rectangle2D area{reader.Number(), reader.Number(), reader.Number(), reader.Number()};
+        if (offset.size() >= 2) {
+            area.x += offset[0];
+            area.y += offset[1];
+        }
+        order.golbalRect = root.LocalToGlobal(area);
+    }
+    order.tipsContent = reader.Text();
+}
+
+void ReadPlacement(OrderReader& reader, TutoialData& order) {
+    order.tipLocation = reader.Point();
+    order.imgDirection = reader.Integer();
+    order.imgLocation = reader.Point();
+    if (order.imgDirection != 0) RunLua("DataManager.role.ShowGuideFigure=true");
+    UETutoialSystem::GetInstance().SetCommunicateInterface(MakeRef<GuideClickImpl>());
+}
+
+}  // namespace
+
+void GuideUtil::Describe() {
+    using Hero = const Ref<data::HeroData>&;
+    // The scripts put a table of their own in its place, which falls back on this one.
+    Class<GuideUtil>("GuideUtil")
+        .StaticMethod("GetGuideConstantsInt", &GetGuideConstantsInt)
+        .StaticMethod("GetGuideConstantsStr", &GetGuideConstantsStr)
+        .StaticMethod("need_guide", &need_guide)
+        .StaticMethod("IsRepeatStoryWhenPvEFailed", &IsRepeatStoryWhenPvEFailed)
+        .StaticMethod("NeedGuide", &NeedGuide)
+        .StaticMethod("CompleteGuide4Obj", &CompleteGuide4Obj)
+        .StaticMethod("isCurrGuiding", &isCurrGuiding)
+        .StaticMethod("setCurrGuiding", &setCurrGuiding)
+        .StaticMethod("draw", &draw)
+        .StaticMethod("drawByMainUI", &drawByMainUI)
+        .StaticMethod("drawMultipleUIGuide", &drawMultipleUIGuide)
+        .StaticMethod("drawBtnBackGuide", &drawBtnBackGuide)
+        .StaticMethod("drawBtnCloseGuide", &drawBtnCloseGuide)
+        .StaticMethod("updateMainUIEffect", &updateMainUIEffect)
+        .StaticMethod("HasEquip", [](Hero hero) { return HasEquip(hero); })
+        .StaticMethod("HasEquip", [](Hero hero, EquipType type) { return HasEquip(hero, type); });
+}
+
+// ---- Which steps are due ----
+
+std::string GuideUtil::GetGuideConstantsStr(const std::string& guideKey) {
+    const Value constant =
+        LuaSupport::CallLuaModuleArg("script.State.StateGuide.GuideConstants", "GuideConstants." + guideKey);
+    if (constant.IsNull()) throw lua::LuaException("GuideConstants has no " + guideKey);
+    return constant.ToString();
+}
+
+int GuideUtil::GetGuideConstantsInt(const std::string& guideKey) {
+    return Parse<int>(GetGuideConstantsStr(guideKey));
+}
+
+bool GuideUtil::IsRepeatStoryWhenPvEFailed() {
+    return Parse<bool>(GetGuideConstantsStr("repeatStoryWhenFailed"));
+}
+
+bool GuideUtil::need_guide(const std::string& guideKey) {
+    return LuaSupport::CallLuaModuleMethod("GuideUtil", "need_guide", {GetGuideConstantsInt(guideKey)}).Boolean();
+}
+
+bool GuideUtil::NeedGuide(int index) {
+    return std::ranges::count(data::CurrentRole().roleView->completedGuides, index) == 0;
+}
+
+void GuideUtil::CompleteGuide4Obj(int index) {
+    Debuger::Log("complete guide:" + NumberText(index));
+    setCurrGuiding(false);
+    if (NeedGuide(index)) data::CurrentRole().roleView->completedGuides.push_back(index);
+}
+
+bool GuideUtil::isCurrGuiding() {
+    return Singleton<Progress>::Get().guiding;
+}
+
+void GuideUtil::setCurrGuiding(bool guide) {
+    Singleton<Progress>::Get().guiding = guide;
+}
+
+bool GuideUtil::HasEquip(const Ref<data::HeroData>& heroData) {
+    using enum EquipType;
+    return std::ranges::any_of(std::array{EquipTypeClothes, EquipTypeDecoration, EquipTypeHead, EquipTypeHorse,
+                                          EquipTypeShoe, EquipTypeTreasure, EquipTypeWeapon},
+                               [&](EquipType type) { return HasEquip(heroData, type); });
+}
+
+bool GuideUtil::HasEquip(const Ref<data::HeroData>& heroData, EquipType type) {
+    const data::RoleData::Heroes& heroes = data::CurrentRole().heroList;
+    if (!heroData && heroes.empty()) return false;
+    const auto fits = [type](const auto& piece) { return piece && piece->equipView->type == type; };
+    if (std::ranges::any_of((heroData ? heroData : heroes.front())->equips, fits)) return false;
+    return std::ranges::any_of(data::GameDataManager::Instance().equipData->items,
+                               [&](const auto& piece) { return fits(piece) && (!heroData || piece->heroID == 0); });
+}
+
+// ---- Drawing ----
+
+void GuideUtil::draw(Root root, Root compmentRoot, Orders table, bool interceptTouchEvent, Offset offset, bool masker) {
+    if (ScreenViewMgr::Instance().currentState() == "StateMainMenu") {
+        if (isCurrGuiding()) return Debuger::LogError("now is guiding...,please don't guide again");
+        setCurrGuiding(true);
+    }
+
+    std::vector<Ref<TutoialData>> orders;
+    for (const Value& entry : table->Items()) {
+        std::vector<Value> values = lua::AsTable(entry)->Items();
+        const int length = Count(values);
+        if (length < kNameValues) return;
+        TutoialData& order = *orders.emplace_back(MakeRef<TutoialData>());
+        order.interceptTouchEvent = interceptTouchEvent;
+
+        const bool isPlaced = length > kRectValues;
+        const int targetValues = isPlaced ? length - kPlacementValues : length;
+        if (targetValues != kNameValues && targetValues != kRectValues) continue;
+        OrderReader reader(std::move(values));
+        ReadTarget(reader, targetValues == kNameValues, *root, offset, order);
+        if (isPlaced) ReadPlacement(reader, order);
+    }
+
+    UETutoialSystem& tutorial = UETutoialSystem::GetInstance();
+    tutorial.EndTutoial();
+    tutorial.BeginTutoial(root, compmentRoot, 0, masker);
+    tutorial.InputTutoialOrder(orders);
+}
+
+void GuideUtil::drawByMainUI(Root root, Root compmentRoot, Orders table, bool interceptTouchEvent,
+                             const std::string& guideIndex, Offset offset) {
+    const bool wasGuiding = isCurrGuiding();
+    draw(root, compmentRoot, table, interceptTouchEvent, offset, false);
+    if (!wasGuiding && !guideIndex.empty())
+        UETutoialSystem::GetInstance().SetCommunicateInterface(MakeRef<GuideCommunicateImpl>(guideIndex));
+}
+
+void GuideUtil::drawMultipleUIGuide(Root root, Root compmentRoot, Orders table, bool interceptTouchEvent,
+                                    Offset offset) {
+    draw(root, compmentRoot, table, interceptTouchEvent, offset, false);
+}
+
+void GuideUtil::drawBtnBackGuide(Root root) {
+    LuaSupport::CallLuaModuleMethod("GuideUtil", "btn_back", {root, root});
+}
+
+void GuideUtil::drawBtnCloseGuide(Root root, bool force) {
+    LuaSupport::CallLuaModuleMethod("GuideUtil", "btn_close", {root, root, force});
+}
+
+void GuideUtil::updateMainUIEffect(bool flag) {
+    if (const Ref<MainUI> hud = MainUI::selfVxUI()) hud->dealWithUIEffect(flag);
+}
+
+}  // namespace tarvex::game

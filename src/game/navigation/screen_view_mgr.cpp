@@ -1,0 +1,276 @@
+#include "game/navigation/screen_view_mgr.h"
+
+#include "app/assets/loader_utils.h"
+#include "app/kiln_singleton.h"
+#include "app/lang_manager.h"
+#include "core/reflection/describe.h"
+#include "core/util/numbers.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/role_data.h"
+#include "game/data/tables/role_tables.h"
+#include "game/features/heroes/return_context.h"
+#include "game/navigation/screen_view_proxy.h"
+#include "game/shell/city/state_main_menu.h"
+#include "game/toolkit/forms/tip.h"
+#include "platform/engine/scene/guarded.h"
+#include "platform/engine/time.h"
+#include "platform/lua/lua_values.h"
+#include "ui/core/components/ui_compment.h"
+#include "ui/render/stage/ui_stage.h"
+#include "ui/render/tutorial/tutorial_system.h"
+
+namespace tarvex::game {
+namespace {
+
+using engine::Guarded;
+
+/// The mask's alpha at which it counts as black, and as gone.
+constexpr float kOpaque = 0.98f, kClear = 0.01f;
+
+struct Registry {
+    HashMap<std::string, Ref<IScreenViewProxy>> mapRegProxy;
+};
+
+auto& Proxies() {
+    return Singleton<Registry>::Get().mapRegProxy;
+}
+
+}  // namespace
+
+void ScreenViewLayer::Describe() {
+    using T = ScreenViewLayer;
+    Class<IScreenViewProxy>("IScreenViewProxy")
+        .Property("name", &IScreenViewProxy::name)
+        .Method("CreateView", &IScreenViewProxy::CreateView);
+    Class<T, ScreenView>("ScreenViewLayer")
+        .Field("fadeSpeed", &T::fadeSpeed)
+        .Property("currentView", &T::currentView)
+        .Property("currentState", &T::currentState)
+        .StaticMethod("RegViews", &T::RegViews)
+        .StaticMethod("UnRegView", &T::UnRegView)
+        .StaticMethod("GetView", &T::GetView)
+        .Method("NavTo", &T::NavTo)
+        .Method("NavToWithArgs", &T::NavToWithArgs)
+        .Method("Push", &T::Push)
+        .Defaults(nullptr)
+        .Method("Replace", &T::Replace)
+        .Defaults(nullptr)
+        .Method("ReplaceTop", &T::ReplaceTop)
+        .Defaults(nullptr)
+        .Method("PushView", &T::PushView)
+        .Method("ReplaceTopView", &T::ReplaceTopView)
+        .Method("Pop", &T::Pop)
+        .Method("NavBack", &T::NavBack)
+        .Method("PopToRoot", &T::PopToRoot)
+        .Method("PopTo", &T::PopTo)
+        .Method("PopSafe", &T::PopSafe)
+        .Method("CheckOpen", &T::CheckOpen)
+        .Method("resetStaticParams", &T::resetStaticParams);
+    Class<ScreenViewMgr, T>("ScreenViewMgr")
+        .StaticProperty("Instance", &ScreenViewMgr::Instance)
+        .StaticProperty("instance", &ScreenViewMgr::Instance);
+}
+
+ScreenViewMgr& ScreenViewMgr::Instance() {
+    return app::PersistentComponent<ScreenViewMgr>("ScreenViewMgr");
+}
+
+// ---- The registry ----
+
+bool ScreenViewLayer::RegViews(const Ref<IScreenViewProxy>& proxy) {
+    if (const auto earlier = GetView(proxy->name()); earlier && !earlier->IsStandIn()) return false;
+    Proxies().Put(proxy->name(), proxy);
+    return true;
+}
+
+void ScreenViewLayer::UnRegView(Name name) {
+    Proxies().Remove(name);
+}
+
+Ref<IScreenViewProxy> ScreenViewLayer::GetView(Name name) {
+    const Ref<IScreenViewProxy> proxy = Proxies().Get(name);
+    return proxy && !proxy->IsGone() ? proxy : nullptr;
+}
+
+// ---- Navigation ----
+
+std::string ScreenViewLayer::currentState() const {
+    return currentView_ ? currentView_->name() : "";
+}
+
+void ScreenViewLayer::NavTo(Name name) {
+    if (!CheckOpen(name)) return;
+    ui::UETutoialSystem::GetInstance().EndTutoial();
+    if (name == StateMainMenu::kName) resetStaticParams();
+    NavToWithArgs(name, {});
+}
+
+void ScreenViewLayer::NavToWithArgs(Name name, ScreenArgs args) {
+    for (int depth = Count(stackView_) - 1; depth >= 0; --depth) {
+        if (stackView_[depth]->name() == name) return PopTo(depth, std::move(args));
+    }
+    Push(name, std::move(args));
+}
+
+void ScreenViewLayer::Push(Name name, ScreenArgs args) {
+    if (ScreenView* view = CreateView(name, std::move(args))) PushView(*view);
+}
+
+void ScreenViewLayer::Replace(Name name, ScreenArgs args) {
+    ScreenView* view = CheckOpen(name) ? CreateView(name, std::move(args)) : nullptr;
+    if (!view) return;
+    PopToRoot();
+    ReplaceTopView(*view);
+}
+
+void ScreenViewLayer::ReplaceTop(Name name, ScreenArgs args) {
+    if (ScreenView* view = CheckOpen(name) ? CreateView(name, std::move(args)) : nullptr) ReplaceTopView(*view);
+}
+
+void ScreenViewLayer::PushView(ScreenView& view) {
+    stackView_.emplace_back(view);
+    nextView_ = view;
+}
+
+void ScreenViewLayer::ReplaceTopView(ScreenView& view) {
+    if (stackView_.empty()) return PushView(view);
+    nextView_ = view;
+    Drop(std::exchange(stackView_.back(), view));
+}
+
+void ScreenViewLayer::Pop() {
+    PopTo(Count(stackView_) - 2, ScreenArgs());
+}
+
+void ScreenViewLayer::PopTo(int depth, std::optional<ScreenArgs> args) {
+    if (depth < 0 || depth >= Count(stackView_) - 1) return;
+    nextView_ = stackView_[depth];
+    if (args) nextView_->args = std::move(*args);
+
+    // The list is settled first, because a screen may navigate as it is disposed.
+    const std::vector<Screen> dropped(stackView_.rbegin(), stackView_.rend() - depth - 1);
+    stackView_.resize(depth + 1);
+    for (const Screen& screen : dropped) Drop(screen);
+    if (stackView_.size() == 1 && stackView_.front()->name() == StateMainMenu::kName) resetStaticParams();
+}
+
+void ScreenViewLayer::PopSafe(const ScreenView* view) {
+    if (view != nextView_.Get() && view == currentView_.Get()) Pop();
+}
+
+ScreenView* ScreenViewLayer::CreateView(Name name, ScreenArgs args) {
+    if (currentState() == name || (nextView_ && nextView_->name() == name)) return nullptr;
+    const Ref<IScreenViewProxy> proxy = GetView(name);
+    ScreenView* view = proxy ? proxy->CreateView(*this) : nullptr;
+    if (view) view->args = std::move(args);
+    return view;
+}
+
+void ScreenViewLayer::Drop(const Screen& screen) {
+    // The current one, running or still loading, is ended by the update that leaves it.
+    if (screen == currentView_) return;
+    Guarded(*screen, [&] { screen->OnDispose(); });
+    screen->GetEntity().Destroy();
+}
+
+bool ScreenViewLayer::CheckOpen(Name name) const {
+    using app::LangManager, app::LangMsgType;
+    const Ref<data::RoleData>& role = data::GameDataManager::Instance().roleData;
+    const Ref<data::ModuleConfig> feature = role && role->roleView ? role->GetModuleConfigByStateName(name) : nullptr;
+    if (!feature) return true;
+    if (!feature->isOpen) {
+        ui::Tip::Toast(LangManager::GetMsg(LangMsgType::NETTIPS, "nettips_module_not_open"));
+        return false;
+    }
+    if (role->roleView->level < feature->needLevel) {
+        ui::Tip::Toast(LangManager::GetMsg(LangMsgType::NETTIPS, "nettips_module_level_down", feature->needLevel));
+        return false;
+    }
+    return true;
+}
+
+void ScreenViewLayer::resetStaticParams() {
+    if (const Ref<data::RoleData>& role = data::GameDataManager::Instance().roleData) {
+        role->isAtlas = false;
+        if (const Ref<lua::LuaTable> extendData = role->ExtendData()) {
+            extendData->Set("intoAttendant", false);
+            extendData->Set("NavToArgs", nullptr);
+        }
+    }
+    ClearReturnContext();
+}
+
+void ScreenViewLayer::OnAppPause(bool pause) {
+    for (const Screen& screen : std::vector(stackView_.rbegin(), stackView_.rend())) {
+        if (screen) Guarded(*screen, [&] { screen->OnAppPause(pause); });
+    }
+}
+
+// ---- The transition, a step in each frame ----
+
+void ScreenViewLayer::OnUpdate() {
+    if (!nextView_) return FadeOut();
+    if (nextView_->state == State::STATE_LOAD) return;
+    if (!nextView_->needLoad()) return SwitchToPending();
+    if (nextView_ == currentView_) return StartLoading();
+    if (!maskLayer_) return CreateMask();
+    if (FadeMaskTowards(1) < kOpaque) return;
+    maskLayer_->SetEnable(false);
+    SwitchToPending();
+}
+
+void ScreenViewLayer::SwitchToPending() {
+    LeaveCurrent();
+    currentView_ = nextView_;
+    if (!currentView_->needLoad()) EnterCurrent();
+}
+
+void ScreenViewLayer::LeaveCurrent() {
+    const Screen left = currentView_;
+    if (!left) return;
+    Guarded(*left, [&] { left->Exit(); });
+    if (std::ranges::find(stackView_, left) != stackView_.end()) return;
+    Guarded(*left, [&] { left->End(); });
+    left->GetEntity().Destroy();
+}
+
+void ScreenViewLayer::EnterCurrent() {
+    // Cleared first, so that a navigation made while entering stands.
+    nextView_ = nullptr;
+    currentView_->TryToEnter();
+}
+
+void ScreenViewLayer::StartLoading() {
+    const Screen loading = currentView_;
+    loading->state = State::STATE_LOAD;
+    loading->doLoading([this, loading](float progress) {
+        // The stack outlives its screens.
+        if (progress >= 1 && loading && loading == nextView_ && loading->state == State::STATE_LOAD) EnterCurrent();
+    });
+}
+
+void ScreenViewLayer::CreateMask() {
+    ui::UIStage& stage = ui::UIStage::Instance();
+    const ui::Rectangle2D screen = stage.ScreenArea();
+    maskLayer_ = MakeRef<ui::UICanvas>();
+    // A unit more above and below hides the rounding at the edges.
+    maskLayer_->SetLocation(screen.x, screen.y - 1);
+    maskLayer_->setSize(screen.width, screen.height + 2);
+    maskLayer_->Layout()->SetImage(app::LoaderUtils::LoadImage("/common/", "ui_black"),
+                                   ui::SkinStyle::IMAGE_STYLE_BACK_4, 0);
+    maskLayer_->SetAlpha(0);
+    fadeStartTime_ = engine::Time::UnscaledNow();
+    stage.UIAlertLayerAddChild(maskLayer_);
+}
+
+float ScreenViewLayer::FadeMaskTowards(float alpha) {
+    const float share = fadeSpeed * static_cast<float>(engine::Time::UnscaledNow() - fadeStartTime_);
+    maskLayer_->SetAlpha(std::lerp(maskLayer_->Alpha(), alpha, std::clamp(share, 0.0f, 1.0f)));
+    return maskLayer_->Alpha();
+}
+
+void ScreenViewLayer::FadeOut() {
+    if (maskLayer_ && FadeMaskTowards(0) <= kClear) std::exchange(maskLayer_, nullptr)->RemoveFromParent(true);
+}
+
+}  // namespace tarvex::game

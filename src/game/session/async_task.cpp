@@ -1,0 +1,137 @@
+#include "game/session/async_task.h"
+
+#include "core/log/engine_log.h"
+#include "core/reflection/convert.h"
+#include "game/session/game_session.h"
+#include "net/ice/unmanaged_exception.h"
+#include "platform/engine/scene/entity.h"
+
+namespace tarvex::rpc {
+
+namespace {
+
+constexpr const char* kTaskKey = "action";
+
+}  // namespace
+
+Routine AsyncTask::RunNow(Ref<AsyncTask> task) {
+    task->beginInvoke();
+    while (!task->IsCompleted()) co_await NextStep();
+}
+
+Ref<AsyncTask> AsyncTask::Of(const Ice::Exception& failure) {
+    const Value task = failure.Data.Get(kTaskKey);
+    return task.IsNull() || task.IsGone() ? nullptr : RefTo(dynamic_cast<AsyncTask*>(task.ToObject()));
+}
+
+void AsyncTask::beginInvoke() {
+    asyncResult = 0;
+    if (GameSession::Instance().state() == GameSession::State::Disconnected) {
+        return throwException(MakeRef<Ice::ConnectionLostException>());
+    }
+    status = Status::Begin;
+    try {
+        const Request request = MakeRequest();
+        request.stream->endEncapsulation();
+        const std::shared_ptr<InvocationListener> listener(shared_from_this(), static_cast<InvocationListener*>(this));
+        asyncResult = request.proxy->beginInvoke(operation, *request.stream, listener);
+    } catch (...) {
+        Abandon();
+        throw;
+    }
+    if (!asyncResult) {
+        EngineLog::Warning("invalid async result");
+        return throwException(MakeRef<Ice::UnknownException>());
+    }
+    StopIndicator();
+    if (flags & TASK_FLAG_SHOWLOADING) loading_ = SessionHost::Instance().StartWaitIndicator();
+}
+
+AsyncTask::Request AsyncTask::MakeRequest() {
+    const Ref<Ice::OutputStream> stream = GameSession::Instance().createOutStream();
+    return {prepare(*stream), stream};
+}
+
+AsyncTask::Request AsyncTaskLua::MakeRequest() {
+    const auto params = action->Invoke({}).As<Ref<TaskParams>>();
+    operation = params->operation;
+    GetEntity().SetName(operation);
+    return {params->proxy, params->stream};
+}
+
+void AsyncTask::throwException(const Ref<Ice::Exception>& ex) {
+    status = Status::Exception;
+    StopIndicator();
+    if (eventException) CatchAndLog(operation, [&] { eventException(ex); });
+    EndUnlessRetried();
+}
+
+void AsyncTask::Abandon() {
+    status = Status::Exception;
+    EndUnlessRetried();
+}
+
+void AsyncTask::onSend(bool) {
+    if (status == Status::Begin) status = Status::Sended;
+}
+
+void AsyncTask::onResponse(bool ok, IceHandle stream) {
+    if (!IsUnderWay()) return;
+    Ice::BasicStream reply(stream);
+    CatchAndLog(operation, [&] {
+        if (ok) return TakeResults(reply);
+        status = Status::Exception;
+        Report(Ice::UserException::ReadFrom(reply));
+    });
+    EndUnlessRetried();
+}
+
+void AsyncTask::TakeResults(Ice::BasicStream& reply) {
+    try {
+        if (eventResponse) eventResponse(reply);
+        status = Status::Response;
+    } catch (const Ice::Exception& failure) {
+        status = Status::Exception;
+        Report(failure.Clone());
+    } catch (...) {
+        status = Status::Exception;
+        throw;
+    }
+}
+
+void AsyncTask::onException(IceHandle exp) {
+    EngineLog::Warning("onException " + operation);
+    if (!IsUnderWay()) return;
+    status = Status::Exception;
+    CatchAndLog(operation, [&] { Report(Ice::UnmanagedException::ConvertException(exp)); });
+    EndUnlessRetried();
+}
+
+void AsyncTask::Report(const Ref<Ice::Exception>& failure) {
+    failure->Data.Put(kTaskKey, Value(this));
+    if (eventException)
+        eventException(failure);
+    else
+        GameSession::Instance().onSessionException(failure);
+}
+
+void AsyncTask::StopIndicator() {
+    if (const Ref<Overlay> loading = std::exchange(loading_, nullptr)) loading->Close();
+}
+
+void AsyncTask::EndUnlessRetried() {
+    if (IsUnderWay()) return;
+    StopIndicator();
+    if (IsCompleted() && !IsEnding()) GetEntity().Destroy();
+}
+
+void AsyncTask::OnDestroy() {
+    if (!IsCompleted()) status = Status::Exception;
+    StopIndicator();
+    // The steps may well hold the task.
+    prepare = nullptr;
+    eventResponse = nullptr;
+    eventException = nullptr;
+}
+
+}  // namespace tarvex::rpc

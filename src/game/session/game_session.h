@@ -1,0 +1,182 @@
+#pragma once
+
+#include <string>
+
+#include "core/util/multicast.h"
+#include "game/session/async_request_queue.h"
+#include "game/session/async_task.h"
+#include "game/session/server_info.h"
+#include "game/session/session_services.h"
+
+namespace tarvex::lua {
+class LuaFunction;
+class LuaTable;
+}  // namespace tarvex::lua
+
+namespace tarvex::rpc {
+
+class ServantCallback;
+class SessionHelper;
+
+/// The client's one session with the game server. Set `server`, `uid` and `token`, `connect`, and once it is connected
+/// run `initSession`; from then on it gets the link back by itself, or asks the player. Every reply, failure and push
+/// is delivered inside its update. It reaches screens only through `SessionHost`, and the stubs through
+/// `SessionServices`. Frame thread only.
+class GameSession final : public engine::Component {
+public:
+    enum class State { Disconnected, Connecting, Connected, Loading, Loaded };
+
+    static void Describe();
+    static GameSession& Instance();
+
+    // The connection: game_session.cpp
+
+    State state() const { return _state; }
+    /// Begins a new series of attempts.
+    void connect();
+    /// Drops the connection, if any, and makes another unless `server` is missing. Failures of `background` attempts
+    /// after the first are not shown.
+    void doconnect(bool background);
+    /// Ends the session and every call, without their steps.
+    void disconnect();
+    /// Also drops whoever listens to the state.
+    void Dispose();
+
+    int32_t getSessionTimeout() const;
+    static bool networkUnreachable();
+    /// Throws: the session keeps no clock.
+    void syncTime();
+
+    /// Servants last as long as the connection. Both give the proxy to send to the server.
+    IceHandle AddServant(Ref<ServantCallback> servant, const std::string& name);
+    IceHandle AddServantFacet(const std::string& facet, Ref<ServantCallback> servant, IceHandle baseServant);
+
+    static Ref<AsyncTask> CreateAsyncTask(const std::string& operation, int32_t flags);
+    /// Runs the task at once if the session is loaded, and otherwise after the reconnection that this may start.
+    void queueAsyncTask(const Ref<AsyncTask>& task);
+    /// With its encapsulation open. Throws while there is no connection.
+    Ref<Ice::OutputStream> createOutStream() const;
+
+    // Logging in: game_session_login.cpp
+
+    /// From Connected to Loaded. After a failure, which goes to the screen if there is one, the state stays Loading.
+    Routine initSession(Ref<LoadingProgress> loadingProgress);
+    /// Its first step: registers the servant "game" and fetches `role`.
+    Routine InitGameSession(InitExceptionCallback expCallback);
+    /// A task for a step of the login, which reports its failure as a text. Run it with `AsyncTask::RunNow`.
+    static Ref<AsyncTask> CreateLoginTask(const std::string& operation, InitExceptionCallback expCallback);
+
+    // Failures and reconnection: game_session_failures.cpp
+
+    /// Chooses between reconnecting, a dialog and a toast, and queues the failed call again if that may help.
+    void onSessionException(const Ref<Ice::Exception>& e, bool force_disconnect = false);
+    /// What to tell the player.
+    std::string GetExceptionTips(const Ref<Ice::Exception>& e) const;
+    /// The server has ended the session, for this reason.
+    void close(const std::string& note);
+
+    void ConfirmReconnect(const std::string& tips);
+    void ConfirmRetry(const Ref<AsyncTask>& task, const std::string& tips);
+    void retryQueuedTask();
+    /// Both do nothing while the player is being asked or a reconnection is already due.
+    void reconnect(bool inBackground);
+    void reconnectLater(float delay, bool inBackground);
+    void ShowLoading();
+    void HideLoading();
+
+    // For scripts: game_session_lua.cpp
+
+    /// A table with the functions "OnStateChange", "SessionInit" and "InitSession", or null.
+    void SetLuaListener(const Value& listener);
+    void luaQueueCall(Ref<Callable> action, Ref<Callable> callback, Ice::ExceptionCallback expCallback, bool showWait);
+    /// `timeout` is ignored.
+    void luaQueueCall2(Ref<Callable> action, Ref<Callable> callback, Ice::ExceptionCallback expCallback, int32_t flags,
+                       float timeout);
+    /// Only bundles its arguments, for an action to return.
+    Ref<AsyncTaskLua::TaskParams> Invoke(Ref<Ice::ObjectPrx> prx, std::string operation,
+                                         Ref<Ice::OutputStream> stream) const;
+    Ref<Ice::ObjectPrx> GetFacetProxy(const Ref<Ice::ObjectPrx>& prx, const std::string& facetname) const;
+    IceHandle AddCallback(Ref<Callable> callback, const std::string& name);
+    /// As a facet of `roleCallback`.
+    IceHandle AddCallbackFacet(const std::string& facet, Ref<Callable> callback);
+
+    Ref<ServerInfo> server;
+    std::string uid;
+    std::string token;
+
+    /// With the old state, once the new one is stored.
+    Multicast<State> onStateChange;
+    /// Before the player is offered a purchase.
+    Multicast<> OnJumpToVIP;
+
+    engine::Handle<AsyncRequestQueue> _requestQueue;
+
+    Ref<Ice::ObjectPrx> role;
+    /// Facets of `role`, which the service stubs set at each login.
+    Ref<Ice::ObjectPrx> copy, timePvE, northBattle, pvp, pillage, item, equip, formation, sns, trader, chat, ladder,
+        faction, auction, hero, clientLog, events, tournament;
+    /// The servant "role".
+    IceHandle roleCallback = 0;
+    /// Whether the client itself ended the last connection. For scripts.
+    bool disconnectInitiative = false;
+
+private:
+    struct Login;
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnUpdate() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+
+    void SetState(State state);
+    void OpenConnection(const std::string& routerEndpoint);
+    void DropConnection();
+    void AbandonCutOffTasks();
+    void ForgetRole();
+    void onConnected(IceHandle session);
+    void onDisconnected();
+    static engine::Entity& CreateTaskEntity(const std::string& name);
+
+    void InitServices(const InitExceptionCallback& expCallback);
+    Routine LoadScripts(Ref<Login> login);
+
+    void onConnectFailed(const Ref<Ice::Exception>& e);
+    void onRefreshFailed(const Ref<Ice::Exception>& ex, int32_t time);
+    void ReconnectAfterFailure(const Ref<AsyncTask>& task, const std::string& tips);
+    void RefuseLogin();
+    void SuggestGold();
+    void SuggestIngots();
+    void AskToTryAgain(const char* titleKey, const std::string& tips, void (GameSession::*tryAgain)());
+    void ReconnectIfReachable();
+    void GiveUpQueuedTasks();
+    bool MayReconnect() const;
+    Routine Reconnection(bool inBackground);
+    void CancelReconnection();
+
+    void LuaOnStateChange(State oldState);
+    void LuaSessionInit(const InitExceptionCallback& expCallback);
+    void LuaSessionLoad(const InitProgressCallback& progressCallback, const InitExceptionCallback& expCallback);
+
+    State _state = State::Disconnected;
+    Ref<SessionHelper> _helper;
+    Ref<Ice::ObjectPrx> _session;
+    bool pumping_ = false;
+    /// Calls of a dropped connection. The pump may still hold their outcomes, so they are kept until it returns.
+    std::vector<Ref<AsyncTask>> cutOffTasks_;
+
+    bool connectBackground = false;
+    /// Attempts since the session was last loaded.
+    int32_t reconnectTimes = 0;
+    Ref<Callable> reconnectTimer;
+    RoutineHandle reconnection_;
+    Ref<Overlay> loading;
+    Ref<Overlay> comfirmPopReconnect;
+
+    Ref<lua::LuaTable> luaListener;
+    Ref<lua::LuaFunction> luaOnStateChange;
+    Ref<lua::LuaFunction> luaSessionInit;
+    Ref<lua::LuaFunction> luaSessionLoad;
+};
+
+}  // namespace tarvex::rpc

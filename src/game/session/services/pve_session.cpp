@@ -1,0 +1,262 @@
+#include "game/session/services/pve_session.h"
+
+#include "app/lang_manager.h"
+#include "app/lua/lua_support.h"
+#include "app/lua/tarvex_lua_engine.h"
+#include "app/project_system.h"
+#include "core/reflection/describe.h"
+#include "game/data/campaign/pve_data.h"
+#include "game/data/campaign/time_pve_stage_data.h"
+#include "game/data/formation/formation_detail.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/tables/campaign_tables.h"
+#include "game/session/services/line_ups.h"
+#include "game/session/services/pvp_session.h"
+
+namespace tarvex::rpc {
+
+using namespace protocol;
+
+namespace {
+
+/// The timed campaign is not rated.
+constexpr int kTimedBattleStars = 5;
+constexpr const char* kScriptTable = "PvESession";
+
+template <class... Values>
+ServiceCall CampaignCall(const char* operation, const Values&... arguments) {
+    return ServiceCall(&GameSession::copy, operation, arguments...).ReportingAllFailures();
+}
+
+/// The screens that start a fight show a wait indicator of their own.
+void StopWaiting(const Ref<Ice::Exception>&) {
+    SessionHost::Instance().StopWaitIndicators();
+}
+
+void TakeProgress(const Ref<BigCopyView>& progress) {
+    const auto store = MakeRef<data::PvEData>();
+    store->chapterInfo = progress;
+    store->LoadConfig();
+    data::GameDataManager::Instance().pveData = store;
+}
+
+std::string Text(const char* key) {
+    return app::LangManager::GetMsg(app::LangMsgType::PVE, key);
+}
+
+void OfferVitality(const BuyMilitaryOrderView& offer, std::function<void()> onBought) {
+    SessionHost::Instance().OfferVitality(offer, [onBought] {
+        PvESession::BuyMilitaryOrder([onBought] {
+            SessionHost::Instance().Toast(Text("pve_txt_49"));
+            if (onBought) onBought();
+        });
+    });
+}
+
+void SuggestVip() {
+    const auto onAnswer = [](bool confirmed) {
+        if (!confirmed) return;
+        app::TarvexLuaEngine::Lua()->DoString("DataManager.vip.changeToVip = true");
+        SessionHost::Instance().NavigateTo("StateVIP");
+    };
+    SessionHost::Instance().Popup({.title = Text("pve_tip_51"),
+                                   .text = Text("pve_tip_52"),
+                                   .confirmLabel = Text("pve_tip_43"),
+                                   .cancelLabel = Text("pve_tip_44"),
+                                   .hasCloseCross = false,
+                                   .onAnswer = onAnswer});
+}
+
+void CallScriptTwiceIfNeeded(const char* function, const std::vector<Value>& arguments) {
+    try {
+        app::LuaSupport::CallLuaModuleMethod(kScriptTable, function, arguments);
+    } catch (const Exception& error) {
+        app::ProjectSystem::ShowLogError(error.what());
+        app::LuaSupport::CallLuaModuleMethod(kScriptTable, function, arguments);
+    }
+}
+
+}  // namespace
+
+bool PvESession::InitSession(GameSession& gameSession) {
+    gameSession.copy = gameSession.role->ice_facet("copy");
+    gameSession.timePvE = gameSession.role->ice_facet("timeBattle");
+    return true;
+}
+
+Routine PvESession::Load(GameSession&, InitExceptionCallback) {
+    if (data::GameDataManager::Instance().pveData) return {};
+    return ServiceCall(&GameSession::copy, "getBigCopyView").Await(&TakeProgress);
+}
+
+void PvESession::GetChaptersById(int chapterID, Callback_Copy_getChapterDetail callback, int loadingFlag) {
+    CampaignCall("getChapterDetail", chapterID).WithFlags(loadingFlag).Send(callback);
+}
+
+void PvESession::GetStage(int stageID, Callback_Copy_getSmallCopyView callback, int loadingFlag) {
+    CampaignCall("getSmallCopyViewWithWarmup", stageID).WithFlags(loadingFlag).Send(callback);
+}
+
+void PvESession::levyCopy(int stageID, std::function<void(int32_t)> callback) {
+    CampaignCall("levyCopy", stageID).Send(callback);
+}
+
+void PvESession::GetOccupyInfo(std::function<void(int32_t first, int32_t second)> callback) {
+    CampaignCall("getMyOccupy").Send([callback](const Ref<IntIntPair>& pair) {
+        if (callback) callback(pair->first, pair->second);
+    });
+}
+
+void PvESession::GetCompleteAwardInfo(int chapterID, Callback_Copy_getChapterRewardView callback) {
+    CampaignCall("getChapterRewardView", chapterID).Send(Optional(callback));
+}
+
+void PvESession::GetCopyChallengeInfo(const std::string& stageIDs, Callback_Copy_getCopyChallengeInfo callback) {
+    CampaignCall("getCopyChallengeInfo", stageIDs).Send(Optional(callback));
+}
+
+void PvESession::StartChallenge(data::Constants::PvEDifficultyType /*diffType*/, const std::string& formationID,
+                                int stageID, Callback_Copy_beginChallenge callback,
+                                Ice::ExceptionCallback expCallback) {
+    CampaignCall("beginChallenge", formationID, stageID).ReportingAllFailures(expCallback).Send(Optional(callback));
+}
+
+void PvESession::calculateStar(uint8_t remainHeroNum, uint8_t maxKillNum, float minTime, float maxTime,
+                               Callback_Copy_calculateStar callback) {
+    CampaignCall("calculateStar", remainHeroNum, maxKillNum, minTime, maxTime).Send(Optional(callback));
+}
+
+void PvESession::StopChallenge(Callback_Copy_endChallenge callback) {
+    CampaignCall("endChallenge").Send(Optional(callback));
+}
+
+void PvESession::FailPvEChallenge() {
+    ServiceCall(&GameSession::copy, "failChallenge").Send();
+}
+
+void PvESession::AutoChallengeTa(int stageID, ReplayCallback callback) {
+    CampaignCall("autoChallengeTa", stageID)
+        .ReportingAllFailures(&StopWaiting)
+        .Send([callback](const Ref<ChallengeTaAutoResult>& fight) {
+            const bool isWin = fight->flag == 0;
+            ReplayServerReport(*fight, isWin, callback, {ToValue(fight)});
+        });
+}
+
+void PvESession::BeginChallengeTa(int stageID, LineUpCallback callback) {
+    CampaignCall("beginChallengeTa", stageID)
+        .ReportingAllFailures(&StopWaiting)
+        .Send([callback](const Ref<ChallengeTaView>& view) {
+            const Lord rival{view->roleId, view->roleName, view->headImg, view->vip, view->sex, view->level};
+            if (callback) callback(rival.Leading(view->formationView));
+        });
+}
+
+void PvESession::EndChallengeTa(int resFlag, std::function<void(int32_t flag, const std::string& movieId)> callback) {
+    CampaignCall("endChallengeTa", resFlag).Send([callback](const Ref<ChallengeTaResult>& result) {
+        if (callback) callback(result->flag, result->movieId);
+    });
+}
+
+void PvESession::GetRmbyPrice(const Items& items, Callback_Copy_getYuanbaoPrice callback) {
+    CampaignCall("getYuanbaoPrice", items).Send(Optional(callback));
+}
+
+void PvESession::BuySuccessItems(const Items& items, Callback_Copy_buySuccess callback) {
+    CampaignCall("buySuccess", items).Send(Optional(callback));
+}
+
+void PvESession::BuyChallengeTimes(int stageID, int /*type*/, Callback_Copy_buyChallengeChance callback) {
+    CampaignCall("buyChallengeChance", stageID).Send(Optional(callback));
+}
+
+void PvESession::BuyChapterChallengeTimes(int chapterID, int /*type*/,
+                                          Callback_Copy_buyChapterChallengeChance callback) {
+    CampaignCall("buyChapterChallengeChance", chapterID).Send(Optional(callback));
+}
+
+void PvESession::GetBuyMilitaryOrderView(Callback_Copy_getBuyMilitaryOrderView callback) {
+    CampaignCall("getBuyMilitaryOrderView").Send(Optional(callback));
+}
+
+void PvESession::BuyMilitaryOrder(Callback_Copy_buyMilitaryOrder callback) {
+    CampaignCall("buyMilitaryOrder").Send(Optional(callback));
+}
+
+void PvESession::ReqBuyVit(std::function<void()> sucCallback, std::function<void()> getOrderCallback) {
+    GetBuyMilitaryOrderView([=](const Ref<BuyMilitaryOrderView>& offer) {
+        if (offer->alreadyCount < offer->maxCount)
+            OfferVitality(*offer, sucCallback);
+        else
+            SuggestVip();
+        if (getOrderCallback) getOrderCallback();
+    });
+}
+
+void PvESession::Sweep(const Value& sender, const Ref<data::PvEStageConfig>& stage, int count) {
+    CallScriptTwiceIfNeeded("Sweep", {sender, stage->ID, count});
+}
+
+void PvESession::SweepWithLeftTime(const Value& sender, const Ref<data::PvEStageConfig>& stage, int count,
+                                   const std::string& leftTimeTxt) {
+    CallScriptTwiceIfNeeded("SweepWithTxt", {sender, stage->ID, count, leftTimeTxt});
+}
+
+void PvESession::SweepChapter(int chapterID, const Value& ui) {
+    app::LuaSupport::CallLuaModuleMethod(kScriptTable, "SweepChapter", {chapterID, ui});
+}
+
+void PvESession::TimePvEChallenge(const std::string& formationId, int stageId,
+                                  std::function<void(const Ref<BattleChallengeResultView>&)> callback) {
+    ServiceCall(&GameSession::timePvE, "beginChallenge", formationId, stageId)
+        .ReportingAllFailures(&StopWaiting)
+        .Send(Optional(callback));
+}
+
+void PvESession::FailTimePvEChallenge() {
+    ServiceCall(&GameSession::timePvE, "failChallenge").Send();
+}
+
+void PvESession::UploadTimePvEBattle(const Ref<data::TimePvEStageData>& stage) {
+    const auto report = MakeRef<FightMovieView>();
+    report->isWin = 1;
+    report->starCount = kTimedBattleStars;
+    report->soloMovie = stage->Reports;
+    report->validateMovie = stage->validateMovie;
+    PvPSession::uploadBattleRecord(stage->movieId, report);
+}
+
+void PvESession::Describe() {
+    using T = PvESession;
+    Class<T>("PvESession")
+        .Abstract()
+        .StaticMethod("GetChaptersById", &T::GetChaptersById)
+        .StaticMethod("GetStage", &T::GetStage)
+        .StaticMethod("levyCopy", &T::levyCopy)
+        .StaticMethod("GetOccupyInfo", &T::GetOccupyInfo)
+        .StaticMethod("GetCompleteAwardInfo", &T::GetCompleteAwardInfo)
+        .StaticMethod("GetCopyChallengeInfo", &T::GetCopyChallengeInfo)
+        .StaticMethod("GetChapters", &T::GetChapters)
+        .StaticMethod("StartChallenge", &T::StartChallenge)
+        .StaticMethod("calculateStar", &T::calculateStar)
+        .StaticMethod("StopChallenge", &T::StopChallenge)
+        .StaticMethod("FailPvEChallenge", &T::FailPvEChallenge)
+        .StaticMethod("AutoChallengeTa", &T::AutoChallengeTa)
+        .StaticMethod("BeginChallengeTa", &T::BeginChallengeTa)
+        .StaticMethod("EndChallengeTa", &T::EndChallengeTa)
+        .StaticMethod("GetRmbyPrice", &T::GetRmbyPrice)
+        .StaticMethod("BuySuccessItems", &T::BuySuccessItems)
+        .StaticMethod("BuyChallengeTimes", &T::BuyChallengeTimes)
+        .StaticMethod("BuyChapterChallengeTimes", &T::BuyChapterChallengeTimes)
+        .StaticMethod("GetBuyMilitaryOrderView", &T::GetBuyMilitaryOrderView)
+        .StaticMethod("BuyMilitaryOrder", &T::BuyMilitaryOrder)
+        .StaticMethod("ReqBuyVit", &T::ReqBuyVit)
+        .StaticMethod("Sweep", &T::Sweep)
+        .StaticMethod("SweepWithLeftTime", &T::SweepWithLeftTime)
+        .StaticMethod("SweepChapter", &T::SweepChapter)
+        .StaticMethod("TimePvEChallenge", &T::TimePvEChallenge)
+        .StaticMethod("FailTimePvEChallenge", &T::FailTimePvEChallenge)
+        .StaticMethod("UploadTimePvEBattle", &T::UploadTimePvEBattle);
+}
+
+}  // namespace tarvex::rpc

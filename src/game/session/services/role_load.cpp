@@ -1,0 +1,111 @@
+#include <cstdio>
+
+#include "app/lua/tarvex_lua_engine.h"
+#include "app/sdk/notice_manager.h"
+#include "core/log/engine_log.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/role_data.h"
+#include "game/data/table_literal.h"
+#include "game/data/tables/role_tables.h"
+#include "game/session/services/role_session.h"
+#include "game/session/services/service_call.h"
+#include "platform/engine/services/preferences.h"
+#include "platform/engine/time.h"
+
+namespace tarvex::rpc {
+
+using namespace protocol;
+using data::GameDataManager;
+
+namespace {
+
+constexpr const char* kLastRoleKey = "LastRole";
+
+/// What the replies have brought so far. Their handlers share it, and may outlive the login.
+struct Received {
+    Array<Ref<RoleView>> roles;
+    Array<Ref<SceneDuelView>> storyReports;
+};
+
+/// "2020-01-31 23:59:59", also with slashes, with a "T" or without the time.
+DateTime ParseServerTime(const std::string& text) {
+    int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
+    const int fields = std::sscanf(text.c_str(), "%4d%*1[-/]%2d%*1[-/]%2d%*[ T]%2d:%2d:%2d", &year, &month, &day, &hour,
+                                   &minute, &second);
+    if (fields < 3) throw FormatException("The server's time is no date: " + text);
+    return {year, month, day, hour, minute, second};
+}
+
+void TakeServerTimes(const Array<std::string>& times) {
+    if (times.size() < 2) throw FormatException("The server did not tell its time");
+    GameDataManager::Instance().serverOpenTime = ParseServerTime(times[0]);
+    GameDataManager::Instance().SetServerTime(ParseServerTime(times[1]));
+}
+
+Routine RegisterForPushes(IceHandle servant) {
+    return ServiceCall(&GameSession::role, "setRoleCallback", ServantProxy{servant})
+        .Await([](const std::string& token) { GameSession::Instance().token = token; });
+}
+
+Routine FetchServerTimes() {
+    return ServiceCall(&GameSession::role, "getServerOpenTime").Await(&TakeServerTimes);
+}
+
+Routine FetchRoles(Ref<Received> received) {
+    return ServiceCall(&GameSession::role, "getRoleViewList").Await([received](const Array<Ref<RoleView>>& roles) {
+        received->roles = roles;
+    });
+}
+
+Routine FetchOpeningStory(Ref<Received> received) {
+    const Ref<data::StartSceneConfig> scene = data::StartSceneConfig::GetStartSceneConfig();
+    if (!scene) return {};
+    GameDataManager::Instance().storySceneConfig = scene;
+    return ServiceCall(&GameSession::role, "openCeremony", scene->BattleID)
+        .Await([received](const Array<Ref<SceneDuelView>>& reports) { received->storyReports = reports; });
+}
+
+/// A text that is no literal is logged, and counts as none.
+void HandExtensionToScripts(data::RoleData& role) {
+    role.extendData = nullptr;
+    const Ref<lua::LuaState> lua = app::TarvexLuaEngine::Lua();
+    if (!lua) return;
+    Value extension;
+    if (const std::string& text = role.roleView->extend; !text.empty()) {
+        CatchAndLog("Reading the role's script data",
+                    [&] { extension = data::TableLiteral::ToLua(data::TableLiteral::ParseValue(text), *lua); });
+    }
+    role.extendData = lua::AsTable(extension);
+    if (const auto dataManager = lua->GetTable("DataManager")) dataManager->Set("extendData", extension);
+}
+
+void ForgetAnotherRolesNotices(const std::string& roleId) {
+    if (engine::Preferences::GetString(kLastRoleKey, roleId) != roleId) {
+        app::NoticeManager& notices = app::NoticeManager::Instance();
+        notices.clearLocalNotification(notices.notifications.Keys());
+    }
+    engine::Preferences::SetString(kLastRoleKey, roleId);
+}
+
+}  // namespace
+
+Routine RoleSession::Load(GameSession& gameSession, InitExceptionCallback) {
+    const Ref<data::RoleData> role = RefTo(&data::CurrentRole());
+    const auto received = MakeRef<Received>();
+    co_await RegisterForPushes(gameSession.roleCallback);
+    co_await FetchServerTimes();
+    co_await FetchRoles(received);
+    co_await FetchOpeningStory(received);
+    if (received->roles.empty()) throw InvalidOperationException("The server sent no role");
+
+    role->roleView = received->roles.front();
+    HandExtensionToScripts(*role);
+    role->LoadAllConfig();
+    ForgetAnotherRolesNotices(role->roleView->id);
+
+    GameDataManager& game = GameDataManager::Instance();
+    game.roleLoginedTime = static_cast<float>(engine::Time::RealNow());
+    game.storyReports = game.storyReportsForReplay = received->storyReports;
+}
+
+}  // namespace tarvex::rpc

@@ -1,0 +1,110 @@
+#include "app/lua/tarvex_lua_engine.h"
+#include "app/project_system.h"
+#include "game/data/formation/formation_data.h"
+#include "game/data/items/equip_data.h"
+#include "game/data/items/item_data.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/role_data.h"
+#include "game/session/services/role_session.h"
+
+namespace tarvex::rpc {
+
+using namespace protocol;
+using data::CurrentRole;
+using data::GameDataManager;
+
+namespace {
+
+void ChangeProperty(Ice::BasicStream& push) {
+    CurrentRole().rolePropertyChange(push.readObject<Property>());
+}
+
+void ChangeTextProperty(Ice::BasicStream& push) {
+    std::string code, value;
+    push.Get(code, value);
+    CurrentRole().strPropertyChange(code, value);
+}
+
+void ChangeHero(Ice::BasicStream& push) {
+    CurrentRole().heroChange(push.readObject<HeroView>());
+}
+
+void ChangeItem(Ice::BasicStream& push) {
+    const auto item = push.readObject<ItemView>();
+    if (item->num > 0)
+        CurrentRole().items.Put(item->id, item);
+    else
+        CurrentRole().items.Remove(item->id);
+
+    // The stores hear of a removal too.
+    const GameDataManager& game = GameDataManager::Instance();
+    switch (item->iType) {
+        case ItemType::DefaultItemType: return game.itemData->ItemChange(item);
+        case ItemType::FormationBuffItemType:
+            return game.formationData->FormationChange(MakeRef<data::FormationBuffView>(item));
+        case ItemType::EquipItemType: return game.equipData->EquipChange(MakeRef<data::EquipView>(item));
+    }
+}
+
+void ShowRedPoints(Ice::BasicStream& push) {
+    SessionHost::Instance().UpdateRedDots(push.readSeq<MajorUIRedPointNote>());
+}
+
+void KeepFactionTip(Ice::BasicStream& push) {
+    GameDataManager::Instance().factionTip = push.readString();
+}
+
+void ChangeGuildDungeonFighter(Ice::BasicStream& push) {
+    std::string roleName, icon;
+    int32_t vipLevel = 0;
+    push.Get(roleName, icon, vipLevel);
+    GameDataManager::Instance().RefreshGuildCopyInfo(
+        MakeRef<GameDataManager::GuildCopyInfos>(roleName, icon, vipLevel));
+}
+
+void ShowRanking(Ice::BasicStream& push) {
+    CurrentRole().rankList(push.readObject<LoadingRankList>());
+}
+
+void ShowAchievements(Ice::BasicStream& push) {
+    const auto show = app::TarvexLuaEngine::Lua()->GetFunction("ShowAchieveComplete");
+    if (!show) throw InvalidOperationException("The scripts have no function ShowAchieveComplete");
+    for (const int32_t id : push.readIntSeq()) show->Call({id});
+}
+
+/// For what is only shown: the server need not hear that it failed.
+template <void (*Apply)(Ice::BasicStream&)>
+void OnlyLoggingFailure(Ice::BasicStream& push) {
+    try {
+        Apply(push);
+    } catch (const std::exception& error) {
+        app::ProjectSystem::ShowLogError(error.what());
+    }
+}
+
+// "pushMsgs" and "showRenameUI" are sent too, but the client has no use for them.
+constexpr struct {
+    std::string_view operation;
+    void (*apply)(Ice::BasicStream& push);
+} kPushes[] = {
+    {"rolePropertyChange", &ChangeProperty},
+    {"strPropertyChange", &ChangeTextProperty},
+    {"heroChange", &ChangeHero},
+    {"itemChange", &ChangeItem},
+    {"showRedPointOnMajorUI", &ShowRedPoints},
+    {"showTips", &KeepFactionTip},
+    {"factionCopyState", &ChangeGuildDungeonFighter},
+    {"loginRankList", &OnlyLoggingFailure<ShowRanking>},
+    {"showAchieves", &OnlyLoggingFailure<ShowAchievements>},
+};
+
+}  // namespace
+
+int RoleSessionCallBackI::dispatcher(const std::string& operation, Ice::BasicStream& stream) {
+    for (const auto& push : kPushes) {
+        if (push.operation == operation) push.apply(stream);
+    }
+    return 0;
+}
+
+}  // namespace tarvex::rpc

@@ -1,0 +1,73 @@
+#include "game/shell/application.h"
+
+#include "app/app_config.h"
+#include "core/log/file_log.h"
+#include "core/text/strings.h"
+#include "core/util/singleton.h"
+#include "game/shell/register.h"
+#include "game/shell/wiring.h"
+#include "platform/device/device.h"
+#include "platform/device/device_keys.h"
+#include "platform/engine/assets/resources.h"
+#include "platform/engine/engine.h"
+#include "platform/engine/scene/scene.h"
+#include "platform/engine/services/network.h"
+#include "platform/engine/services/preferences.h"
+#include "platform/engine/window/window.h"
+
+namespace tarvex::game {
+namespace {
+
+using device::Device;
+
+constexpr const char* kBootScene = "boot";
+
+void OpenFolders(const ApplicationOptions& options) {
+    const std::string assets = std::filesystem::absolute(options.assets);
+    const std::string scene = fmt::format("resources/scenes/{}.scene", kBootScene);
+    if (!std::filesystem::exists(assets + "/" + scene)) {
+        throw IOException(fmt::format("There is no game in {}: it lacks {}. Name one with --assets.", assets, scene));
+    }
+    Device::Configure({.dataFolder = options.data.empty() ? "" : std::filesystem::absolute(options.data).string(),
+                       .assetsFolder = assets,
+                       .configFile = options.config.empty() ? assets + "/config.json" : options.config});
+    engine::Resources::Instance().SetFolder(assets + "/resources");
+    engine::Preferences::Open(Device::DataFolder() + "/preferences.json");
+    FileLog::SetCacheFolder(Device::DataFolder());
+}
+
+/// Such a server needs no network.
+bool ServerIsOnThisMachine() {
+    const std::string url = app::AppConfig::Instance().GetString("LoginUrl");
+    return Contains(url, "://127.0.0.1") || Contains(url, "://localhost");
+}
+
+/// The stage, the forms and the scripts measure the screen once, as they would a phone's, so it must keep its size.
+engine::WindowOptions WindowOptionsFor(const ApplicationOptions& options) {
+    engine::WindowOptions window{.offscreen = options.offscreen, .fixedScreen = true};
+    const app::AppConfig& config = app::AppConfig::Instance();
+    if (const int width = config.GetInt("ScreenWidth"); width > 0) window.width = width;
+    if (const int height = config.GetInt("ScreenHeight"); height > 0) window.height = height;
+    return window;
+}
+
+}  // namespace
+
+Application::Application(const ApplicationOptions& options) {
+    RegisterShellTypes();
+    OpenFolders(options);
+    if (ServerIsOnThisMachine()) engine::Network::ForceReachable(true);
+
+    engine_ = std::make_unique<engine::Engine>();
+    window_ = std::make_unique<engine::Window>(*engine_, WindowOptionsFor(options));
+    device::ForwardKeys(*engine_);
+    ConnectFloors();
+    engine_->GetScene().Load(kBootScene);
+}
+
+Application::~Application() {
+    engine_.reset();
+    ResetSingletons();
+}
+
+}  // namespace tarvex::game

@@ -1,0 +1,366 @@
+#include "game/shell/city/state_main_menu.h"
+
+#include "app/assets/object_pool_mgr.h"
+#include "app/lua/tarvex_lua_engine.h"
+#include "app/sdk/vx_sdk_wrapper.h"
+#include "app/sound/music_mgr.h"
+#include "core/log/engine_log.h"
+#include "core/reflection/describe.h"
+#include "core/text/strings.h"
+#include "core/util/numbers.h"
+#include "game/battle/modes/story_manager.h"
+#include "game/data/constants.h"
+#include "game/data/formation/formation_data.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/hero_data.h"
+#include "game/data/setting_data.h"
+#include "game/data/tables/game_config_manager.h"
+#include "game/data/tables/hero_tables.h"
+#include "game/data/tables/role_tables.h"
+#include "game/features/duel/one_vs_one_local.h"
+#include "game/navigation/screen_view_mgr.h"
+#include "game/shell/city/building_menu.h"
+#include "game/shell/city/look_city.h"
+#include "game/shell/city/scene_behaviours.h"
+#include "game/shell/hud/main_ui.h"
+#include "game/toolkit/controls/text_displays.h"
+#include "game/toolkit/forms/form_manager.h"
+#include "game/toolkit/helpers/vx_ui_ext.h"
+#include "game/toolkit/player/red_dot_manager.h"
+#include "game/toolkit/scene/backgrounds.h"
+#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/views_3d.h"
+#include "game/toolkit/toolkit_events.h"
+#include "platform/engine/assets/prefab.h"
+#include "platform/engine/assets/resources.h"
+#include "platform/engine/input/collider.h"
+#include "platform/engine/render/screen.h"
+#include "platform/engine/waits.h"
+#include "ui/render/stage/tarvex_ui_editor.h"
+#include "ui/render/stage/ui_stage.h"
+
+namespace tarvex::game {
+namespace {
+
+using engine::Camera;
+using engine::Entity;
+using ui::TarvexUIEditor;
+using ui::UIStage;
+
+constexpr const char* kLoadingLayout = "/ui_edit/xml/tarvex/guanka/ui_guanka_jiazai.gui.xml";
+constexpr const char* kLoadingEffect = "/res/tarvex/effect/loading.assetBundles";
+constexpr engine::Vec3 kLoadingEffectAngles{0, -90, 0};
+constexpr float kLoadingEffectScale = 3;
+constexpr const char* kCityBundle = "/res/tarvex/scene/citynew_tv.assetBundles";
+constexpr const char* kLookTarget = "LookTarget";
+constexpr int kAwakened = 2;
+
+Camera& MainCamera() {
+    return Require(Camera::Main());
+}
+
+ui::BlurBackground* Blur() {
+    return Camera::Main() ? MainCamera().GetEntity().Get<ui::BlurBackground>() : nullptr;
+}
+
+LookCity& FindOrMakeCameraController() {
+    Entity* target = Entity::Find(kLookTarget);
+    if (!target) {
+        const auto prefab = engine::Resources::Instance().Load<engine::Prefab>(kLookTarget);
+        if (!prefab) throw IOException("The built-in resource LookTarget is missing");
+        target = &prefab->Instantiate();
+        target->SetName(kLookTarget);
+    }
+    return Require(target->Get<LookCity>());
+}
+
+/// The faces of the default formation are wanted again soon after any change of screens.
+void SpareHeadIcons(const Ref<std::vector<std::string>>& excludeList) {
+    const auto& formations = data::GameDataManager::Instance().formationData;
+    const Ref<data::Formation> formation = formations ? formations->GetDefaultFormation() : nullptr;
+    if (!formation) return;
+    for (const Ref<data::HeroData>& hero : formation->GetFormationHeroList()) {
+        const data::HeroConfig& row = *hero->heroConfig;
+        const bool awakened = hero->heroView->awakenState == kAwakened && !row.AwakenIcon.empty();
+        excludeList->push_back("/tarvex/icons/spicon/" + (awakened ? row.AwakenIcon : row.icon) + ".png");
+    }
+}
+
+}  // namespace
+
+void StateMainMenu::Describe() {
+    using T = StateMainMenu;
+    Class<T, ScreenView>("StateMainMenu")
+        .Method("getRegionUIForm", &T::getRegionUIForm)
+        .Method("initBuildings", &T::initBuildings)
+        .Method("MoveTo", &T::MoveTo)
+        .Method("GetBuildingMenu", &T::GetBuildingMenu)
+        .Method("SetEffectEnable", &T::SetEffectEnable)
+        .Method("OnBuildingMenuClick", &T::OnBuildingMenuClick)
+        .Method("SetRandomTips", &T::SetRandomTips)
+        .Method("ajustDpi", &T::ajustDpi)
+        .Method("refreshModuleConfig", &T::refreshModuleConfig)
+        .Method("Update", &T::OnUpdate)
+        .Method("CallLua", [](T& self, const std::string& func, Arguments arguments) {
+            return self.CallLua(func, {arguments.begin(), arguments.end()});
+        });
+}
+
+// ---- The scripts ----
+
+void StateMainMenu::OnCreate() {
+    if (const auto state = app::TarvexLuaEngine::Lua()) luaTable_ = state->GetTable("StateMain");
+}
+
+Value StateMainMenu::CallLua(const std::string& func, const std::vector<Value>& arguments) {
+    Value result;
+    if (const auto function = luaTable_ ? luaTable_->GetFunction(func) : nullptr) {
+        CatchAndLog("StateMain." + func, [&] { result = function->Invoke(arguments); });
+    }
+    return result;
+}
+
+void StateMainMenu::OnEnable() {
+    CallLua("OnEnable", {luaTable_});
+    TarvexUIEditor::Instance().onCleanRes = SpareHeadIcons;
+    ui::ToolkitEvents::Instance().GuideToBuilding.Add(this, [this](const std::string& name) { MoveTo(name); });
+    data::SettingData::Instance().OnMainCityEffect.Add(this, [this](bool on) { SetEffectEnable(on); });
+}
+
+void StateMainMenu::OnDisable() {
+    ui::ToolkitEvents::Instance().GuideToBuilding.RemoveAll(this);
+    data::SettingData::Instance().OnMainCityEffect.RemoveAll(this);
+    CallLua("OnDisable", {luaTable_});
+    app::VxSDKWrapper::Instance().SessionClose();
+}
+
+void StateMainMenu::SetRandomTips(ui::UILabel& label) {
+    if (const Value tip = CallLua("RandomTips"); !tip.IsNull()) label.SetText(tip.ToString());
+}
+
+// ---- Loading ----
+
+void StateMainMenu::doLoading(DelegateLoadProgress callback) {
+    StartRoutine(Load(std::move(callback)));
+}
+
+Routine StateMainMenu::Load(DelegateLoadProgress callback) {
+    try {
+        TarvexUIEditor::Instance().CleanResourceMap(true, false);
+        ShowLoadingView();
+        co_await engine::NextFrame();
+
+        OneVsOneLocal::Instance().CleanSceneInMainCity();
+        app::ObjectPoolMgr::Instance().RemoveType(app::ObjectPoolType::ENEMY);
+        const engine::Handle<Entity> root = ui::Util::GetRoot(kCityRoot);
+        root->SetActive(true);
+        co_await engine::NextFrame();
+
+        // The pool may answer after this screen has gone.
+        const auto answer = MakeRef<std::optional<Ref<app::ObjectPoolData>>>();
+        app::ObjectPoolMgr::Instance().LoadObjecPoolData(
+            kCityBundle, [answer](const app::LoadError&, const Ref<app::ObjectPoolData>& bundle) { *answer = bundle; });
+        while (!answer->has_value()) co_await engine::NextFrame();
+        PlaceCity(root.Get(), answer->value().get());
+        co_await engine::NextFrame();
+
+        SetUpCity();
+    } catch (const Exception& error) {
+        EngineLog::Error(error.what());
+        AbandonLoading();
+        co_return;
+    }
+    callback(1);
+}
+
+void StateMainMenu::ShowLoadingView() {
+    UIStage& stage = UIStage::Instance();
+    loadUI_ = ui::VxUIExt::LoadLayout(kLoadingLayout);
+    stage.UIAlertLayerAddChild(loadUI_);
+
+    const auto backdrop = ui::RequireUI(*loadUI_, "imgback");
+    backdrop->SetX(-stage.StageOffsetX());
+    backdrop->setSize(stage.ScreenArea().width, UIStage::MAX_HEIGHT);
+
+    const auto effect = ui::VxUIExt::GetUICustom<ui::UEImageBox3dEffect>(loadUI_, "img_tx");
+    effect->rotation = kLoadingEffectAngles;
+    effect->playEffectLoop(kLoadingEffect, kLoadingEffectScale);
+    SetRandomTips(*ui::RequireUI<ui::UILabel>(*loadUI_, "lbl_tishi"));
+}
+
+bool StateMainMenu::RemoveLoadingView() {
+    const Ref<ui::UICompment> view = std::exchange(loadUI_, {});
+    if (view) view->RemoveFromParent(true);
+    return view != nullptr;
+}
+
+void StateMainMenu::PlaceCity(Entity* root, app::ObjectPoolData* bundle) {
+    if (!root) throw InvalidOperationException(" parent is null !");
+    if (!bundle || !bundle->IsCanClone())
+        throw IOException(std::string("The city cannot be loaded from ") + kCityBundle);
+    citynew_ = bundle->ApplyGameObject(root, false);
+    root->GetOrAdd<MainCityEffectMono>();
+}
+
+void StateMainMenu::SetUpCity() {
+    mainCityMove_ = FindOrMakeCameraController();
+    mainCityMove_->reset();
+    mainCityMove_->UseVxTouch = true;
+    ShowCity();
+    initBuildings(citynew_.Get());
+    regionUIForm_ = MakeRef<RegionUIForm>();
+    regionUIForm_->lookcity = mainCityMove_;
+}
+
+void StateMainMenu::AbandonLoading() {
+    RemoveLoadingView();
+    ui::Util::clearRoot(kCityRoot);
+    ScreenViewMgr::Instance().Replace("StateLogin", {true});
+}
+
+// ---- Buildings ----
+
+void StateMainMenu::initBuildings(Entity* maincity) {
+    if (!maincity) return;
+    buildingMenus_.Clear();
+    Entity* models = maincity->FindChild("Models");
+    if (!models) throw FormatException("The city has no child named Models");
+    mainCityMove_->initMoveBackLayer(*models);
+
+    const std::vector<Entity*> children = models->ChildList();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+        Entity& model = **child;
+        if (!model.Get<engine::Collider>()) {
+            if (model.Name() == "selectShow") selectShow_ = model;
+            continue;
+        }
+        for (const char* prefix : {"citynew_", "menu_"}) {
+            if (model.Name().starts_with(prefix)) AddBuilding(model, ReplaceAll(model.Name(), prefix, ""));
+        }
+    }
+    if (IsOnBuildings()) SelectColumn(column_);
+}
+
+void StateMainMenu::AddBuilding(Entity& model, std::string menuName) {
+    BuildingMenu& menu = model.GetOrAdd<BuildingMenu>();
+    menu.config = data::GameConfigManager::Instance().roleConfig->ModuleConfig().Get(menuName);
+    menu.menuName = std::move(menuName);
+    menu.onClick.Set([screen = engine::Handle<StateMainMenu>(this)](BuildingMenu* sender) {
+        if (screen) screen->OnBuildingMenuClick(sender);
+    });
+    menu.refreshModuleConfig();
+    buildingMenus_.Put(menu.menuName, menu);
+}
+
+BuildingMenu* StateMainMenu::GetBuildingMenu(const std::string& menuname) const {
+    return buildingMenus_.Get(menuname).Get();
+}
+
+void StateMainMenu::MoveTo(const std::string& menuname) {
+    BuildingMenu* menu = GetBuildingMenu(menuname);
+    if (!menu) return;
+    if (currentMenu_) currentMenu_->playSelect(false);
+    if (selectShow_ && menu->title_n) {
+        selectShow_->SetPosition(menu->title_n->Position());
+        selectShow_->SetActive(true);
+    }
+    mainCityMove_->MoveToNew(&menu->GetEntity());
+    menu->playSelect(true);
+    currentMenu_ = menu;
+}
+
+void StateMainMenu::clearMenuSelect() {
+    if (currentMenu_) currentMenu_->playSelect(false);
+    if (selectShow_) selectShow_->SetActive(false);
+}
+
+void StateMainMenu::OnBuildingMenuClick(BuildingMenu* menu) {
+    CallLua("OnBuildingMenuClick", {ToValue(menu)});
+}
+
+void StateMainMenu::refreshModuleConfig() {
+    for (const engine::Handle<BuildingMenu>& menu : buildingMenus_.Values()) {
+        if (menu) menu->refreshModuleConfig();
+    }
+}
+
+void StateMainMenu::OnUpdate() {
+    if (isRunning() && std::exchange(ui::Util::State().needRefreshModule, false)) refreshModuleConfig();
+}
+
+void StateMainMenu::SetEffectEnable(bool value) {
+    if (Entity* effects = citynew_ ? citynew_->FindChild("Effects") : nullptr) effects->SetActive(value);
+}
+
+// ---- Entering and leaving ----
+
+void StateMainMenu::ajustDpi() {
+    const float aspect = DivideOrZero(engine::Screen::Size().x, engine::Screen::Size().y);
+    MainCamera().FieldOfView = aspect <= 1.8f ? 30 : aspect <= 1.9f ? 28 : aspect <= 2.0f ? 27 : 25;
+}
+
+void StateMainMenu::ShowCity() {
+    ui::Util::GetRoot(kCityRoot).SetActive(true);
+    // `Camera::Main` would not find one that another screen has switched off.
+    for (const Entity* tagged : Entity::FindTagged(Camera::kMainTag)) {
+        if (Camera* camera = tagged->Get<Camera>()) camera->SetEnabled(true);
+    }
+    mainCityMove_->SetEnabled(true);
+    mainCityMove_->UpdateCamera();
+    ajustDpi();
+}
+
+void StateMainMenu::OnEnter() {
+    if (RemoveLoadingView() || CallLua("needFreeMemory", {luaTable_}) == Value(true)) {
+        TarvexUIEditor::Instance().CleanResourceMap(true, false);
+    }
+    TarvexUIEditor::Instance().CleanHoldonRes(false);
+    ShowCity();
+    UIStage::Instance().SetHUDFilter(regionUIForm_);
+    ui::VxUIFormManager::Instance().Dispose(false);
+    battle::StoryManager::Instance().Dispose();
+    app::MusicMgr::Instance().PlayBackgroundMusic(data::Constants::MainCityMusic);
+
+    if (!mainUI_ || mainUI_->IsDispose()) mainUI_ = MakeRef<MainUI>();
+    mainUI_->Show();
+    CallLua("OnEnter", {ToValue(this)});
+    ui::RedDotManager::Instance().UpdateStateInMainState();
+    if (ui::BlurBackground* blur = Blur()) {
+        blur->SetEnabled(false);
+        blur->DropCapture();
+    }
+}
+
+void StateMainMenu::OnExit() {
+    if (ui::BlurBackground* blur = Blur()) {
+        blur->SetEnabled(true);
+        blur->Capture();
+    }
+    UIStage::Instance().SetHUDFilter({});
+    EngineLog::Info("=========== StateMainMenu   OnExit");
+    if (mainUI_ && !mainUI_->IsDispose()) {
+        mainUI_->Hide();
+        mainUI_->dealWithUIEffect(false);
+        mainUI_->RemoveFromParent(false);
+        ui::VxUIFormManager::Instance().RemoveUIFromStage(mainUI_);
+    }
+    CloseConfirmDialog();
+
+    Entity& root = ui::Util::GetRoot(kCityRoot);
+    if (auto* effects = root.Get<MainCityEffectMono>()) effects->PauseAniEffect();
+    root.SetActive(false);
+    if (mainCityMove_) mainCityMove_->SetEnabled(false);
+}
+
+void StateMainMenu::OnDispose() {
+    CallLua("OnDispose");
+    StopRoutines();
+    RemoveLoadingView();
+    ui::VxUISclAnnounce::DisposeInstance();
+    if (const Ref<MainUI> hud = std::exchange(mainUI_, {})) hud->Dispose();
+    if (const Ref<RegionUIForm> region = std::exchange(regionUIForm_, {})) region->Dispose();
+    // The next city screen loads a city of its own.
+    if (citynew_) citynew_->Destroy();
+}
+
+}  // namespace tarvex::game

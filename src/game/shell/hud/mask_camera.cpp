@@ -1,0 +1,38 @@
+#include "game/shell/hud/mask_camera.h"
+
+#include <fmt/format.h>
+
+#include "core/log/engine_log.h"
+#include "core/reflection/describe.h"
+#include "core/util/singleton.h"
+#include "game/battle/modes/battle_mgr.h"
+
+namespace tarvex::game {
+namespace {
+
+struct Requests {
+    int showCount = 0;
+};
+
+}  // namespace
+
+int& MaskCamera::showCount() {
+    return Singleton<Requests>::Get().showCount;
+}
+
+void MaskCamera::Describe() {
+    Class<MaskCamera, ui::WgtExtraWidget>("MaskCamera")
+        .StaticMethod("Show", &MaskCamera::Show)
+        .Method("Fresh", &MaskCamera::Fresh);
+}
+
+void MaskCamera::Fresh(int num) {
+    showCount() += num;
+    if (battle::BattleMgr::Instance().isShowLog) {
+        EngineLog::Info(fmt::format("MaskCamera num={}", num));
+        EngineLog::Info(fmt::format("MaskCamera showCount={}", showCount()));
+    }
+    SetVisible(showCount() > 0);
+}
+
+}  // namespace tarvex::game

@@ -1,0 +1,125 @@
+#include "game/shell/login/loading_ui.h"
+
+#include "app/lang_manager.h"
+#include "app/lua/tarvex_lua_engine.h"
+#include "core/reflection/describe.h"
+#include "core/text/strings.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/role_data.h"
+#include "game/protocol/pvp_records.h"
+#include "game/shell/boot/tips.h"
+#include "game/toolkit/helpers/ui_utils.h"
+#include "game/toolkit/helpers/vx_ui_ext.h"
+#include "platform/lua/lua_state.h"
+#include "ui/core/editor/elements.h"
+#include "ui/core/text/rich_text_layer.h"
+#include "ui/render/stage/tarvex_ui_editor.h"
+
+namespace tarvex::game {
+namespace {
+
+using protocol::LoadingRankType;
+using ui::RequireUI;
+
+/// The bar covers any distance in the inverse of this, in seconds.
+constexpr float kGlideRate = 3;
+/// A longer frame counts as this long, so that the glide is seen.
+constexpr float kLongestStep = 1.0f / 15;
+/// How far the glow reaches beyond the bar's head.
+constexpr float kGlowLead = 25;
+constexpr int kRanksShown = 3;
+
+std::string RoleText(const char* key) {
+    return app::LangManager::GetMsg(app::LangMsgType::ROLE, key);
+}
+
+}  // namespace
+
+void LoadingUI::Describe() {
+    using T = LoadingUI;
+    Class<T, VxUIFormBase>("LoadingUI")
+        .Method("setProgress", &T::setProgress)
+        .Method("SetTips", &T::SetTips)
+        .Method("showRankInfo", &T::showRankInfo);
+}
+
+void LoadingUI::Init() {
+    LoadFromFile("/ui_edit/xml/tarvex/main/ui_main_loading.gui.xml", true);
+}
+
+void LoadingUI::OnInit() {
+    RequireUI(*root, "scl_jindutiao")->SetEnable(false);
+    glow_ = RequireUI(*root, "img_faguang");
+    bar_ = RequireUI(*root, "cav_progress");
+    percent_ = RequireUI<ui::UILabel>(*root, "lbl_progress");
+    tips_ = RequireUI<ui::UITextBoxBase>(*root, "tbx_tips");
+    gauge_ = RequireUI<ui::UIGauge>(*root, "gag_jindu");
+
+    ui::TarvexUIEditor& editor = ui::TarvexUIEditor::Instance();
+    if (const auto emoticons = editor.CpjEmotion())
+        tips_->RichTextLayer()->AddResource(editor.XmlPathEmotion, emoticons);
+}
+
+void LoadingUI::OnClose() {
+    VxUIFormBase::OnClose();
+    if (const auto& role = data::GameDataManager::Instance().roleData) role->showRankList.Clear();
+}
+
+void LoadingUI::setProgress(float progress) {
+    targetProgress_ = std::isnan(progress) ? 0 : std::clamp(progress, 0.0f, 1.0f);
+    speedMove_ = std::max(targetProgress_ - currentProgress_, 0.0f) * kGlideRate;
+}
+
+void LoadingUI::Update(float deltaTime) {
+    VxUIFormBase::Update(deltaTime);
+    if (!gauge_ || IsClosed()) return;
+    currentProgress_ = std::min(currentProgress_ + std::min(deltaTime, kLongestStep) * speedMove_, targetProgress_);
+    gauge_->SetPercent(currentProgress_);
+    percent_->SetText(PercentText(currentProgress_));
+    glow_->SetX(bar_->Width() * currentProgress_ - glow_->Width() + kGlowLead);
+}
+
+void LoadingUI::SetTips(const std::string& text) {
+    if (!tips_ || !tips_->RichTextLayer()) return;
+    tips_->RichTextLayer()->SetAnchor(ui::RichTextAnchor::taCENTER).SetString(ui::UIUtils::FormatHtmlText(text));
+}
+
+ui::UILabel& LoadingUI::Label(const std::string& name) const {
+    return *RequireUI<ui::UILabel>(*root, name);
+}
+
+void LoadingUI::ShowRankTitles(int type) {
+    constexpr int kFaction = static_cast<int>(LoadingRankType::LoadingRankFaction);
+    if (type < 0 || type > kFaction) return;
+    const std::vector<std::string> names = Split(RoleText("rank_name"), '~'),
+                                   titles = Split(RoleText("rank_title"), '~');
+    Label("lbl_biaoti01").SetText(ReplaceAll(RoleText("rank_name_all"), "{0}", At(names, type)));
+    Label("lbl_zi03").SetText(At(titles, type));
+    if (type == kFaction) Label("lbl_zi02").SetText(RoleText("guild_name"));
+}
+
+void LoadingUI::showRankInfo(const Ref<protocol::LoadingRankList>& list) {
+    if (!list || Count(list->LoadingRank) < kRanksShown) return;
+    const auto top = std::span(list->LoadingRank).first(kRanksShown);
+    if (std::ranges::count(top, nullptr) > 0) return;
+    ShowRankTitles(static_cast<int>(list->type));
+
+    const Ref<lua::LuaState> scripts = app::TarvexLuaEngine::Lua();
+    const Ref<lua::LuaTable> heads = lua::AsTable(scripts->Require("script.common.HeroHead44"));
+    const char* show = list->type == LoadingRankType::LoadingRankFaction ? "ShowFactionHead" : "Show";
+    for (int place = 1; const auto& entry : top) {
+        const std::string number = NumberText(place++);
+        const Value head =
+            heads->CallFunction(show, std::array<Value, 3>{heads->CallFunction("new"), entry->vipLevel, entry->icon});
+        RequireUI(*root, "cav_touxiang" + number)->AddChild(head.As<Ref<ui::DisplayNode>>());
+
+        ui::UILabel& name = Label("lbl_ming" + number);
+        name.SetText(entry->roleName);
+        name.SetTextColor(ui::UIUtils::ParseColorRGBAFromHtml(
+            scripts->GetFunction("GetVipColor")->Call({entry->vipLevel}).ToString()));
+        Label("lbl_shu" + number).SetText(entry->showThing);
+    }
+    RequireUI(*root, "cav_top")->SetVisible(true);
+}
+
+}  // namespace tarvex::game

@@ -1,0 +1,343 @@
+#include "game/shell/login/login_ui.h"
+
+#include "app/app_config.h"
+#include "app/assets/assets_version_checker.h"
+#include "app/kiln_singleton.h"
+#include "app/lang_manager.h"
+#include "app/lua/lua_event.h"
+#include "app/lua/lua_support.h"
+#include "app/project_system.h"
+#include "app/sdk/sdk_callbacks.h"
+#include "app/sdk/vx_sdk_wrapper.h"
+#include "core/reflection/describe.h"
+#include "core/text/strings.h"
+#include "game/data/notice_data.h"
+#include "game/session/game_session.h"
+#include "game/shell/login/state_login.h"
+#include "game/toolkit/forms/tip.h"
+#include "game/toolkit/helpers/ui_utils.h"
+#include "game/toolkit/helpers/vx_ui_ext.h"
+#include "platform/device/crash_reporter.h"
+#include "platform/engine/services/preferences.h"
+#include "platform/engine/waits.h"
+#include "ui/core/editor/elements.h"
+#include "ui/core/text/rich_text_layer.h"
+#include "ui/render/stage/ui_stage.h"
+
+namespace tarvex::game {
+namespace {
+
+using app::LangManager;
+using app::LangMsgType;
+using app::VxSDKWrapper;
+using engine::Preferences;
+using ui::RequireUI;
+
+/// "INIT" until the player has answered, then "OK" or "NO".
+constexpr const char* kConsent = "agreementSelect";
+constexpr float kNoticeGap = 10;
+constexpr int kUserAgreement = 1, kPrivacyPolicy = 2;
+
+bool HasConsented() {
+    return Preferences::GetString(kConsent) == "OK";
+}
+
+std::string ContentText(const std::string& key) {
+    return LangManager::GetMsg(LangMsgType::CONTENT, key);
+}
+
+void Ignore(const std::string&) {}
+
+/// A text, with a title or without.
+void ShowAnnounce(std::vector<Value> arguments, std::function<void()> onClosed = {}) {
+    arguments.push_back(app::MakeCallback([onClosed = std::move(onClosed)](Arguments) {
+        if (onClosed) onClosed();
+        return Value();
+    }));
+    app::LuaSupport::CallLuaClassStaticMethod("script.State.StateLogin.AnnounceUI", "ShowAnnounce", arguments);
+}
+
+/// Returns the new height of the pane's content.
+float AddNoticeText(ui::UIScrollPan& pane, float height, const std::string& markup, ui::RichTextAnchor anchor) {
+    if (Trim(markup).empty()) return height;
+    const auto box = MakeRef<ui::UETextBoxHtml>();
+    box->RichTextLayer()->SetAnchor(anchor).SetWidth(pane.Width()).SetString(ui::UIUtils::FormatHtmlText(markup));
+    box->SetY(height + kNoticeGap);
+    pane.GetmContainer()->AddChild(box);
+    return box->Y() + box->RichTextLayer()->ContentHeight();
+}
+
+Routine InNextFrame(std::function<void()> action) {
+    co_await engine::NextFrame();
+    action();
+}
+
+void RunInNextFrame(std::function<void()> action) {
+    Require(app::KilnSingleton::Instance()).StartRoutine(InNextFrame(std::move(action)));
+}
+
+}  // namespace
+
+void LoginUI::Describe() {
+    using T = LoginUI;
+    Class<T, VxUIFormBase>("LoginUI")
+        .Property("mCurrServer", [](const T& self) { return self.currServer_; })
+        .Method("OnServerSelected", &T::OnServerSelected)
+        .StaticMethod("GetServerStateIcon", &T::GetServerStateIcon);
+}
+
+LoginUI::LoginUI(StateLogin& loginState) : loginState_(loginState) {
+    const ScreenArgs& args = loginState.args;
+    if (!args.empty()) switchAccount_ = args[0].As<bool>();
+    if (args.size() > 1) loginResult_ = RefTo(args[1].To<app::LoginResultBrief>());
+}
+
+template <class... Args>
+std::function<void(Args...)> LoginUI::WhileOpen(void (LoginUI::*method)(Args...)) {
+    return [weak = WeakTo(this), method](Args... args) {
+        if (const auto form = weak.Lock(); form && !form->IsClosed()) (*form.*method)(args...);
+    };
+}
+
+// ---- The form ----
+
+void LoginUI::Init() {
+    LoadFromFile("/ui_edit/xml/tarvex/login/ui_login_denglu.gui.xml", true);
+}
+
+void LoginUI::OnInit() {
+    OnClick("cav_zibeijing", &LoginUI::OnChangeAccount);
+    OnClick("cav_qubeijing", &LoginUI::OnChangeServer);
+    OnClick("btn_jinru", &LoginUI::OnBtnLogin);
+    OnClick("btn_agree", &LoginUI::OnAgreeChange);
+    OnClick("btn_content", &LoginUI::OnShowContent);
+    OnClick("btn_secret", &LoginUI::OnShowSecret);
+    for (const auto& [name, share] : {std::pair{"cav_gonggao", 1.0f},
+                                      {"cav_logo", 1.0f},
+                                      {"cav_zibeijing", 0.5f},
+                                      {"cav_qubeijing", 0.5f},
+                                      {"btn_jinru", 0.5f}}) {
+        const auto element = RequireUI(*root, name);
+        placements_.push_back({element, element->X(), share});
+    }
+
+    const std::string channel = VxSDKWrapper::Instance().getCPChannelName();
+    SetText("lbl_banben", LangManager::GetMsg(LangMsgType::ROLE, "version") + app::VersionInfo::version());
+    SetText("lbl_banhao", ContentText("banhao_" + channel));
+    SetText("lbl_banhao2", ContentText("banhao2_" + channel));
+    ResetUI();
+    ShowLogo();
+    if (!Preferences::Has(kConsent)) Preferences::SetString(kConsent, "INIT");
+    RequireUI(*root, "img_agree")->SetVisible(HasConsented());
+
+    InitVxSDK();
+    LoginSession::Instance().OnSessionClear.Add(this, WhileOpen(&LoginUI::OnSessionCleared));
+    LoginHttpAgent::GetNotices(WhileOpen(&LoginUI::UpdateNotice), Ignore);
+}
+
+void LoginUI::OnShow() {
+    VxUIFormBase::OnShow();
+    AjustPos();
+}
+
+void LoginUI::OnClose() {
+    VxSDKWrapper& sdk = VxSDKWrapper::Instance();
+    sdk.onLoginSuccess = nullptr;
+    sdk.onLoginFailed = nullptr;
+    LoginSession::Instance().OnSessionClear.RemoveAll(this);
+    VxUIFormBase::OnClose();
+}
+
+void LoginUI::OnClick(std::string_view element, void (LoginUI::*handler)()) {
+    RequireUI(*root, element)->OnTouchClick.Add([run = WhileOpen(handler)](const auto&) { run(); });
+}
+
+void LoginUI::SetText(std::string_view label, const std::string& text) const {
+    RequireUI<ui::UILabel>(*root, label)->SetText(text);
+}
+
+void LoginUI::ShowLogo() {
+    constexpr float kLightScale = 3;
+    constexpr ui::Point2D kLightAt{-158, -78};
+    if (!app::AppConfig::Instance().GetBool("showLogo")) return RequireUI(*root, "cav_logo")->SetVisible(false);
+    const auto light = RequireUI(*root, "img_light");
+    light->SetScaleX(kLightScale);
+    light->SetScaleY(kLightScale);
+    light->SetLocation(kLightAt.x, kLightAt.y);
+}
+
+void LoginUI::AjustPos() {
+    constexpr ui::Point2D kVersionInset{20, 10};
+    const ui::Rectangle2D screen = ui::UIStage::Instance().ScreenArea();
+    for (const Placement& placed : placements_) placed.element->SetX(placed.x + screen.x * placed.marginShare);
+    const auto version = RequireUI(*root, "lbl_banben");
+    version->SetLocation(screen.Right() - version->Width() - kVersionInset.x, screen.y + kVersionInset.y);
+}
+
+void LoginUI::ResetUI() {
+    SetText("lbl_id", currAccount_);
+    SetText("lbl_qu", currServer_ ? fmt::format("{:02}{}", currServer_->showId,
+                                                LangManager::GetMsg(LangMsgType::STATE, "state_582"))
+                                  : "");
+    SetText("lbl_server", currServer_ ? currServer_->Name : "");
+    const auto stateIcon = RequireUI<ui::UIImageBox>(*root, "img_xin");
+    if (!currServer_) return stateIcon->SetVisible(false);
+    GetServerStateIcon(currServer_->State, *stateIcon);
+}
+
+void LoginUI::GetServerStateIcon(int state, ui::UIImageBox& image) {
+    constexpr std::array kTiles = {13, 14, 12};
+    if (state < 0 || state >= std::ssize(kTiles)) return;
+    image.SetImg(kTiles[state]);
+    image.SetVisible(true);
+}
+
+void LoginUI::UpdateNotice(const data::NoticeData& notice) {
+    if (!notice.noticeList) return;
+    const auto pane = RequireUI<ui::UIScrollPan>(*root, "scl_gonggao");
+    pane->GetmContainer()->RemoveAllChildren(true);
+    float height = 0;
+    for (const data::Notice& entry : *notice.noticeList) {
+        height = AddNoticeText(*pane, height, std::string(Trim(entry.title)), ui::RichTextAnchor::taCENTER);
+        height = AddNoticeText(*pane, height, entry.content, ui::RichTextAnchor::taLEFT);
+    }
+    pane->Initialize(pane->Width(), std::max(height, pane->Height()) + 2 * kNoticeGap, 1, 1);
+}
+
+// ---- Signing in ----
+
+void LoginUI::OpenVxLogin() {
+    VxSDKWrapper::Instance().Login();
+}
+
+void LoginUI::OpenChangeAccount() {
+    VxSDKWrapper::Instance().SwitchAccount();
+}
+
+void LoginUI::InitVxSDK() {
+    VxSDKWrapper& sdk = VxSDKWrapper::Instance();
+    sdk.onLoginSuccess = WhileOpen(&LoginUI::OnVxSignSuc);
+    sdk.onLoginFailed = WhileOpen(&LoginUI::OnLoginFail);
+    RunInNextFrame(WhileOpen(&LoginUI::LoginAndSwitch));
+    app::VoiceCallBack::GetInstance();
+}
+
+void LoginUI::LoginAndSwitch() {
+    if (!std::exchange(switchAccount_, false)) return OpenVxLogin();
+    if (!loginResult_) return OpenChangeAccount();
+    OnVxSignSuc(loginResult_->username, loginResult_->sign, loginResult_->time);
+}
+
+void LoginUI::OnVxSignSuc(const std::string& username, const std::string& sign, const std::string& time) {
+    Preferences::SetString(kLastLoginName, username);
+    device::CrashReporter::SetUserId(username);
+    app::AssetsVersionChecker::checkVersion(true);
+
+    const auto logIn = std::bind_front(&LoginHttpAgent::Login, username, sign, time, WhileOpen(&LoginUI::OnLoginSuc),
+                                       WhileOpen(&LoginUI::OnLoginFail));
+    // An address with ".txt" is still that of the address document.
+    const std::string& base = LoginHttpAgent::LoginUrl();
+    const bool mayBeTheService = !base.empty() && !Contains(base, ".txt");
+    if (mayBeTheService && base != LoginHttpAgent::GetAddrUrl()) return logIn();
+
+    // The document is asked for again whatever its name, or one failed fetch would spoil every later login.
+    LoginHttpAgent::GetNotices(
+        [show = WhileOpen(&LoginUI::UpdateNotice), logIn](const data::NoticeData& notices) {
+            show(notices);
+            logIn();
+        },
+        [mayBeTheService, logIn](const std::string&) {
+            if (mayBeTheService) logIn();
+        });
+}
+
+void LoginUI::OnLoginSuc(const std::string& displayUserName, const LoginResponse& response) {
+    VxSDKWrapper::Instance().startPush(response.Account);
+    const ServerInfos& all = response.TotalServerList;
+    const ServerInfos& recent = response.LastLoginedServers;
+    if (!all || all->empty()) return app::ProjectSystem::ShowLog(LangManager::GetMsg(LangMsgType::STATE, "state_581"));
+
+    LoginSession::Instance().SetData(displayUserName, response.Account, response.SessionId, all, recent);
+    currAccount_ = displayUserName;
+    OnServerSelected(recent && !recent->empty() ? recent->front() : all->front());
+    if (!response.Announcement.empty()) ShowAnnouncement(response.Announcement);
+}
+
+void LoginUI::OnLoginFail(const std::string& msg) {
+    ui::Tip::Toast(msg);
+}
+
+void LoginUI::OnSessionCleared() {
+    currAccount_.clear();
+    OnServerSelected({});
+}
+
+void LoginUI::OnSDKLogout() {
+    loginResult_ = {};
+    switchAccount_ = false;
+    OnSessionCleared();
+}
+
+void LoginUI::OnSDKSwitchAccount(const Ref<app::LoginResultBrief>& result) {
+    loginResult_ = result;
+    switchAccount_ = true;
+    OnSessionCleared();
+    RunInNextFrame(WhileOpen(&LoginUI::LoginAndSwitch));
+}
+
+// ---- The player's choices ----
+
+void LoginUI::OnChangeServer() {
+    if (!LoginSession::Instance().ServerList) return OpenVxLogin();
+    app::LuaSupport::CallLuaClassMethod("script.State.StateLogin.VxServerListScrollPan", "Show", Value(this));
+}
+
+void LoginUI::OnServerSelected(const Ref<rpc::ServerInfo>& server) {
+    currServer_ = server;
+    ResetUI();
+}
+
+void LoginUI::OnAgreeChange() {
+    Preferences::SetString(kConsent, HasConsented() ? "NO" : "OK");
+    RequireUI(*root, "img_agree")->SetVisible(HasConsented());
+}
+
+void LoginUI::OnShowContent() {
+    ShowAgreement(kUserAgreement);
+}
+
+void LoginUI::OnShowSecret() {
+    ShowAgreement(kPrivacyPolicy);
+}
+
+void LoginUI::ShowAgreement(int contentId) {
+    if (contentId == kUserAgreement) return ShowAnnounce({ContentText("xieyi"), ContentText("usertitle")});
+    if (contentId == kPrivacyPolicy) return ShowAnnounce({ContentText("yinsi"), ContentText("secrettitle")});
+    ShowAnnounce({std::string(), std::string()});
+}
+
+void LoginUI::ShowAnnouncement(const std::string& announcement, std::function<void()> onClosed) {
+    ShowAnnounce({announcement}, std::move(onClosed));
+}
+
+void LoginUI::OnBtnLogin() {
+    const LoginSession& login = LoginSession::Instance();
+    if (!HasConsented()) return ui::Tip::Toast(ContentText("notagree"));
+    if (!login.ServerList) return OpenVxLogin();
+    if (!currServer_) return ui::Tip::Toast(LangManager::GetMsg(LangMsgType::STATE, "state_580"));
+    LoginHttpAgent::Select(currServer_->ID, login.LoginSessionID, WhileOpen(&LoginUI::OnSelectSuc),
+                           WhileOpen(&LoginUI::OnLoginFail));
+}
+
+void LoginUI::OnSelectSuc(const std::string& token) {
+    // The player has logged out meanwhile.
+    if (!currServer_) return;
+    rpc::GameSession& session = rpc::GameSession::Instance();
+    session.server = currServer_;
+    session.uid = LoginSession::Instance().AccountMeta;
+    session.token = token;
+    device::CrashReporter::SetSceneValue("server", fmt::format("{}{}", currServer_->ID, currServer_->Name));
+    loginState_->LoadGame();
+}
+
+}  // namespace tarvex::game

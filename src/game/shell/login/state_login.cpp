@@ -1,0 +1,197 @@
+#include "game/shell/login/state_login.h"
+
+#include "app/assets/assets_version_checker.h"
+#include "app/assets/object_pool_mgr.h"
+#include "app/kiln_singleton.h"
+#include "app/lang_manager.h"
+#include "app/lua/tarvex_lua_engine.h"
+#include "app/sdk/vx_sdk_wrapper.h"
+#include "app/sound/music_mgr.h"
+#include "core/log/debuger.h"
+#include "game/battle/modes/battle_mgr.h"
+#include "game/battle/modes/story_manager.h"
+#include "game/battle/view/panel_head_tips.h"
+#include "game/battle/view/panel_single_tips.h"
+#include "game/data/constants.h"
+#include "game/data/db/static_database.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/setting_data.h"
+#include "game/data/tables/game_config_manager.h"
+#include "game/data/tables/notify_tables.h"
+#include "game/features/duel/one_vs_one_local.h"
+#include "game/features/formation/formation_cache_manager.h"
+#include "game/navigation/screen_view_mgr.h"
+#include "game/session/game_session.h"
+#include "game/shell/boot/state_loading.h"
+#include "game/shell/city/state_main_menu.h"
+#include "game/shell/login/login_ui.h"
+#include "game/toolkit/forms/comfirm_pop.h"
+#include "game/toolkit/forms/form_manager.h"
+#include "game/toolkit/player/red_dot_manager.h"
+#include "game/toolkit/scene/backgrounds.h"
+#include "game/toolkit/scene/util.h"
+#include "platform/engine/engine.h"
+#include "platform/engine/waits.h"
+#include "ui/render/stage/loading.h"
+#include "zone/rules/unit/tarvex_unit.h"
+
+namespace tarvex::game {
+namespace {
+
+using app::AssetsVersionChecker;
+using data::Constants;
+using data::SettingData;
+using data::StaticDatabase;
+using rpc::GameSession;
+
+void resetData(data::GameDataManager& player) {
+    for (bool* flag : {&player.canDoUpgradeAward, &player.canDoActivityVIP, &player.canDoActivityRecall,
+                       &player.canDoActivityAdmire, &player.canDoActivityCharge, &player.canDoActivityConsume,
+                       &player.hasFactionApply, &player.canDoActivityInvite}) {
+        *flag = false;
+    }
+}
+
+void ForgetPlayer() {
+    data::GameDataManager& player = data::GameDataManager::Instance();
+    resetData(player);
+    player.needShowformationBuffChange = true;
+    player.Dispose();
+    data::GameConfigManager::Instance().Dispose();
+    ui::RedDotManager::Instance().Clear();
+    StaticDatabase::Instance().ReleaseAllConnections();
+    GameSession::Instance().disconnect();
+    LoginSession::Instance().Clear();
+    SettingData::Instance().LoadSettings();
+}
+
+void ClearScene() {
+    ui::TransparentBlack::Instance().SetVisible(false);
+    battle::BattleMgr::Instance().BattleExit();
+    OneVsOneLocal::Instance().CleanScene();
+    ui::Util::clearRoot(StateMainMenu::kCityRoot);
+    ui::Util::clearRoot("ConstFormation");
+    FormationCacheManager::Instance().DisposeAll();
+    battle::TarvexUnit::UseAutoGuard(false);
+}
+
+void RestartLua() {
+    app::TarvexLuaEngine& scripts = app::TarvexLuaEngine::Instance();
+    scripts.Init();
+    StaticDatabase::registerLua();
+    scripts.Launch();
+}
+
+void StartMusic() {
+    app::MusicMgr& music = app::MusicMgr::Instance();
+    music.SetBgMusicOnOff(SettingData::Instance().BackgroundSound());
+    music.SetEffectMusicOnOff(SettingData::Instance().GameSound());
+    music.PlayBackgroundLogin();
+}
+
+/// While the player reads the notices.
+void Preload() {
+    app::ObjectPoolMgr::Names bundles = {Constants::MainCityMusic, Constants::UI_MUSIC_BUTTON,
+                                         Constants::CONSTANT_BUZHEN};
+    app::ObjectPoolMgr::Instance().PreloadResProgress(
+        bundles, [](float) {}, app::ObjectPoolType::CONSTANT);
+    data::PreloadSqlitData::InitInstance();
+    battle::PanelHeadTips::Show();
+    ui::TransparentBlack::Instance().PreGameObject();
+}
+
+Routine ConnectAndLoad(engine::Handle<StateLogin> screen) {
+    const auto indicator = ui::Loading::StartLoading();
+    while (!StaticDatabase::Instance().isReady) co_await engine::NextFrame();
+
+    const auto versions = MakeRef<AssetsVersionChecker::Versions>();
+    if (AssetsVersionChecker::IsDue()) co_await AssetsVersionChecker::DoCheckVersion(versions);
+    // The checker then offers a restart, and the session reports its own failures.
+    const bool isOutdated =
+        !versions->local.empty() && !versions->remote.empty() && versions->local != versions->remote;
+    // An attempt that outlasted its indicator may have been overtaken by another, whose session it must leave alone.
+    if (!isOutdated && screen && screen->isRunning()) {
+        GameSession::Instance().connect();
+        while (GameSession::Instance().state() == GameSession::State::Connecting) co_await engine::NextFrame();
+        if (GameSession::Instance().state() == GameSession::State::Connected)
+            ScreenViewMgr::Instance().Replace("StateMainLoading");
+    }
+    if (indicator) indicator->Stop();
+}
+
+}  // namespace
+
+void StateLogin::OnEnter() {
+    SettingData::Instance().ResetPrefs();
+    app::ObjectPoolMgr::Instance().Dispose();
+    battle::StoryManager::Instance().Dispose();
+    ui::VxUIFormManager::Instance().Dispose(true);
+    battle::PanelSingleTips::Hide();
+    ForgetPlayer();
+    ClearScene();
+    RestartLua();
+
+    Debuger::Log("=========== StateLogin  OnInit");
+    loginUI_ = MakeRef<LoginUI>(*this);
+    ui::Util::EnableBlur(false);
+    StateLoading::ShowLoginBg();
+    StartMusic();
+    loginUI_->Show();
+    Preload();
+}
+
+void StateLogin::OnExit() {
+    Debuger::Log("=========== StateLogin  OnExit");
+    if (const auto form = std::exchange(loginUI_, nullptr)) form->Close();
+    if (const auto dialog = std::exchange(confirmUI_, nullptr)) dialog->Close(false);
+}
+
+void StateLogin::OnFailure() {
+    if (const auto form = std::exchange(loginUI_, nullptr)) form->Dispose();
+    ShowFailure(true, [screen = engine::Handle<StateLogin>(this)](bool retry) {
+        if (!retry) return engine::Engine::Current().Quit();
+        if (screen && screen->isRunning()) screen->TryToEnter();
+    });
+}
+
+void StateLogin::LoadGame() {
+    Require(app::KilnSingleton::Instance()).StartRoutine(ConnectAndLoad(*this));
+}
+
+void StateLogin::OnKeyUp(engine::Key key) {
+    if (!isRunning() || key != engine::Key::Escape) return;
+    if (app::VxSDKWrapper::Instance().IsUseSDKExit()) return app::VxSDKWrapper::Instance().Exit();
+    ToggleQuitDialog();
+}
+
+void StateLogin::ToggleQuitDialog() {
+    if (const auto dialog = std::exchange(confirmUI_, nullptr); dialog && !dialog->IsDispose()) return dialog->Close();
+    const auto text = [](const char* key) { return app::LangManager::GetMsg(app::LangMsgType::ROLE, key); };
+    confirmUI_ = ui::ComfirmPop::Popup(text("r_quit"), text("r_quit_confirm"),
+                                       [screen = engine::Handle<StateLogin>(this)](bool quit) {
+                                           if (screen) screen->confirmUI_ = {};
+                                           if (quit) engine::Engine::Current().Quit();
+                                       });
+}
+
+void StateLogin::OnAppPause(bool pause) {
+    if (pause && isRunning()) data::GameConfigManager::Instance().notifyConfig->UpdateFixtimeNotifications();
+}
+
+bool StateLogin::HasForm() const {
+    return loginUI_ && !loginUI_->IsDispose();
+}
+
+void StateLogin::OnUserLogout() {
+    if (!HasForm()) return;
+    loginUI_->OnSDKLogout();
+    LoginSession::Instance().Clear();
+}
+
+void StateLogin::OnUserSwitchAccountSuc(const Ref<app::LoginResultBrief>& loginResult) {
+    if (!HasForm()) return;
+    LoginSession::Instance().Clear();
+    loginUI_->OnSDKSwitchAccount(loginResult);
+}
+
+}  // namespace tarvex::game

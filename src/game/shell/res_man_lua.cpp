@@ -1,0 +1,50 @@
+#include "game/shell/res_man_lua.h"
+
+#include "app/assets/object_pool_mgr.h"
+#include "core/log/debuger.h"
+#include "core/reflection/describe.h"
+
+namespace tarvex::game {
+namespace {
+
+using app::ObjectPoolType;
+using engine::Entity;
+
+void LoadUnder(engine::Handle<Entity> parent, const std::string& resName, ObjectPoolType poolType,
+               ResManLua::Callback callback) {
+    const auto onLoaded = [parent, callback](const app::LoadError& error, const Ref<Object>& target) {
+        if (error) return Debuger::LogError(*error);
+        const Ref<Entity> instance = Cast<Entity>(target);
+        if (!parent) {
+            Debuger::LogError(" parent is null !");
+            return instance->Destroy();
+        }
+        instance->SetParent(parent.Get());
+        callback->Call({instance});
+    };
+    app::ObjectPoolMgr::Instance().Load(resName, onLoaded, poolType);
+}
+
+}  // namespace
+
+void ResManLua::Describe() {
+    Class<ResManLua>("ResManLua")
+        .StaticMethod("LoadGameObject", &LoadGameObject)
+        .StaticMethod("LoadGameObjectConstant", &LoadGameObjectConstant)
+        .StaticMethod("PreLoadGameObject", &PreLoadGameObject);
+}
+
+void ResManLua::LoadGameObject(const std::string& resName, Callback callback, Entity* parent) {
+    LoadUnder(parent, resName, ObjectPoolType::ENEMY, callback);
+}
+
+void ResManLua::LoadGameObjectConstant(const std::string& resName, Callback callback, Entity* parent) {
+    LoadUnder(parent, resName, ObjectPoolType::CONSTANT, callback);
+}
+
+void ResManLua::PreLoadGameObject(const std::string& resName, Callback callback) {
+    app::ObjectPoolMgr::Instance().LoadObjecPoolData(resName,
+                                                     [callback](const auto&, const auto&) { callback->Call(); });
+}
+
+}  // namespace tarvex::game

@@ -1,0 +1,424 @@
+// The thin screens that give a form or a battle its place on the stack, so that the back key leads back from it.
+
+#include "game/shell/screens/host_states.h"
+
+#include "app/lua/lua_support.h"
+#include "app/sound/music_mgr.h"
+#include "core/reflection/convert.h"
+#include "core/text/number_text.h"
+#include "game/battle/modes/battle_mgr.h"
+#include "game/data/campaign/pve_data.h"
+#include "game/data/constants.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/hero_data.h"
+#include "game/data/player/role_data.h"
+#include "game/navigation/screen_view_mgr.h"
+#include "game/navigation/screen_view_proxy.h"
+#include "game/shell/boot/state_loading.h"
+#include "game/shell/boot/state_splash.h"
+#include "game/shell/city/state_main_menu.h"
+#include "game/shell/hud/main_formation_ui.h"
+#include "game/shell/login/state_login.h"
+#include "game/shell/login/state_main_loading.h"
+#include "game/shell/screens/hosted_features.h"
+#include "game/toolkit/forms/form_manager.h"
+#include "game/toolkit/forms/tip.h"
+#include "game/toolkit/scene/util.h"
+#include "ui/render/stage/tarvex_ui_editor.h"
+
+namespace tarvex::game {
+namespace {
+
+using engine::Key;
+using ui::TarvexUIEditor;
+using ui::Util;
+
+HostedFeatures& Features() {
+    return HostedFeatures::Instance();
+}
+
+void ShowCity(bool show) {
+    Util::GetRoot(StateMainMenu::kCityRoot).SetActive(show);
+}
+
+/// Shows nothing.
+class StateEmpty final : public ScreenView {};
+
+/// Only blurs the scene while it runs.
+class StateGameBase final : public ScreenView {
+public:
+    void OnEnter() override { Util::EnableBlur(true); }
+    void OnExit() override { Util::EnableBlur(false); }
+};
+
+// ---- Forms ----
+
+enum HostOption : unsigned { kBlur = 1, kHideCity = 2, kPassKeyUp = 4, kPassKeyDown = 8 };
+
+/// A screen that shows a new form on each entry and closes it on exit. So a paused one, which hears every key, has no
+/// form to pass it to.
+class FormHost : public ScreenView {
+public:
+    void OnEnter() override {
+        if (options_ & kBlur) Util::EnableBlur(true);
+        if (options_ & kHideCity) ShowCity(false);
+        OpenForm();
+    }
+    void OnExit() override {
+        CloseForm();
+        if (options_ & kBlur) Util::EnableBlur(false);
+    }
+    void OnKeyUp(Key key) override {
+        if (const auto form = form_; form && (options_ & kPassKeyUp)) form->OnKeyUp(key);
+    }
+    void OnKeyDown(Key key) override {
+        if (const auto form = form_; form && (options_ & kPassKeyDown)) form->OnKeyDown(key);
+    }
+
+protected:
+    explicit FormHost(unsigned options) : options_(options) {}
+
+    virtual void OpenForm() = 0;
+    virtual void CloseForm() {
+        if (const auto form = std::exchange(form_, nullptr)) form->Close();
+    }
+
+    void Show(const Ref<ui::VxUIFormBase>& form) {
+        form_ = form;
+        form->Show();
+    }
+    /// Throws for an argument of another type.
+    template <class T>
+    T ArgOr(size_t position, T absent) const {
+        return position < args.size() ? args[position].As<T>() : absent;
+    }
+
+    Ref<ui::VxUIFormBase> form_;
+
+private:
+    unsigned options_;
+};
+
+/// The host of a form that takes no arguments.
+template <HostedFeatures::FormMaker<> HostedFeatures::*maker, unsigned options>
+class PlainFormHost final : public FormHost {
+public:
+    PlainFormHost() : FormHost(options) {}
+
+private:
+    void OpenForm() override { Show((Features().*maker)()); }
+};
+
+using StateBag = PlainFormHost<&HostedFeatures::bag, kBlur | kPassKeyUp | kPassKeyDown>;
+using StateEquip = PlainFormHost<&HostedFeatures::equipBag, kBlur | kPassKeyUp>;
+using StateHeroView = PlainFormHost<&HostedFeatures::heroList, kBlur | kPassKeyUp | kPassKeyDown>;
+using StateShopView = PlainFormHost<&HostedFeatures::merchant, 0>;
+
+/// The frame of the formation screen.
+class StateFormation final : public FormHost {
+public:
+    StateFormation() : FormHost(kHideCity) {}
+
+private:
+    void OpenForm() override { Show(MakeRef<MainFormationUI>()); }
+};
+
+/// The choice of an army before a battle.
+class StateBattlePrepare final : public FormHost {
+public:
+    StateBattlePrepare() : FormHost(kBlur) {}
+
+private:
+    static constexpr int kEntryKind = 0;
+
+    void OpenForm() override { Show(Features().battlePrepare(kEntryKind)); }
+};
+
+/// One hero's details. Whoever navigates here first leaves {hero, isAtlas} in the role's "NavToArgs", where it also
+/// outlasts a visit to another screen.
+class StateHeroInfo final : public FormHost {
+public:
+    StateHeroInfo() : FormHost(kBlur) {}
+
+private:
+    void OpenForm() override {
+        const auto values = data::CurrentRole().ExtendData()->Get("NavToArgs").As<Array<Value>>();
+        if (values.size() < 2 || values[0].IsNull())
+            throw ArgumentException("NavToArgs must hold a hero and the atlas flag");
+        // The flag may come as a text.
+        const bool isAtlas = Parse<bool>(values[1].ToString());
+        form_ = Features().showHeroDetail(values[0].As<Ref<data::HeroData>>(), isAtlas);
+    }
+};
+
+/// The chapter map. Arguments, both optional: isFirstOccupy, difficulty.
+class StatePvE final : public FormHost {
+public:
+    StatePvE() : FormHost(kBlur | kHideCity | kPassKeyUp) {}
+
+private:
+    static constexpr int kDefaultDifficulty = -1;
+
+    void OpenForm() override { Show(Features().chapterMap(ArgOr(0, false), ArgOr(1, kDefaultDifficulty))); }
+    void CloseForm() override {
+        FormHost::CloseForm();
+        TarvexUIEditor::Instance().CleanStoryMap();
+    }
+};
+
+/// One stage of the campaign. Argument, optional: isFirstOccupy.
+class StatePvEDetail final : public FormHost {
+public:
+    StatePvEDetail() : FormHost(kBlur | kHideCity | kPassKeyUp) {}
+
+private:
+    void OpenForm() override { Show(Features().stageDetail(ArgOr(0, false))); }
+};
+
+/// The formation window over the 3D formation. One of the two has the keys, until it hands them over.
+class StateZhenfa final : public FormHost {
+public:
+    StateZhenfa() : FormHost(kBlur | kHideCity) {}
+
+    void OnKeyUp(Key key) override {
+        const Ref<FormationWindow> window = window_;
+        if (!window) return;
+        if (FormationControlState == FormationControl::Grid) return SteerGrid(*window, key);
+        window->OnKeyUp(key);
+        setControlState(*window, window->currentState);
+    }
+
+private:
+    void OpenForm() override {
+        window_ = Features().formationWindow();
+        Show(window_);
+    }
+
+    void CloseForm() override {
+        if (!std::exchange(window_, nullptr)) return;
+        Features().formationScene->DisposeUnusedHeros();
+        Features().formationScene->HideFormation();
+        FormHost::CloseForm();
+    }
+
+    void SteerGrid(FormationWindow& window, Key key) {
+        if (window.isGuiding()) {
+            if (key != Key::Space) return;
+            window.changeToHeroGuiding();
+        }
+        const Ref<IFormationScene> scene = Features().formationScene;
+        scene->OnKeyUp(key);
+        setControlState(window, scene->currentState());
+    }
+
+    void setControlState(FormationWindow& window, FormationControl control) {
+        if (std::exchange(FormationControlState, control) == control) return;
+        switch (control) {
+            case FormationControl::Grid: window.selectTab(FormationWindow::kDeploymentTab); break;
+            case FormationControl::BuffButton:
+            case FormationControl::HeroChoice:
+            case FormationControl::Tabs:
+            case FormationControl::Partners:
+                window.currentState = control;
+                window.setBtnSelect(-1, true);
+                break;
+            case FormationControl::BuffTab: break;
+        }
+    }
+
+    Ref<FormationWindow> window_;
+    FormationControl FormationControlState = FormationControl::Grid;
+};
+
+// ---- Battles ----
+
+/// A screen for the battle that the `BattleMgr` has set up before the navigation; leaving it ends the battle. The kinds
+/// differ in which of these steps they take, and in what order.
+template <class Base = ScreenView>
+class BattleHost : public Base {
+public:
+    void OnKeyUp(Key key) override { Features().battle->OnKeyUp(key); }
+
+protected:
+    static void ReleaseInterface() {
+        ui::VxUIFormManager::Instance().Dispose(true);
+        TarvexUIEditor::Instance().CleanStoryMap();
+        TarvexUIEditor::Instance().CleanResourceMap(true, false);
+    }
+    static void LeaveCity() {
+        ShowCity(false);
+        Util::EnableBlur(false);
+    }
+    static void DropFormationAndToast() {
+        if (const auto scene = Features().formationScene) scene->HideFormation();
+        ui::Tip::Dispose();
+    }
+    static void DisposeScriptCache() { app::LuaSupport::CallLuaModuleMethod("VxUICache", "Dispose"); }
+    static void ShowHud() {
+        if (battle::BattleMgr::Instance().isShowUI) Features().battle->ShowHud();
+    }
+    static void PlayBattleMusic() { Features().battle->SetBgMusic(); }
+
+    static void LeaveBattle() { battle::BattleMgr::Instance().BattleExit(); }
+    static void HideHud() { Features().battle->HideHud(); }
+    static void PlayCityMusic() { app::MusicMgr::Instance().PlayBackgroundMusic(data::Constants::MainCityMusic); }
+    /// Blurred, as it lies behind the form that the battle was started from.
+    static void ReturnToCity() {
+        ShowCity(true);
+        Util::EnableBlur(true);
+    }
+};
+
+/// A battle of the campaign, whose screens have hidden the city already.
+class StateBattleTroops : public BattleHost<> {
+public:
+    void OnEnter() override {
+        ReleaseInterface();
+        DropFormationAndToast();
+        DisposeScriptCache();
+        ShowHud();
+        PlayBattleMusic();
+    }
+    void OnExit() override {
+        LeaveBattle();
+        PlayCityMusic();
+        HideHud();
+    }
+};
+
+/// A recorded battle, which can be opened from anywhere.
+class StateBattleReplay final : public StateBattleTroops {
+public:
+    void OnEnter() override {
+        ShowCity(false);
+        StateBattleTroops::OnEnter();
+    }
+};
+
+/// A battle against another player's formation.
+class StatePVPBattle final : public BattleHost<> {
+public:
+    void OnEnter() override {
+        LeaveCity();
+        DropFormationAndToast();
+        DisposeScriptCache();
+        ShowHud();
+        PlayBattleMusic();
+    }
+    void OnExit() override {
+        LeaveBattle();
+        HideHud();
+        PlayCityMusic();
+        Util::EnableBlur(true);
+    }
+};
+
+/// A battle of the timed campaign.
+class StateTimePVEBattle final : public BattleHost<> {
+public:
+    void OnEnter() override {
+        LeaveCity();
+        DropFormationAndToast();
+        ShowHud();
+        PlayBattleMusic();
+    }
+    void OnExit() override {
+        LeaveBattle();
+        HideHud();
+        PlayCityMusic();
+        ReturnToCity();
+    }
+};
+
+/// The opening story. It may have no city below it on the stack, so it answers the account's events itself.
+class StateStoryPVEBattle final : public BattleHost<SignedInScreen> {
+public:
+    void OnEnter() override {
+        LeaveCity();
+        DropFormationAndToast();
+        ShowHud();
+        Util::ChangeCamera(false, false);
+        PlayBattleMusic();
+        data::GameDataManager::Instance().pveData->LastStageID = kStoryStageID;
+    }
+    void OnExit() override {
+        LeaveBattle();
+        TarvexUIEditor::Instance().CleanStoryMap();
+        HideHud();
+        PlayCityMusic();
+        ReturnToCity();
+    }
+
+private:
+    static constexpr int kStoryStageID = -6;
+};
+
+// ---- The registry ----
+
+/// Makes a screen only while the client has the feature that it shows. Otherwise the player is told and stays where
+/// they are, and scripts may bring a screen of that name.
+template <class Screen>
+class FeatureProxy final : public ScreenViewProxy<Screen> {
+public:
+    FeatureProxy(std::string name, std::string feature, std::function<bool()> isConnected)
+        : ScreenViewProxy<Screen>(std::move(name)),
+          feature_(std::move(feature)),
+          isConnected_(std::move(isConnected)) {}
+
+    ScreenView* CreateView(ScreenView& parent) override {
+        if (isConnected_()) return ScreenViewProxy<Screen>::CreateView(parent);
+        ui::Tip::NotAvailable(feature_);
+        return nullptr;
+    }
+    bool IsStandIn() const override { return !isConnected_(); }
+
+private:
+    std::string feature_;
+    std::function<bool()> isConnected_;
+};
+
+template <class Screen>
+void Register(const char* name) {
+    ScreenViewLayer::RegViews(MakeRef<ScreenViewProxy<Screen>>(name));
+}
+
+/// `feature` is what the player calls it, and `entry` the member of `HostedFeatures` that the screen needs.
+template <class Screen>
+void Register(const char* name, const char* feature, auto HostedFeatures::*entry) {
+    ScreenViewLayer::RegViews(
+        MakeRef<FeatureProxy<Screen>>(name, feature, [entry] { return static_cast<bool>(Features().*entry); }));
+}
+
+}  // namespace
+
+void RegisterScreens() {
+    Register<StateSplash>("StateSplash");
+    Register<StateLoading>("StateLoading");
+    Register<StateLogin>("StateLogin");
+    Register<StateMainLoading>("StateMainLoading");
+    Register<StateMainMenu>(StateMainMenu::kName);
+    Register<StateFormation>("StateFormation");
+    Register<StateGameBase>("StateGameBase");
+    for (const char* name : {"StateEmpty", "StateYuanfen", "StateRunTime"}) Register<StateEmpty>(name);
+
+    using F = HostedFeatures;
+    Register<StatePvE>("StatePvE", "Campaign", &F::chapterMap);
+    Register<StatePvEDetail>("StatePvEDetail", "Campaign", &F::stageDetail);
+    Register<StateZhenfa>("StateZhenfa", "Formations", &F::formationWindow);
+    Register<StateHeroView>("StateHeroView", "Heroes", &F::heroList);
+    Register<StateHeroInfo>("StateHeroInfo", "Heroes", &F::showHeroDetail);
+    Register<StateBag>("StateBag", "Bag", &F::bag);
+    Register<StateEquip>("StateEquip", "Equipment", &F::equipBag);
+    Register<StateShopView>("StateShopView", "Merchant", &F::merchant);
+    Register<StateBattlePrepare>("StateBattlePrepare", "Battles", &F::battlePrepare);
+    Register<StateBattleTroops>("StateBattleTroops", "Battles", &F::battle);
+    Register<StatePVPBattle>("StatePVPBattle", "Battles", &F::battle);
+    Register<StateStoryPVEBattle>("StateStoryPVEBattle", "Battles", &F::battle);
+    Register<StateTimePVEBattle>("StateTimePVEBattle", "Battles", &F::battle);
+    Register<StateBattleReplay>("StateBattleReplay", "Battle replays", &F::battle);
+
+    // Native code leads here, but the screen is the scripts' to bring.
+    ScreenViewLayer::RegViews(MakeRef<FeatureProxy<StateEmpty>>("StateVIP", "VIP", [] { return false; }));
+}
+
+}  // namespace tarvex::game

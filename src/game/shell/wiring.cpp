@@ -1,0 +1,151 @@
+#include "game/shell/wiring.h"
+
+#include "game/battle/modes/battle_mgr.h"
+#include "game/battle/modes/signal_slot.h"
+#include "game/battle/view/model_animation.h"
+#include "game/data/battle/battle_setup.h"
+#include "game/features/profile/naming_forms.h"
+#include "game/navigation/screen_view_mgr.h"
+#include "game/protocol/campaign_records.h"
+#include "game/protocol/role_records.h"
+#include "game/session/session_host.h"
+#include "game/shell/hud/main_ui.h"
+#include "game/shell/login/login_session.h"
+#include "game/toolkit/forms/comfirm_pop.h"
+#include "game/toolkit/forms/player_level_up_ui.h"
+#include "game/toolkit/forms/purchase_dialogs.h"
+#include "game/toolkit/forms/tip.h"
+#include "game/toolkit/player/red_dot_manager.h"
+#include "game/toolkit/scene/util.h"
+#include "game/toolkit/toolkit_events.h"
+#include "net/download/assets_updater.h"
+#include "ui/render/stage/loading.h"
+#include "ui/render/stage/vx_ui_system.h"
+#include "ui/render/tutorial/tutorial_system.h"
+#include "zone/model/loader/editor_templates.h"
+#include "zone/model/template_manager.h"
+#include "zone/model/templates/unit_info.h"
+
+namespace tarvex::game {
+namespace {
+
+using battle::BattleMgr;
+
+constexpr uint32_t kWhite = 0xFFFFFFFF;
+
+// ---- The application services ----
+
+class GameAppHost final : public ui::UIAppHost {
+public:
+    bool IsShowLog() const override { return BattleMgr::Instance().isShowLog; }
+    app::LoaderSourceType BundleSource() const override { return BattleMgr::Instance().LOADER_SOURCE_TYPE; }
+    app::LoaderAsyncType BundleTiming() const override { return BattleMgr::Instance().loaderAsyncType; }
+
+    void Ask(app::Question question) override {
+        ui::ComfirmPop::Popup(question.title, question.tips, std::move(question.onAnswer), false, true,
+                              question.confirmLabel, question.cancelLabel);
+    }
+
+    std::string RemoteFileUrl(const std::string& path) const override {
+        const std::string& site = net::AssetsUpdater::url();
+        return site.empty() ? "" : net::AssetsUpdater::GetRemoteFileUrl(site, path);
+    }
+};
+
+// ---- The game session ----
+
+class WaitIndicator final : public rpc::Overlay {
+public:
+    bool IsShown() const override { return static_cast<bool>(loading_); }
+    void Close() override {
+        if (const auto loading = std::exchange(loading_, nullptr)) loading->Stop();
+    }
+
+private:
+    engine::Handle<ui::Loading> loading_ = ui::Loading::StartLoading(0);
+};
+
+class Dialog final : public rpc::Overlay {
+public:
+    explicit Dialog(const Ref<ui::ComfirmPop>& form) : form_(form) {}
+
+    bool IsShown() const override {
+        const auto form = form_.Lock();
+        return form && !form->IsDispose() && form->isOpening();
+    }
+    void Close() override {
+        if (IsShown()) form_.Lock()->Close(false);
+    }
+
+private:
+    Weak<ui::ComfirmPop> form_;
+};
+
+class GameSessionHost final : public rpc::SessionHost {
+public:
+    Ref<rpc::Overlay> StartWaitIndicator() override { return MakeRef<WaitIndicator>(); }
+    void StopWaitIndicators() override { ui::Loading::StopLoading(nullptr); }
+    void Toast(const std::string& text) override { ui::Tip::Toast(text); }
+    void EndTutorial() override { ui::UETutoialSystem::GetInstance().EndTutoial(); }
+
+    Ref<rpc::Overlay> Popup(rpc::ConfirmDialog dialog) override {
+        return MakeRef<Dialog>(ui::ComfirmPop::Popup(dialog.title, dialog.text, std::move(dialog.onAnswer),
+                                                     !dialog.hasCancelButton, dialog.hasCloseCross, dialog.confirmLabel,
+                                                     dialog.cancelLabel));
+    }
+
+    void OfferVitality(const protocol::BuyMilitaryOrderView& offer, std::function<void()> onConfirm) override {
+        const auto form =
+            MakeRef<ui::VitConfirmUI>(offer.militaryOrder, offer.yuanbao, offer.alreadyCount, offer.maxCount);
+        form->comfirmHandler = [onConfirm](bool ok) {
+            if (ok) onConfirm();
+        };
+        form->Show();
+    }
+
+    void UpdateRedDots(const Array<Ref<protocol::MajorUIRedPointNote>>& notes) override {
+        ui::RedDotManager::Instance().UpdateStates(notes);
+    }
+
+    std::string CurrentScreen() const override { return ScreenViewMgr::Instance().currentState(); }
+    void NavigateTo(const std::string& screen) override { ScreenViewMgr::Instance().NavTo(screen); }
+    void ReplaceScreens(const std::string& screen) override { ScreenViewMgr::Instance().Replace(screen); }
+    void ReplayBattle(rpc::BattleReplay) override { ui::Tip::NotAvailable("Battle replays"); }
+    void ShowNamingForm() override { MakeRef<PlayerNameUI>()->Show(); }
+    void ClearLogin() override { LoginSession::Instance().Clear(); }
+
+    void RefreshModules() override { ui::Util::State().needRefreshModule = true; }
+    void UpdateChargeButton() override { MainUI::updateChargeBtn(); }
+    void ShowLevelUpGuide(int oldLevel, int newLevel) override { ui::PlayerLevelUpUI::ShowGuide(oldLevel, newLevel); }
+    void BubbleTip(const std::string& text, int fontSize) override { ui::Tip::BubbleTips(text, fontSize, {}, kWhite); }
+    Ref<lua::LuaTable> ScriptScreen(const std::string& name) const override {
+        return ui::PlayerLevelUpUI::getMainUITarget(name);
+    }
+    void PopDebugError(const std::string& message) override { ui::Util::PopDebugError(message); }
+};
+
+// ---- The battle templates ----
+
+Ref<zone::TemplateManager> BattleTemplates() {
+    return BattleMgr::Instance().Templates()->Templates();
+}
+
+void FindUnitFile(int templateId, std::string& file) {
+    if (const auto unit = BattleTemplates()->getUnit(templateId)) file = unit->FileName;
+}
+
+}  // namespace
+
+void ConnectFloors() {
+    app::AppHost::Install(MakeRef<GameAppHost>());
+    rpc::SessionHost::Install(MakeRef<GameSessionHost>());
+
+    data::BattleSetup::Instance().templateSource = BattleTemplates;
+
+    ui::ToolkitEvents& toolkit = ui::ToolkitEvents::Instance();
+    toolkit.FindUnitFile.Add(&FindUnitFile);
+    toolkit.AllUnitsLoaded.Add(&battle::SignalSlot::ExcLoadAllUnitFinishEvent);
+    toolkit.UnitModelLoaded.Add([](engine::Entity& model) { model.GetOrAdd<battle::AnimaterMono>(); });
+}
+
+}  // namespace tarvex::game

@@ -1,0 +1,192 @@
+#include "game/toolkit/forms/comfirm_pop.h"
+
+#include "app/lua/lua_support.h"
+#include "app/project_system.h"
+#include "core/reflection/describe.h"
+#include "core/text/format.h"
+#include "core/text/unicode.h"
+#include "game/toolkit/forms/player_level_up_ui.h"
+#include "ui/render/tutorial/tutorial_system.h"
+
+namespace tarvex::ui {
+namespace {
+
+using Text = const std::string&;
+using Handler = ConfirmDialog::ComfirmAction;
+
+constexpr size_t kLongestCentredMessage = 17;
+constexpr int kMostLinesMoved = 3;
+constexpr int kMessageSize = 24;
+constexpr int kTipSize = 20;
+constexpr const char* kInk = "ff5f3a31";
+constexpr const char* kSoftInk = "ff855434";
+
+std::string Styled(int size, Text color, Text markup) {
+    return FormatText("<font size='{0}' face='Helvetica' color='{1}'>{2}</font>", size, color, markup);
+}
+
+template <class T>
+Ref<T> Shown(Ref<T> dialog) {
+    dialog->Show();
+    return dialog;
+}
+
+template <class T>
+Class<T, VxUIFormBase>& DescribeDialog(Class<T, VxUIFormBase>&& dialog) {
+    return dialog.StaticProperty("selfVxUI", &T::selfVxUI, &T::SetSelfVxUI)
+        .StaticMethod("isSelfOpening", &T::isSelfOpening)
+        .StaticMethod("OnSelfKeyUp", [](int keyNum) { T::OnSelfKeyUp(engine::Key(keyNum)); })
+        .Method("refeshSelect", &T::refeshSelect);
+}
+
+// The scripts' ways in, which take their arguments in another order.
+
+Ref<ComfirmPop> PopupLuaCustom(Text title, Text tips, Text left, Text right, Handler callback, bool nocancel,
+                               bool isShowcross) {
+    return ComfirmPop::Popup(title, tips, std::move(callback), nocancel, isShowcross, left, right);
+}
+
+Ref<ComfirmPop> PopupLuaCustomwenzi(Text title, Text tips, Text left, Text right, Handler callback, bool nocancel,
+                                    bool isShowcross) {
+    auto dialog = PopupLuaCustom(title, tips, left, right, std::move(callback), nocancel, isShowcross);
+    dialog->wenzi();
+    return dialog;
+}
+
+Ref<ComfirmPop> PopupLuaCustomWithTips(Text title, Text tips, Text left, Text right, Handler callback, bool nocancel,
+                                       bool isShowcross, Text tip1, Text tip2) {
+    auto dialog = PopupLuaCustom(title, tips, left, right, std::move(callback), nocancel, isShowcross);
+    if (!tip1.empty() || !tip2.empty()) dialog->ShowTips(tip1, tip2);
+    return dialog;
+}
+
+Ref<ComfirmPopSpecial> PopupSpecial(Text title, Text tips, Text left, Text right, Handler callback, bool isShowcross,
+                                    Text color) {
+    return ComfirmPopSpecial::Popup(title, tips, std::move(callback), isShowcross, left, right, color);
+}
+
+Ref<ComfirmPopSpecial> PopupSpecialForGuide(Text title, Text tips, Text left, Text right, Handler callback,
+                                            bool isShowcross, Text color) {
+    auto dialog = PopupSpecial(title, tips, left, right, std::move(callback), isShowcross, color);
+    app::LuaSupport::CallLuaModuleMethod("GuideUtil", "guide_comfirmpop", {dialog->root, dialog->root});
+    return dialog;
+}
+
+}  // namespace
+
+// ---- ComfirmPop ----
+
+void ComfirmPop::Describe() {
+    using T = ComfirmPop;
+    DescribeDialog(Class<T, VxUIFormBase>("ComfirmPop"))
+        .StaticField("beforeGuide", &T::beforeGuide)
+        .StaticMethod("PopupLua", [](Text title, Text tips, Handler callback,
+                                     bool nocancel) { return Popup(title, tips, std::move(callback), nocancel); })
+        .Defaults(false)
+        .StaticMethod("PopupLuaCustom", &PopupLuaCustom)
+        .StaticMethod("PopupLuaCustomwenzi", &PopupLuaCustomwenzi)
+        .StaticMethod("PopupLuaCustomWithTips", &PopupLuaCustomWithTips)
+        .StaticMethod("setTextCenter", &T::setTextCenter)
+        .Method("ChangeSelect", &T::ChangeSelect)
+        .Method("setButtonTextSize", &T::setButtonTextSize)
+        .Method("wenzi", &T::wenzi);
+}
+
+Ref<ComfirmPop> ComfirmPop::Popup(Text title, Text tips, ComfirmAction comfirmHandler, bool nocancel, bool isShowcross,
+                                  Text leftBtnTxt, Text rightBtnTxt) {
+    return Shown(MakeRef<ComfirmPop>(Wording{title, leftBtnTxt, rightBtnTxt, isShowcross, !nocancel}, tips,
+                                     std::move(comfirmHandler)));
+}
+
+Ref<ComfirmPop> ComfirmPop::Popup(Text tips, ComfirmAction comfirmHandler, bool nocancel) {
+    return Popup({}, tips, std::move(comfirmHandler), nocancel, false);
+}
+
+void ComfirmPop::setTextCenter() {
+    if (const Ref<ComfirmPop> dialog = selfVxUI()) dialog->CenterMessage();
+}
+
+ComfirmPop::ComfirmPop(Wording wording, std::string tips, ComfirmAction handler)
+    : wording_(std::move(wording)), tips_(std::move(tips)) {
+    comfirmHandler = std::move(handler);
+    layer = kAlertLayer;
+}
+
+void ComfirmPop::Init() {
+    Build(wording_);
+    refeshSelect();
+    if (Utf16Length(tips_) <= kLongestCentredMessage) CenterMessage();
+    beforeGuide = UETutoialSystem::GetInstance().isBegin();
+    if (beforeGuide) app::ProjectSystem::ShowLogError("beforeGuide Comfirm");
+    Track();
+    PlayerLevelUpUI::setUITarget_CS("ComfirmPop-Cs");
+}
+
+void ComfirmPop::OnShow() {
+    ShowMessage(Styled(kMessageSize, kInk, tips_), kMostLinesMoved);
+}
+
+void ComfirmPop::wenzi() {
+    SetTitle("购买特权礼包");
+}
+
+void ComfirmPop::ShowTips(Text txt1, Text txt2) {
+    if (!ShowTipCanvas()) return;
+    SetTipText("tbh_ky002", Styled(kTipSize, kSoftInk, txt1));
+    SetTipText("tbh_jl002", Styled(kTipSize, kSoftInk, txt2));
+}
+
+void ComfirmPop::Deliver(bool ok) {
+    const ComfirmAction handler = comfirmHandler;
+    Close();
+    if (handler) handler(ok);
+}
+
+// ---- ComfirmPopSpecial ----
+
+void ComfirmPopSpecial::Describe() {
+    using T = ComfirmPopSpecial;
+    DescribeDialog(Class<T, VxUIFormBase>("ComfirmPopSpecial"))
+        .Constructor<Text, Handler>()
+        .Constructor<Text, Text, Handler, bool, Text, Text, Text>()
+        .StaticMethod("Popup", Overload<Text, Handler>(&T::Popup))
+        .StaticMethod("Popup", Overload<Text, Text, Handler, bool, Text, Text, Text>(&T::Popup))
+        .Defaults("")
+        .StaticMethod("PopupLua",
+                      [](Text title, Text tips, Handler callback) { return Popup(title, tips, std::move(callback)); })
+        .StaticMethod("PopupLuaCustom", &PopupSpecial)
+        .StaticMethod("PopupLuaCustom4Guide", &PopupSpecialForGuide);
+}
+
+Ref<ComfirmPopSpecial> ComfirmPopSpecial::Popup(Text title, Text tips, ComfirmAction comfirmHandler, bool isShowcross,
+                                                Text leftBtnTxt, Text rightBtnTxt, Text color) {
+    return Shown(MakeRef<ComfirmPopSpecial>(title, tips, std::move(comfirmHandler), isShowcross, leftBtnTxt,
+                                            rightBtnTxt, color));
+}
+
+Ref<ComfirmPopSpecial> ComfirmPopSpecial::Popup(Text tips, ComfirmAction comfirmHandler) {
+    return Shown(MakeRef<ComfirmPopSpecial>(tips, std::move(comfirmHandler)));
+}
+
+ComfirmPopSpecial::ComfirmPopSpecial(Text tips, ComfirmAction handler)
+    : ComfirmPopSpecial({}, tips, std::move(handler), false, {}, {}, {}) {}
+
+ComfirmPopSpecial::ComfirmPopSpecial(Text title, Text tips, ComfirmAction handler, bool isShowcross, Text leftBtnTxt,
+                                     Text rightBtnTxt, Text color)
+    : wording_{title, leftBtnTxt, rightBtnTxt, isShowcross}, tips_(tips), color_(color.empty() ? kSoftInk : color) {
+    comfirmHandler = std::move(handler);
+    layer = kAlertLayer;
+}
+
+void ComfirmPopSpecial::Init() {
+    Build(wording_);
+    refeshSelect();
+    Track();
+    PlayerLevelUpUI::setUITarget_CS("ComfirmPopSpecial-Cs");
+}
+
+void ComfirmPopSpecial::OnShow() {
+    ShowMessage(Styled(kMessageSize, color_, tips_), kMostLinesMoved);
+}
+
+}  // namespace tarvex::ui

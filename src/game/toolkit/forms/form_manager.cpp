@@ -1,0 +1,94 @@
+#include "game/toolkit/forms/form_manager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/reflection/describe.h"
+#include "core/util/singleton.h"
+#include "game/toolkit/forms/form_base.h"
+#include "ui/render/stage/ui_stage.h"
+
+namespace tarvex::ui {
+namespace {
+
+/// A form that is disposed without being closed does not tell the manager.
+void DropDisposed(FormList& forms) {
+    std::erase_if(forms, [](const Ref<VxUIFormBase>& form) { return !form || form->IsDispose(); });
+}
+
+bool Holds(const FormList& forms, const Ref<VxUIFormBase>& form) {
+    return std::ranges::find(forms, form) != forms.end();
+}
+
+}  // namespace
+
+void VxUIFormManager::Describe() {
+    using T = VxUIFormManager;
+    Class<T>("VxUIFormManager")
+        .Abstract()
+        .StaticProperty("Instance", &T::Instance)
+        .Property(
+            "mHUDStack",
+            [](T& self) { return Value::Shared(TypeOf<FormList>(), self.mHUDStack.get(), self.mHUDStack); },
+            [](T& self, const Value& pages) { self.mHUDStack = MakeRef<FormList>(pages.As<FormList>()); })
+        .Method("AddUIToStage", &T::AddUIToStage)
+        .Method("AddToHUDStack", &T::AddToHUDStack)
+        .Method("AddToUIList", &T::AddToUIList)
+        .Method("RemoveUIFromStage", &T::RemoveUIFromStage)
+        .Method("HasUIOpened", &T::HasUIOpened)
+        .Method("Dispose", &T::Dispose);
+}
+
+VxUIFormManager& VxUIFormManager::Instance() {
+    return Singleton<VxUIFormManager>::Get();
+}
+
+void VxUIFormManager::AddUIToStage(const Ref<VxUIFormBase>& ui) {
+    ui->IsFullScreen() ? AddToHUDStack(ui) : AddToUIList(ui);
+}
+
+void VxUIFormManager::AddToHUDStack(const Ref<VxUIFormBase>& ui) {
+    DropDisposed(*mHUDStack);
+    if (!Holds(*mHUDStack, ui)) {
+        if (!mHUDStack->empty()) mHUDStack->back()->Hide();
+        mHUDStack->push_back(ui);
+    }
+    UIStage::Instance().HUDLayerAddChild(ui);
+}
+
+void VxUIFormManager::AddToUIList(const Ref<VxUIFormBase>& ui) {
+    DropDisposed(mUIList);
+    if (!Holds(mUIList, ui)) mUIList.push_back(ui);
+    if (ui->layer == VxUIFormBase::kPopupLayer) {
+        UIStage::Instance().UILayerAddChild(ui);
+    } else {
+        UIStage::Instance().UIAlertLayerAddChild(ui);
+    }
+}
+
+void VxUIFormManager::RemoveUIFromStage(const Ref<VxUIFormBase>& ui) {
+    // `ui` may be an entry of either list.
+    const Ref<VxUIFormBase> form = ui;
+    std::erase(mUIList, form);
+
+    FormList& pages = *mHUDStack;
+    DropDisposed(pages);
+    const bool wasTop = !pages.empty() && pages.back() == form;
+    std::erase(pages, form);
+    if (wasTop && !pages.empty()) pages.back()->ShowInternal(false);
+}
+
+bool VxUIFormManager::HasUIOpened() const {
+    return std::ranges::any_of(mUIList, [](const Ref<VxUIFormBase>& form) { return !form->IsDispose(); });
+}
+
+void VxUIFormManager::Dispose(bool dispose) {
+    // Emptied first, so that a hook which closes a page does not show the one below it again.
+    FormList forms = std::exchange(mUIList, {});
+    std::ranges::copy(std::exchange(*mHUDStack, {}), std::back_inserter(forms));
+    for (const Ref<VxUIFormBase>& form : forms) {
+        if (dispose || form->Parent()) form->Dispose();
+    }
+}
+
+}  // namespace tarvex::ui

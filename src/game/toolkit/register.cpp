@@ -1,0 +1,91 @@
+#include "game/toolkit/register.h"
+
+#include "game/data/register.h"
+#include "game/toolkit/controls/counters.h"
+#include "game/toolkit/controls/scroll_bars.h"
+#include "game/toolkit/controls/text_displays.h"
+#include "game/toolkit/forms/comfirm_pop.h"
+#include "game/toolkit/forms/form_manager.h"
+#include "game/toolkit/forms/panel_confirm.h"
+#include "game/toolkit/forms/player_level_up_ui.h"
+#include "game/toolkit/forms/tip.h"
+#include "game/toolkit/forms/toasts.h"
+#include "game/toolkit/helpers/event_wrappers.h"
+#include "game/toolkit/helpers/extra_actions.h"
+#include "game/toolkit/helpers/framework_hooks.h"
+#include "game/toolkit/helpers/ui_utils.h"
+#include "game/toolkit/helpers/vx_ui_ext.h"
+#include "game/toolkit/icons/hero_card.h"
+#include "game/toolkit/icons/hero_icons.h"
+#include "game/toolkit/icons/item_icons.h"
+#include "game/toolkit/lists/lua_lists.h"
+#include "game/toolkit/lists/scroll_table.h"
+#include "game/toolkit/player/red_dot_manager.h"
+#include "game/toolkit/scene/backgrounds.h"
+#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/views_3d.h"
+#include "platform/skeleton/skeleton.h"
+#include "ui/render/register.h"
+#include "ui/widgets/register.h"
+
+namespace tarvex::ui {
+namespace {
+
+void DescribeForms() {
+    VxUIFormBase::Describe();
+    VxUIFormManager::Describe();
+    ComfirmPop::Describe();
+    ComfirmPopSpecial::Describe();
+    PanelConfirm::Describe();
+    Tip::Describe();
+    VxUIFlyText::Describe();
+    PlayerLevelUpUI::Describe();
+}
+
+void DescribeHelpers() {
+    UIUtils::Describe();
+    VxUIExt::Describe();
+    DescribeEventWrappers();
+    DescribeFrameworkHooks();
+    DescribeExtraActions();
+}
+
+void DescribeControls() {
+    DescribeLayoutExtensions();
+    DescribeScrollBars();
+    DescribeCounters();
+    DescribeTextDisplays();
+    DescribeLuaLists();
+    ScrollTable::Describe();
+}
+
+void DescribePlayerDisplays() {
+    VxUIQualityBox::Describe();
+    DescribeItemIcons();
+    DescribeHeroIcons();
+    VxUIHeroCard::Describe();
+    RedDotManager::Describe();
+    PlayerUtils::Describe();
+}
+
+void DescribeScene() {
+    Util::Describe();
+    DescribeBackgrounds();
+    DescribeViews3D();
+}
+
+}  // namespace
+
+void RegisterUIToolkitTypes() {
+    RegisterUIRenderTypes();
+    RegisterWidgetExtensions();
+    data::RegisterDataTypes();
+    skeleton::RegisterSkeletonTypes();
+    DescribeForms();
+    DescribeControls();
+    DescribePlayerDisplays();
+    DescribeHelpers();
+    DescribeScene();
+}
+
+}  // namespace tarvex::ui

@@ -1,0 +1,197 @@
+// Where a unit calls the scripts of its skills, and carries out what they leave for it.
+
+#include <fmt/format.h>
+
+#include "zone/model/geometry/math_vector.h"
+#include "zone/model/template_manager.h"
+#include "zone/rules/combat/tarvex_virtual_unit.h"
+#include "zone/rules/properties/template_properties.h"
+#include "zone/rules/scene/tarvex_scene.h"
+#include "zone/rules/scripts/battle_script.h"
+#include "zone/rules/scripts/tvx_lua_skill_data.h"
+#include "zone/rules/tvx_logger.h"
+#include "zone/rules/unit/stage_states.h"
+#include "zone/rules/unit/tarvex_hate_system.h"
+#include "zone/sim/attack_source.h"
+
+namespace tarvex::battle {
+
+using namespace zone;
+
+namespace {
+
+bool AreScriptsOn() {
+    return TVXTestHelper::GetInstance().UseLuaFunction();
+}
+
+/// The buff behind a buff's hit, or else the skill.
+int OriginOf(const AttackSource& source) {
+    if (source.FromSkill || source.FromSpell) return PropertiesOf(*source.Attack).fromSkillID;
+    return source.FromBuff ? source.FromBuff->ID : 0;
+}
+
+}  // namespace
+
+void TarvexUnit::RunLaunchScript(int id, StateGuard& stateGuard) {
+    try {
+        if (const BattleScript script{id}) {
+            script.Call(fmt::format("OAST_{}", id), {this, &stateGuard});
+            return TVXLogger::Trace("释放技能id = ", id);
+        }
+    } catch (const Exception& error) {
+        TVXLogger::GetInstance().Log(fmt::format("释放技能出错 id =  {} | {}", id, error.what()));
+    }
+    stateGuard.UnitLaunchSkill(mHateSystem->GetHated());
+}
+
+// What a script leaves for the launch
+
+Ref<TVXLuaSkillData> TarvexUnit::CreateTVXLuaSkillData() const {
+    return MakeRef<TVXLuaSkillData>();
+}
+
+void TarvexUnit::ParseExtraSkill() {
+    const Ref<TVXLuaSkillData> data = mTVXLuaSkillData;
+    if (!data || data->interceptType != TVXLuaSkillData::InterceptType::eTryLaunchSkill) return;
+    try {
+        ParseTVXLuaSkillData(currentSkill, data);
+    } catch (const Exception& error) {
+        TVXLogger::GetInstance().LogError(
+            fmt::format("{} 技能ParseExtraSkill出错: {}", currentSkill ? currentSkill->ID : 0, error.what()));
+    }
+    data->Dispose();
+    mTVXLuaSkillData = nullptr;
+}
+
+void TarvexUnit::ParseTVXLuaSkillData(const SkillRef& skill, const Ref<TVXLuaSkillData>& data) {
+    if (data->useCompmentType == TVXLuaSkillData::CompmentType::eSpell) UseSpell(skill, data);
+}
+
+void TarvexUnit::UseSpell(const SkillRef&, const Ref<TVXLuaSkillData>& data) {
+    if (data->attckMode == TVXLuaSkillData::AttackMode::MultipleSpellQueue) LaunchTimingSpell(data);
+}
+
+bool TarvexUnit::LaunchTimingSpell(const Ref<TVXLuaSkillData>& skillData) {
+    if (!Templates().getSpell(skillData->templateID) || skillData->targetList.empty()) return true;
+    const auto launchNext = [this, skillData, next = std::make_shared<std::size_t>(0)](TimeTaskMS&) {
+        if (isBlockedSkill()) return;
+        TVXLogger::Trace("hasStunBuff = ", Virtual().hasStunBuff);
+        const auto& targets = skillData->targetList;
+        if (targets.empty()) return;
+        if (*next >= targets.size()) *next = 0;
+        if (const auto target = targets[(*next)++].Lock()) LaunchSpellAt(*skillData, *target);
+    };
+    for (int i = 0; i < skillData->attackTimes; ++i)
+        AddTimeDelayMS(skillData->firstDelayTime + i * skillData->delayTime, launchNext);
+    return true;
+}
+
+void TarvexUnit::LaunchSpellAt(const TVXLuaSkillData& data, InstanceUnit& target) {
+    const auto spell = MakeRef<LaunchSpell>();
+    spell->SpellID = data.templateID;
+    spell->PType = static_cast<LaunchSpell::PosType>(data.PType);
+    spell->Angle = data.Angle;
+    spell->StartAngle = data.StartAngle;
+    spell->FromUnitBody = data.FromBodyLaunch;
+    if (!data.FromBodyLaunch) {
+        spell->LaunchSpellHeight = data.LaunchSpellHeight;
+        spell->LaunchSpellRadius = data.LaunchSpellRadius;
+    }
+    // A spell leaves in the direction in which its caster faces.
+    const float facing = Direction();
+    SetDirection(MathVector::getDegree(target.Pos() - Pos()));
+    Parent().unitLaunchSpell(*this, spell, X(), Y(), target.ID(), target.Pos());
+    SetDirection(facing);
+}
+
+// The attack callback
+
+void TarvexUnit::OnAttackHandler(InstanceUnit& target, AttackSource& source) {
+    if (attackCallID_ == kNoAttackCall || OriginOf(source) != attackCallID_) return;
+    const auto* victim = dynamic_cast<TarvexUnit*>(&target);
+    ParseFromAttackCallBack(virtual_, victim ? victim->GetVirtual() : nullptr, source, attackCallID_);
+    attackCallID_ = kNoAttackCall;
+}
+
+void TarvexUnit::ParseFromAttackCallBack(TarvexVirtualUnit* attacker, TarvexVirtualUnit* hitter, AttackSource& source,
+                                         int id) {
+    try {
+        const BattleScript script(id);
+        if (!script) return;
+        const std::string name = fmt::format("ATKCB_{}", id);
+        if (!script.Has(name)) return TVXLogger::Trace("技能释放回调 ", name, " 触发出错：脚本没有该回调方法");
+        TVXLogger::Trace("技能释放回调 ", name, " 触发");
+        script.Call(name, {attacker, hitter, &source, id});
+    } catch (const Exception& error) {
+        TVXLogger::GetInstance().Log(fmt::format("技能释放回调 ATKCB_ {} 触发出错：{}", id, error.what()));
+    }
+}
+
+// Passive skills
+
+void TarvexUnit::RunPassiveScripts(const char* prefix, const char* verb, bool failureIsError) {
+    // A script may transform the unit, which replaces the list.
+    for (const int id : std::vector(passiveSkills_)) {
+        try {
+            const BattleScript script(id);
+            if (!script) return;
+            TVXLogger::Trace("被动技能 id = ", id, verb);
+            script.Call(fmt::format("{}{}", prefix, id), {virtual_, id});
+        } catch (const Exception& error) {
+            const std::string line = fmt::format("被动技能 id = {} {}出错：{}", id, verb, error.what());
+            if (failureIsError) {
+                TVXLogger::GetInstance().LogError(line);
+            } else {
+                TVXLogger::GetInstance().Log(line);
+            }
+        }
+    }
+}
+
+void TarvexUnit::PassiveSkillTrigger() {
+    if (!AreScriptsOn()) return;
+    hasTriggeredPassives_ = true;
+    RunPassiveScripts("PST_", "触发", /*failureIsError=*/false);
+}
+
+void TarvexUnit::ActivePassiveSkill() {
+    if (std::exchange(arePassivesOff_, false) && AreScriptsOn())
+        RunPassiveScripts("PSTA_", "触发", /*failureIsError=*/false);
+}
+
+void TarvexUnit::DeactivePassiveSkill() {
+    if (!AreScriptsOn() || passiveSkills_.empty()) return;
+    arePassivesOff_ = true;
+    RunPassiveScripts("PSTD_", "禁用", /*failureIsError=*/true);
+}
+
+void TarvexUnit::DelayDeactivePassiveSkill(int delayFrame) {
+    frameTasks_.AddFrameTask(delayFrame, [this] { DeactivePassiveSkill(); });
+}
+
+void TarvexUnit::ConditionPassiveSkillTrigger(int id, const std::string& funcName, const std::vector<Value>& args) {
+    if (!AreScriptsOn()) return;
+    try {
+        const BattleScript script(id);
+        if (!script) return;
+        const std::string name = funcName.empty() ? fmt::format("CPST_{}", id) : funcName;
+        TVXLogger::Trace("条件被动技能 id = ", id, " 触发 函数名", name);
+        script.Call(name, args.empty() ? std::vector<Value>{virtual_, id} : args);
+    } catch (const Exception& error) {
+        TVXLogger::GetInstance().Log(fmt::format("条件被动技能 id = {} 触发出错：{}", id, error.what()));
+    }
+}
+
+bool TarvexUnit::CanFemaleActivePassiveSkill() const {
+    return !TVXScene()->IsInGuard() || TVXScene()->SideOf(Force()).canFemalePassiveSkill;
+}
+
+void TarvexUnit::ActiveEnemyFemalePassiveSkill() {
+    TVXScene()->SideAgainst(Force()).canFemalePassiveSkill = true;
+}
+
+void TarvexUnit::DeactiveEnemyFemalePassiveSkill() {
+    TVXScene()->SideAgainst(Force()).canFemalePassiveSkill = false;
+}
+
+}  // namespace tarvex::battle

@@ -1,0 +1,507 @@
+#include <filesystem>
+#include <thread>
+
+#include "app/project_system.h"
+#include "game/protocol/role_records.h"
+#include "game/session/servant.h"
+#include "game/session/session_helper.h"
+#include "net/ice/ice_dll.h"
+#include "platform/engine/scene/entity.h"
+#include "platform/engine/services/network.h"
+#include "support/rpc/session_test.h"
+#include "support/server/relay.h"
+#include "support/tcp_peer.h"
+
+namespace tarvex::rpc {
+
+namespace {
+
+using State = GameSession::State;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+/// Registers the servant "role" and takes a new token at each login, as the game's own stub does.
+struct RoleHost : test::RecordingHost, SessionServices {
+    struct TipsServant : ServantCallback {
+        int dispatcher(const std::string& operation, Ice::BasicStream& stream) override {
+            EXPECT_EQ(std::this_thread::get_id(), frameThread);
+            pushes.push_back(operation + " " + stream.readString());
+            return 0;
+        }
+
+        const std::thread::id frameThread = std::this_thread::get_id();
+        std::vector<std::string> pushes;
+    };
+
+    static Routine LoadRole(GameSession& session, InitExceptionCallback expCallback) {
+        const auto task = GameSession::CreateLoginTask("setRoleCallback", expCallback);
+        task->prepare = [&session](Ice::OutputStream& out) {
+            return out.writeProxy(session.roleCallback), session.role;
+        };
+        task->eventResponse = [&session](Ice::BasicStream& in) { session.token = in.readString(); };
+        return AsyncTask::RunNow(task);
+    }
+
+    void InitServices(GameSession& session) override { session.roleCallback = session.AddServant(servant, "role"); }
+    std::vector<Load> Loads() override { return {&LoadRole}; }
+    bool HasRole() const override { return true; }
+
+    const Ref<TipsServant> servant = MakeRef<TipsServant>();
+};
+
+struct LoadingScreen : LoadingProgress {
+    void UpdateProgress(float progress, const std::string&) override { steps.push_back(progress); }
+    void OnException(const std::string& tips) override { failures.push_back(tips); }
+
+    std::vector<float> steps;
+    std::vector<std::string> failures;
+};
+
+std::ptrdiff_t CountThreads() {
+    return std::ranges::distance(std::filesystem::directory_iterator("/proc/self/task"));
+}
+
+std::ptrdiff_t CountDescriptors() {
+    return std::ranges::distance(std::filesystem::directory_iterator("/proc/self/fd"));
+}
+
+class Session : public test::SessionTest {
+protected:
+    Session() : SessionTest(MakeRef<RoleHost>()) { SessionServices::Install(std::static_pointer_cast<RoleHost>(host)); }
+    /// Failures are the subject here, and each is logged as an error.
+    ~Session() override { log.Clear(); }
+
+    /// A call to the server's probe whose reply, if it is a text, goes to `replies`.
+    Ref<AsyncTask> Probe(const std::string& operation, std::vector<std::string> arguments = {}) {
+        const auto task = GameSession::CreateAsyncTask(operation, AsyncTask::kDefaultFlags);
+        task->prepare = [this, arguments](Ice::OutputStream& out) {
+            for (const std::string& argument : arguments) out.Put(argument);
+            return session.role->ice_facet("probe");
+        };
+        task->eventResponse = [this, frameThread = std::this_thread::get_id()](Ice::BasicStream& in) {
+            EXPECT_EQ(std::this_thread::get_id(), frameThread);
+            if (in.pos() < in.size()) replies.push_back(in.readString());
+        };
+        return task;
+    }
+    Ref<AsyncTask> Queue(const Ref<AsyncTask>& task) { return session.queueAsyncTask(task), task; }
+    void Finish(const Ref<AsyncTask>& task) {
+        Queue(task);
+        RunUntil([&] { return task->IsCompleted(); });
+    }
+    /// Also shows that the server has all earlier calls.
+    std::vector<std::string> Notes() {
+        std::vector<std::string> notes;
+        const auto task = Probe("notes");
+        task->eventResponse = [&](Ice::BasicStream& in) { notes = in.readStringSeq(); };
+        Finish(task);
+        return notes;
+    }
+    const ConfirmDialog& AwaitDialog() {
+        RunUntil([&] { return host->OpenDialog() != nullptr; });
+        return *host->OpenDialog();
+    }
+    void LogInThroughRelay() {
+        session.server->Port = relay.emplace(server.RouterPort()).Port();
+        LogIn();
+    }
+    void ExpectNothingLeft() {
+        RunFrames(2);
+        EXPECT_EQ(host->WaitIndicators(), 0);
+        EXPECT_EQ(session.GetEntity().ChildCount(), 0);
+    }
+
+    std::optional<test::Relay> relay;
+    std::vector<std::string> replies;
+};
+
+TEST_F(Session, LogsInCallsAndReceivesPushesOnTheFrameThread) {
+    Lua("States = ''; function Listener.OnStateChange(new, old) States = States .. old .. '>' .. new .. ' ' end");
+    const auto screen = MakeRef<LoadingScreen>();
+    LogIn(screen);
+    EXPECT_EQ(Lua("return States").ToString(), "0>1 1>2 2>3 3>4 ");
+    EXPECT_THAT(screen->steps, ElementsAre(0, 0.2f, 0.4f, 1));
+    EXPECT_EQ(session.getSessionTimeout(), 60);
+
+    // Long enough to be compressed and to need a long size.
+    const std::string text = "关羽" + std::string(5000, 'x');
+    const auto echo = Queue(Probe("echo", {text}));
+    EXPECT_EQ(host->WaitIndicators(), 1);
+    Finish(Probe("pushTips", {"", "hello"}));
+    EXPECT_EQ(echo->status, AsyncTask::Status::Response);
+    EXPECT_THAT(replies, ElementsAre(text));
+    EXPECT_THAT(As<RoleHost>(host)->servant->pushes, ElementsAre("showTips hello"));
+    ExpectNothingLeft();
+    EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
+TEST_F(Session, TellsOfARefusedTokenAsSuitsTheScreen) {
+    session.token = "forged";
+    host->screen = "StateLogin";
+    session.connect();
+    RunUntilState(State::Disconnected);
+    EXPECT_THAT(host->toasts, ElementsAre("nettips_connect_denied"));
+    EXPECT_TRUE(host->loginCleared);
+    EXPECT_FALSE(log.Contains("forged"));
+
+    host->screen = "StateMainMenu";
+    const auto task = Queue(Probe("echo", {"x"}));
+    EXPECT_EQ(AwaitDialog().text, "nettips_require_relogin");
+    EXPECT_EQ(task->status, AsyncTask::Status::Exception);
+    host->Answer(true);
+    EXPECT_EQ(host->screen, "StateLogin");
+    ExpectNothingLeft();
+}
+
+TEST_F(Session, AcceptsOnlyAHostAsTheServersAddress) {
+    ServerInfo info(1, "", 1);
+    info.Port = 9;
+    info.IP = "game-1.example.org";
+    EXPECT_EQ(info.RouterEndpoint(8000, true), "Glacier2/router:tcp -p 9 -h game-1.example.org -t 8000 -z");
+    info.IP = "::1";
+    EXPECT_EQ(info.RouterEndpoint(15000, false), "Glacier2/router:tcp -p 9 -h \"::1\" -t 15000");
+
+    for (const char* address : {"", "-z", "127.0.0.1 -p 1", "a:tcp", "a@b"}) {
+        session.server->IP = address;
+        session.connect();
+        EXPECT_EQ(session.state(), State::Disconnected) << address;
+        EXPECT_EQ(AwaitDialog().text, "nettips_connect_fail");
+        host->Answer(false);
+    }
+}
+
+TEST_F(Session, LetsThePropertyFileOverrideTheRouter) {
+    File::WriteAllText(app::ProjectSystem::StorageDir() + "/ice.config",
+                       fmt::format("Ice.Default.Router=Glacier2/router:tcp -h 127.0.0.1 -p {}", server.RouterPort()));
+    session.server->Port = 1;
+    LogIn();
+    EXPECT_EQ(session.state(), State::Loaded);
+}
+
+TEST_F(Session, StaysLoadingWhenTheScriptsFail) {
+    const auto screen = MakeRef<LoadingScreen>();
+    for (const char* fault : {"function Listener.InitSession(s, progress, fail) fail('no luck') end",
+                              "function Listener.InitSession() error('no luck') end",
+                              "function Listener.SessionInit() error('no luck') end"}) {
+        Lua(fault);
+        LogIn(screen);
+        EXPECT_EQ(session.state(), State::Loading);
+        EXPECT_THAT(std::exchange(screen->failures, {}), ElementsAre(testing::HasSubstr("no luck")));
+    }
+}
+
+TEST_F(Session, ReactsToEachRefusal) {
+    LogIn();
+    const struct {
+        const char* raised;
+        const char* toast;
+        const char* question;
+    } cases[] = {{"NoteException", "不行", ""},
+                 {"NotEnoughMoneyException", "", "r_ask_gold2money"},
+                 {"NotEnoughYuanBaoException", "", "r_ask_charge"},
+                 {"NotEnoughException", "", ""},
+                 {"NoFactionException", "nettips_exp", ""},
+                 {"NoGroupException", "nettips_exp", ""},
+                 {"StrangeException", "nettips_exp", ""}};
+    for (const auto& c : cases) {
+        Finish(Probe("raise", {c.raised}));
+        EXPECT_EQ(Join(std::exchange(host->toasts, {}), "|"), c.toast) << c.raised;
+        EXPECT_EQ(host->OpenDialog() ? host->OpenDialog()->text : "", c.question) << c.raised;
+        EXPECT_TRUE(log.Contains(std::string("Protocol::") + c.raised) ||
+                    log.Contains(std::string("] com.Tarvex.Protocol.") + c.raised));
+        if (host->OpenDialog()) host->Answer(false);
+    }
+    EXPECT_EQ(log.Count("IceException [UnknownUserException]"), 1);
+
+    Finish(Probe("fly"));
+    EXPECT_THAT(host->toasts, ElementsAre("The local server does not offer fly."));
+
+    Lua("DataManager = {vip = {}}");
+    Finish(Probe("raise", {"NotEnoughYuanBaoException"}));
+    host->Answer(true);
+    EXPECT_EQ(host->screen, "StateVIP");
+    EXPECT_TRUE(Lua("return DataManager.vip.vipNoneState").Boolean());
+    ExpectNothingLeft();
+}
+
+TEST_F(Session, RunsCutOffAndQueuedCallsOnceAndInOrderAfterReconnecting) {
+    LogInThroughRelay();
+    for (const char* text : {"hold 1", "hold 2", "hold 3"}) Queue(Probe("note", {text}));
+    ASSERT_EQ(Notes().size(), 3u);
+
+    relay->Cut();
+    RunUntil([&] { return session.state() != State::Loaded; });
+    Finish(Probe("note", {"later"}));
+    EXPECT_THAT(replies, ElementsAre("hold 1", "hold 2", "hold 3", "later"));
+    EXPECT_THAT(Notes(), ElementsAre("hold 1", "hold 2", "hold 3", "hold 1", "hold 2", "hold 3", "later"));
+    EXPECT_EQ(log.Count("InitGameSession"), 2);
+    EXPECT_FALSE(host->OpenDialog());
+    ExpectNothingLeft();
+}
+
+TEST_F(Session, ReconnectsTwoSecondsAfterAnIdleLinkIsCut) {
+    LogInThroughRelay();
+    relay->Cut();
+    RunUntilState(State::Disconnected);
+    RunSeconds(1.9f);
+    EXPECT_EQ(session.state(), State::Disconnected);
+    EXPECT_EQ(host->WaitIndicators(), 1);
+    RunSeconds(0.2f);
+    EXPECT_NE(session.state(), State::Disconnected);
+    RunUntilState(State::Loaded);
+    ExpectNothingLeft();
+}
+
+TEST_F(Session, SendsThePlayerBackToTheLoginWhenTheRouterDiesDuringACall) {
+    LogIn();
+    const auto task = Queue(Probe("note", {"hold"}));
+    Notes();
+    server.KillRouter();
+    EXPECT_EQ(AwaitDialog().text, "nettips_require_relogin");
+    EXPECT_EQ(task->status, AsyncTask::Status::Exception);
+    EXPECT_THAT(replies, IsEmpty());
+    ExpectNothingLeft();
+}
+
+TEST_F(Session, LetsACallWaitUntilTheRouterItselfFallsSilent) {
+    session.server->Port = relay.emplace(server.RouterPort()).Port();
+    // The shortest time-out with which this machine gets through a login.
+    for (int timeoutMS = 1000; session.state() != State::Loaded; timeoutMS *= 2) {
+        ASSERT_LT(timeoutMS, 30'000) << log.Text();
+        Lua(fmt::format("SocketTimeout = {}", timeoutMS));
+        if (!CatchAndLog("Logging in", [&] { LogIn(); })) host->Answer(false);
+    }
+    log.Clear();
+
+    // Two refreshes span the time-out. On a busy machine, one of them may fail before its time.
+    Queue(Probe("note", {"hold"}));
+    RunUntil([&, before = relay->Answers()] { return relay->Answers() >= before + 2 || host->OpenDialog(); });
+    relay->FallSilent();
+    const ConfirmDialog& dialog = AwaitDialog();
+    EXPECT_LT(log.Text().find("TimeoutException"), log.Text().find("onException note")) << "a refresh fails first";
+    EXPECT_EQ(dialog.title + " " + dialog.text + " " + dialog.confirmLabel,
+              "network_12 nettips_exp_timeout network_relogin");
+    EXPECT_FALSE(dialog.hasCloseCross);
+    host->Answer(false);
+    EXPECT_EQ(host->screen, "StateLogin");
+    ExpectNothingLeft();
+}
+
+TEST_F(Session, OffersToRetryACallThatTheServerFailed) {
+    LogIn();
+    const auto task = Queue(Probe("raise", {"a bug"}));
+    EXPECT_EQ(AwaitDialog().title, "network_12");
+    task->operation = "echo";
+    host->Answer(true);
+    RunUntil([&] { return task->IsCompleted(); });
+    EXPECT_THAT(replies, ElementsAre("a bug"));
+    ExpectNothingLeft();
+}
+
+TEST_F(Session, LeavesQueuedCallsToAReconnectionRatherThanTheFirstLogin) {
+    session.connect();
+    const auto early = Queue(Probe("echo", {"early"}));
+    LogIn();
+    Notes();
+    EXPECT_EQ(early->status, AsyncTask::Status::Queued);
+    session.reconnect(false);
+    RunUntil([&] { return early->IsCompleted(); });
+    EXPECT_THAT(replies, ElementsAre("early"));
+}
+
+TEST_F(Session, TakesLeaveOfTheRouterUnlessForcedToHangUp) {
+    const auto helper = MakeRef<SessionHelper>(IceDll::Session_create());
+    std::vector<std::string> events;
+    helper->OnConnected.Add([&](IceHandle) { events.push_back("connected"), helper->disconnect(false); });
+    helper->OnDisconnected.Add([&] { events.push_back("disconnected"); });
+    helper->OnConnectFailed.Add([&](const auto& e) { events.push_back(e->ice_name()); });
+    helper->OnRefreshFailed.Add([&](const auto& e, int32_t) { events.push_back(e->ice_name()); });
+    helper->setProperty("Ice.Default.Router", session.server->RouterEndpoint(60'000, false));
+    helper->init();
+    helper->connect(session.uid, session.token);
+    RunUntil([&] { return helper->Update(), events.size() >= 2; });
+    EXPECT_THAT(events, ElementsAre("connected", "disconnected"));
+}
+
+TEST_F(Session, LetsScriptsUseNilForAMissingTextOrSequence) {
+    const Value bytes = Lua(fmt::format(R"(
+        local handle = {}
+        local out, movie = Ice.OutputStream(handle), com.Tarvex.Protocol.FightMovieView()
+        movie.soloMovie, movie.fightMovie = nil, nil
+        com.Tarvex.Protocol.ItemView().id = nil
+        out:writeObject(movie)
+        out:writeString(nil)
+        out:writeStringSeq(nil)
+        out:writeSeq(nil)
+        local size = Ice.BasicStream(handle):size()
+        out:Dispose(true)
+        return size)",
+                                        IceDll::OutStream_create(0)));
+    EXPECT_EQ(bytes.ToString(), "14");
+}
+
+TEST_F(Session, WithoutANetworkDropsWhatItCanAndAsksAboutTheRest) {
+    Lua("GameSession.Instance:SetLuaListener(Listener)");
+    engine::Network::ForceReachable(false);
+    const auto optional = Probe("echo", {"optional"});
+    optional->flags = 0;
+    std::vector<std::string> failures;
+    optional->eventException = [&](const Ref<Ice::Exception>& e) { failures.push_back(e->ice_name()); };
+    Queue(optional);
+    EXPECT_THAT(host->toasts, ElementsAre("nettips_unreachable"));
+    EXPECT_THAT(failures, ElementsAre("TaskCanceledException"));
+
+    const auto needed = Queue(Probe("echo", {"needed"}));
+    host->Answer(true);
+    EXPECT_EQ(AwaitDialog().text, "nettips_unreachable");
+    engine::Network::ForceReachable(true);
+    host->Answer(true);
+    RunUntil([&] { return needed->IsCompleted(); });
+    EXPECT_THAT(replies, ElementsAre("needed"));
+    ExpectNothingLeft();
+}
+
+TEST_F(Session, HandsAReplyThatDoesNotFitToTheFailureStep) {
+    LogIn();
+    std::string failure;
+    const auto task = Probe("echo", {"not a hero"});
+    task->eventResponse = [](Ice::BasicStream& in) { in.readObject<protocol::HeroView>(); };
+    task->eventException = [&](const Ref<Ice::Exception>& e) { failure = session.GetExceptionTips(e); };
+    Finish(task);
+    EXPECT_EQ(failure, "nettips_exp_protocol");
+    ExpectNothingLeft();
+}
+
+TEST_F(Session, EndsCallsThatCanNeverBeAnswered) {
+    LogIn();
+    const Ref<Ice::ObjectPrx> oldRole = session.role;
+    for (const bool forGood : {true, false}) {
+        const auto forgotten = Probe("note", {forGood ? "hold a" : "hold b"});
+        forgotten->eventException = [](const auto&) { ADD_FAILURE() << "A forgotten call ran a step"; };
+        Queue(forgotten);
+        forGood ? session.disconnect() : session.connect();
+        EXPECT_TRUE(forgotten->IsCompleted());
+        ExpectNothingLeft();
+        LogIn();
+    }
+
+    bool failed = false;
+    const auto stale = Probe("echo");
+    stale->prepare = [&](Ice::OutputStream&) { return oldRole; };
+    stale->eventException = [&](const auto&) { failed = true; };
+    Queue(stale);
+    EXPECT_TRUE(failed);
+    ExpectNothingLeft();
+}
+
+TEST_F(Session, ClosesWhenTheServerSaysSo) {
+    LogIn();
+    Queue(Probe("kick", {"Logged in elsewhere"}));
+    EXPECT_EQ(AwaitDialog().text, "Logged in elsewhere");
+    EXPECT_EQ(session.state(), State::Disconnected);
+    host->Answer(true);
+    EXPECT_EQ(host->screen, "StateLogin");
+    ExpectNothingLeft();
+}
+
+TEST_F(Session, LetsScriptsCallAndServe) {
+    LogIn();
+    Lua(R"(
+        local session = GameSession.Instance
+        Heard = {}
+        local function call(facet, operation, arguments, onReply)
+            session:luaQueueCall(function()
+                local stream = session:createOutStream()
+                for _, text in ipairs(arguments) do stream:writeString(text) end
+                return session:Invoke(session:GetFacetProxy(session.role, facet), operation, stream)
+            end, onReply, function(e) table.insert(Heard, e.reason) end, true)
+        end
+        session:AddCallbackFacet('mail', function(operation, stream)
+            local text = stream:readString()
+            assert(text ~= 'bad', 'a script fails')
+            table.insert(Heard, operation .. ' ' .. text)
+        end)
+        call('probe', 'pushTips', {'mail', 'bad'}, function() end)
+        call('probe', 'pushTips', {'mail', 'good'}, function() end)
+        call('probe', 'raise', {'NoteException'})
+        call('', 'getRoleViewList', {}, function(stream)
+            local role = com.Tarvex.Protocol.RoleView()
+            stream:readSize()
+            role:__read(stream)
+            table.insert(Heard, role.name)
+            Kept, KeptHandle = stream, stream._p
+        end))");
+    RunUntil([&] { return !Lua("return Kept").IsNull(); });
+    EXPECT_EQ(Lua("return table.concat(Heard, '|')").ToString(), "showTips good|不行|Liu Bei");
+    EXPECT_TRUE(log.Contains("a script fails"));
+    EXPECT_THROW(Lua("Kept:readInt()"), Exception);
+    EXPECT_THROW(Lua("Ice.BasicStream(KeptHandle):readInt()"), Exception);
+    EXPECT_THROW(Lua("GameSession.Instance:luaQueueCall(function() return 5 end, nil, nil, true)"), Exception);
+    ExpectNothingLeft();
+}
+
+TEST_F(Session, LeavesNoThreadOrDescriptorBehindInAHundredConnections) {
+    const auto threads = CountThreads();
+    // At its first login the runtime opens the system's source of chance, which it keeps until the process ends.
+    LogIn();
+    session.disconnect();
+    RunUntil([&] { return CountThreads() <= threads; });
+    const auto descriptors = CountDescriptors();
+
+    for (int round = 0; round < 100; ++round) {
+        // Every other one is given up half way, each a little later than the last.
+        round % 2 ? LogIn() : session.connect();
+        std::this_thread::sleep_for(std::chrono::microseconds(100) * round);
+        session.disconnect();
+    }
+    RunUntil([&] { return CountThreads() <= threads && CountDescriptors() <= descriptors; });
+}
+
+// The process waits for these threads before it ends.
+TEST_F(Session, EndsItsThreadsWithoutWaitingForARouterThatFellSilentAtAnyStepOfTheLogin) {
+    Lua("SocketTimeout = 3600000; GameSession.Instance:SetLuaListener(Listener)");
+    bool loaded = false;
+    for (int answers = 0; !loaded; ++answers) {
+        SCOPED_TRACE(answers);
+        session.server->Port = relay.emplace(server.RouterPort()).Port();
+        relay->FallSilent(answers);
+        const auto threads = CountThreads();
+
+        session.connect();
+        RunUntil([&] {
+            if (session.state() == State::Connected) session.StartRoutine(session.initSession(nullptr));
+            loaded = session.state() == State::Loaded;
+            return loaded || relay->HasSwallowedAnAnswer();
+        });
+        session.disconnect();
+        RunUntil([&] { return CountThreads() <= threads; });
+    }
+}
+
+TEST_F(Session, EndsItsThreadsWithoutWaitingForAConnectionThatTheRuntimeMadeByItself) {
+    Lua("SocketTimeout = 3600000");
+    session.server->Port = relay.emplace(server.RouterPort()).Port();
+    const auto threads = CountThreads();
+    LogIn();
+
+    // Until the next frame the session has not heard of the cut, so a call connects again. It gets only the greeting.
+    relay->Cut();
+    relay->FallSilent(1);
+    ASSERT_TRUE(test::Eventually([&] { return Queue(Probe("echo", {"x"})), relay->HasSwallowedAnAnswer(); }));
+    session.disconnect();
+    RunUntil([&] { return CountThreads() <= threads; });
+}
+
+TEST(SelectReplies, AreReadLeniently) {
+    EXPECT_TRUE(SelectResponse::ParseFromJsonMini(R"({"success": true})").Success);
+    EXPECT_EQ(SelectResponse::ParseFromJsonMini(R"({"success": "FALSE"})").Token, std::nullopt);
+    EXPECT_EQ(SelectResponse::ParseFromJsonMini(R"({"token": 12})").Token, "12");
+    EXPECT_EQ(SelectResponse::ParseFromJson(R"({"success": true, "token": "t"})").Token, "t");
+    for (const char* reply : {"", "[]", R"({"success": "yes"})"}) {
+        EXPECT_THROW(SelectResponse::ParseFromJsonMini(reply), Exception) << reply;
+    }
+}
+
+}  // namespace
+
+}  // namespace tarvex::rpc

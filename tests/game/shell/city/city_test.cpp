@@ -1,0 +1,264 @@
+#include "city_fixture.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/role_data.h"
+#include "game/features/profile/naming_forms.h"
+#include "game/navigation/guide_util.h"
+#include "game/navigation/screen_view_mgr.h"
+#include "game/shell/city/building_menu.h"
+#include "game/shell/hud/main_ui.h"
+#include "game/shell/hud/mask_camera.h"
+#include "game/shell/hud/master_skill_lists.h"
+#include "game/shell/hud/menu_set.h"
+#include "game/toolkit/scene/util.h"
+#include "platform/engine/assets/prefab.h"
+#include "platform/engine/assets/resources.h"
+#include "platform/engine/engine.h"
+#include "support/engine/engine_test.h"
+
+namespace tarvex::test {
+namespace {
+
+using namespace shell;
+using data::CurrentRole;
+using engine::Key;
+
+TEST_F(City, TheHudFollowsThePlayersData) {
+    EXPECT_EQ(TextOf("lbl_name") + " " + TextOf("lbl_jinbi") + " " + TextOf("lbl_yuanbao"), "Liu Bei 25,000 300");
+    Push("gold", 25030);
+    RunFrames(4);
+    EXPECT_EQ(TextOf("lbl_jinbi") + " " + TextOf("lbl_jinbi_effect"), "25,005 +30");
+    // Back to the very amount that shows, in the middle of the count.
+    Push("gold", 25005);
+    RunFrames(25);
+    EXPECT_EQ(TextOf("lbl_jinbi"), "25,005");
+    EXPECT_FALSE(Find("lbl_jinbi_effect"));
+
+    const struct {
+        int vip;
+        bool firstCharge;
+        const char* shown;
+    } badges[] = {
+        {0, false, "img_shouchong "}, {12, false, "img_vip001 img_vip002 "}, {7, true, "img_shouchong img_vips001 "}};
+    for (const auto& badge : badges) {
+        CurrentRole().roleView->vip = badge.vip;
+        CurrentRole().roleView->hasFirstCharge = badge.firstCharge;
+        CurrentRole().OnRoleFirstCharge();
+        std::string shown;
+        for (const std::string name : {"img_shouchong", "img_vip001", "img_vip002", "img_vips001", "img_vips002"})
+            shown += Find(name) ? name + " " : "";
+        EXPECT_EQ(shown, badge.shown);
+    }
+
+    AllowError("name:../head/frame_jade");
+    for (const auto& [head, framed] : {std::pair("male001~frame_jade", true), {"male001~../head/frame_jade", false}}) {
+        CurrentRole().roleView->headImg = head;
+        CurrentRole().OnNameChange();
+        EXPECT_EQ(Find("img_touxiangkuang") != nullptr, framed) << head;
+    }
+}
+
+TEST_F(City, ArrowKeysWalkTheRowsAndLockedBuildingsStayShut) {
+    Lua(R"(heard = ''
+        function StateMain.OnBuildingMenuClick(building) heard = building.menuName end
+        MainUI.selfVxUI.listener.selectTarget = function(_, index) heard = 'activity ' .. index end
+        local menu = require('script.State.StateMain.MainMenuUI')
+        menu.OnItemClick = function(_, index) heard = 'entry ' .. index end)");
+    using enum Key;
+    const struct {
+        std::vector<Key> keys;
+        const char* heard;
+    } walk[] = {{{}, "chuzheng"},
+                {{Left, Left, Left}, "beifa"},
+                {{Right}, "shikongzhanyi"},
+                {{Right, Right, Right}, ""},  // Needs level 25.
+                {{Up, Right, Right, Right}, "activity 3"},
+                {{Up, Left, Left, Down, Down}, "shangren"},
+                {{Right, Right}, ""},  // Closed.
+                {{Down, Right, Right}, "entry 10"},
+                {{Left, Left, Left, Left, Left, Left, Left, Up}, "shangren"}};
+    for (const auto& step : walk) {
+        Lua("heard = ''");
+        for (const Key key : step.keys) Screen().OnKeyUp(key);
+        Screen().OnKeyUp(Space);
+        EXPECT_EQ(Lua("return heard").ToString(), step.heard);
+    }
+
+    const BuildingMenu& warlords = *Screen().GetBuildingMenu("qunxiongzhengba");
+    EXPECT_EQ(warlords.getMenuTips(), "This opens at level 25.");
+    CurrentRole().roleView->level = 25;
+    ui::Util::State().needRefreshModule = true;
+    RunFrames();
+    EXPECT_TRUE(warlords.title_n->ActiveSelf());
+}
+
+TEST_F(City, ScriptsCallTheirOwnTableThroughTheScreenWithAnyArguments) {
+    Lua("function StateMain.OnEnter(screen) sum = screen:CallLua('add', 2, 3) screen:CallLua('absent') end "
+        "function StateMain.add(a, b) return a + b end");
+    Screen().OnEnter();
+    EXPECT_EQ(Lua("return sum").ToString(), "5");
+}
+
+TEST_F(City, EscapeLeavesTheTavernAndThenAsksBeforeQuitting) {
+    TapAt(PixelOfBuilding("jiuguan"));
+    WaitForScreen("StateTavern");
+    PressKey(Key::Escape);
+    WaitForScreen("StateMainMenu");
+    for (const bool asks : {true, false, true}) {
+        PressKey(Key::Escape);
+        Settle();
+        EXPECT_EQ(Find("btn_queding") != nullptr, asks);
+    }
+    EXPECT_FALSE(client->Loop().WantsToQuit());
+    Tap("btn_queding");
+    EXPECT_TRUE(client->Loop().WantsToQuit());
+}
+
+TEST_F(City, TheFirstHintThatAppliesIsDrawn) {
+    Lua(R"(function GuideUtil.main_menu_chose_one(x, y) hint = x .. ',' .. y end
+        function GuideUtil.main_menu_chose_one_force(x, y) hint = 'forced ' .. x end
+        function GuideUtil.open_main_menu() hint = 'folded' end)");
+    const struct {
+        const char* due;
+        const char* hint;
+    } cases[] = {{"'HERO_UP'", "535,635"},      {"'HERO_UP', 'ACTIVE'", "1123,63"},
+                 {"'HERO_UP', 'FRIEND'", ""},   {"'ACTIVE', 'HERO_SKILL'", "forced 435"},
+                 {"'ACTIVE', 'PVE_4'", ""},     {"'HERO_UP_SUPPORT'", ""},
+                 {"'PRICTICE_OPEN'", "435,635"}};
+    for (const auto& c : cases) {
+        const std::string eachStep =
+            std::string("for _, step in ipairs{") + c.due + "} do GuideConstants['GUIDE_INDEX_' .. step] = ";
+        Lua("hint = '' " + eachStep + "99 end");
+        MainUI::selfVxUI()->Show();
+        EXPECT_EQ(Lua(eachStep + "nil end return hint").ToString(), c.hint) << c.due;
+    }
+}
+
+TEST_F(City, RenamingCostsWhatTheServerSays) {
+    const auto form = MakeRef<game::PlayerRenameUI>();
+    form->Show();
+    WaitFor("the price", [&] { return TextOf("lbl_yuanbao1") == "50"; });
+    EXPECT_EQ(NameInput()->Text(), "Liu Bei");
+    for (const Key key : {Key::Right, Key::Right, Key::Up, Key::Space}) form->OnKeyUp(key);
+    WaitFor("a proposal", [&] { return NameInput()->Text() == "Sun Zhongmou"; });
+    Tap("btn_queding");
+    WaitFor("the charge", [&] { return TextOf("lbl_yuanbao") == "250"; });
+    EXPECT_EQ(TextOf("lbl_name"), "Sun Zhongmou");
+}
+
+TEST_F(City, ARefusedNameCostsNothingAndAnAcceptedOneOutlastsTheLogin) {
+    AllowError("NoteException");
+    MakeRef<game::PlayerRenameUI>()->Show();
+    for (const auto& [name, shown] : {std::pair("Cao Cao", "Liu Bei 300"), {"Xuande", "Xuande 250"}}) {
+        WaitForElement("ipt_srname");
+        NameInput()->SetText(name);
+        Tap("btn_queding");
+        WaitForScreen("StateMainMenu");
+        EXPECT_EQ(TextOf("lbl_name") + " " + std::to_string(CurrentRole().roleView->yuanbao), shown);
+    }
+    LogOut();
+    EnterCity();
+    EXPECT_EQ(TextOf("lbl_name") + " " + TextOf("lbl_yuanbao"), "Xuande 250");
+}
+
+TEST_F(City, VitalityIsBoughtUntilTheDaysPurchasesAreUsedUp) {
+    Tap("btn_tianjiatili");
+    WaitForElement("btn_quxiao");
+    Settle();
+    Shot("vitality");
+    PressKey(Key::Escape);
+    Settle();
+    EXPECT_FALSE(Find("btn_queding")) << "Escape declines, and does not go on to the question of quitting";
+
+    for (const std::string purse : {"65 280", "125 240", "185 180"}) {
+        Tap("btn_tianjiatili");
+        Tap("btn_queding");
+        WaitFor(purse, [&] { return TextOf("lbl_tili") + " " + TextOf("lbl_yuanbao") == purse; });
+    }
+
+    Tap("btn_tianjiatili");
+    WaitForElement("btn_quxiao");
+    Settle();
+    Shot("sold-out");
+    Tap("btn_queding");
+    EXPECT_EQ(Lua("return DataManager.vip.changeToVip"), Value(true));
+}
+
+TEST_F(City, TheMaskStaysUntilEveryRequestIsTakenBack) {
+    engine::Resources::Instance().Provide("Wgt/MaskCamera",
+                                          [] { return PrefabOf(R"({"components": [{"type": "MaskCamera"}]})"); });
+    const engine::Entity& mask = Require(MaskCamera::Show()).GetEntity();
+    for (const auto& [change, shown] : {std::pair(1, true), {1, true}, {-1, true}, {-1, false}, {1, true}}) {
+        MaskCamera::Show()->Fresh(change);
+        EXPECT_EQ(mask.IsActive(), shown) << MaskCamera::showCount();
+    }
+}
+
+TEST(MenuSet, KeepsItsEntriesInOrderAndTheyKnowTheWayBack) {
+    MenuSet menu("Debug");
+    for (const char* text : {"Log", "Frames"}) menu.AddChild(std::make_unique<MenuSet>(text));
+    EXPECT_EQ(menu.subMenus.at(1)->text, "Frames");
+    EXPECT_EQ(menu.subMenus.at(1)->parent, &menu);
+}
+
+TEST_F(City, TheSkillPickerAndTheFormationPageWork) {
+    MasterSkillAdapter adapter;
+    const auto skill = MakeRef<data::MasterSkillConfig>();
+    const auto item = adapter.CreateItem();
+    skill->Icon = "drums";
+    for (const int stars : {0, 1000}) {
+        skill->Star = stars;
+        adapter.ParseData(item, skill, 0);
+        EXPECT_EQ(item->Disable(), stars > 0);
+    }
+    item->Dispose();
+
+    ScreenViewMgr::Instance().NavTo("StateFormation");
+    Tap("btn_guanbi");
+    WaitForScreen("StateMainMenu");
+    EXPECT_EQ(TextOf("lbl_name"), "Liu Bei");
+    EXPECT_EQ(ui::Util::GetRoot(StateMainMenu::kCityRoot).ChildCount(), 1);
+}
+
+TEST_F(City, ACityThatCannotBeLoadedLeadsBackToTheLogin) {
+    AllowError("parent is null");
+    ScreenViewMgr::Instance().Replace("StateEmpty");
+    WaitForScreen("StateEmpty");
+    ScreenViewMgr::Instance().Replace("StateMainMenu");
+    WaitFor("the loading", [] { return engine::Entity::Find(StateMainMenu::kCityRoot) != nullptr; });
+    ui::Util::GetRoot(StateMainMenu::kCityRoot).DestroyNow();
+    WaitForScreen("StateLogin");
+    EXPECT_FALSE(Find("lbl_tishi"));
+}
+
+TEST_F(City, TheMenuLogsOut) {
+    Tap("menu_leave");
+    Tap("btn_queding");
+    WaitForScreen("StateLogin");
+    EXPECT_FALSE(MainUI::selfVxUI());
+}
+
+class NewLord : public City {
+protected:
+    NewLord() : City(/*newRole=*/true) {}
+};
+
+TEST_F(NewLord, IsAskedUntilTheServerAcceptsAName) {
+    WaitFor("a proposal", [&] { return NameInput()->Text() == "Liu Xuande"; });
+    AllowError("NoteException");
+    for (const char* refused : {"  ", "Cao Cao"}) {
+        NameInput()->SetText(refused);
+        Tap("btn_queding");
+        WaitForScreen("StateMainMenu");
+        EXPECT_TRUE(GuideUtil::need_guide("GUIDE_INDEX_GOTHERO")) << refused;
+    }
+    Tap("btn_nv");
+    NameInput()->SetText(" Cai Yan ");
+    PressKey(Key::Escape);
+    WaitFor("the form to close", [&] { return !Find("ipt_srname"); });
+    EXPECT_EQ(TextOf("lbl_name"), "Cai Yan");
+    EXPECT_EQ(CurrentRole().roleView->headImg, "female001");
+    EXPECT_FALSE(GuideUtil::need_guide("GUIDE_INDEX_GOTHERO"));
+}
+
+}  // namespace
+}  // namespace tarvex::test

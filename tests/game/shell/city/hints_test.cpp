@@ -1,0 +1,136 @@
+// The tutorial's hints, drawn over the real city and answered by touches.
+#include "city_fixture.h"
+#include "game/battle/hud/guide_release_skill.h"
+#include "game/battle/modes/signal_slot.h"
+#include "game/navigation/guide_util.h"
+#include "game/shell/hud/main_ui.h"
+#include "game/toolkit/scene/util.h"
+#include "platform/engine/render/screen.h"
+#include "ui/render/stage/ui_stage.h"
+#include "ui/render/tutorial/tutorial_system.h"
+
+namespace tarvex::test {
+namespace {
+
+using namespace shell;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr uint32_t kRingDot = 0xB8352AFF, kGlow = 0xFFD34DFF;
+
+/// On a screen that is wider than the design, so that the stage's points are not its pixels.
+class Hints : public City {
+protected:
+    static constexpr int kStep = 77;
+
+    Hints() : City(false, R"("ScreenWidth": 1680,)") {}
+
+    void SetUp() override {
+        City::SetUp();
+        Lua(R"(GuideUtil.completeGuide = GuideUtil.CompleteGuide4Obj
+            CLICK = 4
+            function ringOn(name) return {{name, "cav_dianji", 0, CLICK, -73, -91, ""}} end)");
+    }
+
+    static void MakeDue(const std::string& step) {
+        Lua(fmt::format("GuideConstants.GUIDE_INDEX_{} = {}", step, kStep));
+    }
+    static bool IsShowing() { return ui::UETutoialSystem::GetInstance().isBegin(); }
+    static uint32_t ColorAt(int x, int y) { return engine::Screen::Capture().At(x, y); }
+};
+
+TEST_F(Hints, OnlyTheNamedControlAnswersAStepThatInterceptsTouches) {
+    Lua(R"(function GuideUtil.btn_close(root, tree, force) GuideUtil.draw(root, tree, ringOn("btn_guanbi"), force, nil, true) end
+        function GuideUtil.btn_back(root, tree) GuideUtil.drawMultipleUIGuide(root, tree, ringOn("btn_fanhui"), false, nil) end)");
+    const auto enterTavern = [&] {
+        TapAt(PixelOfBuilding("jiuguan"));
+        WaitForScreen("StateTavern");
+        Settle();
+        return Find("ui_jiuguan_zhujiemian");
+    };
+
+    const Ref<ui::UICompment> tavern = enterTavern();
+    const int cornerRed = ColorAt(0, 719) >> 24;
+    GuideUtil::drawBtnCloseGuide(tavern, true);
+    Tap("btn_fanhui");
+    Settle();
+    Shot("order-by-name");
+    ASSERT_TRUE(IsShowing());
+    EXPECT_NEAR(ColorAt(0, 719) >> 24, cornerRed / 2, 2) << "the mask of a centred form reaches the screen's corner";
+    Tap("btn_guanbi");
+    EXPECT_FALSE(IsShowing());
+    WaitForScreen("StateMainMenu");
+    Settle();
+
+    GuideUtil::drawBtnBackGuide(enterTavern());
+    EXPECT_TRUE(IsShowing());
+    PressKey(engine::Key::Escape);  // It touches the target.
+    WaitForScreen("StateMainMenu");
+    EXPECT_FALSE(IsShowing());
+}
+
+TEST_F(Hints, AFoldedMenuHearsOfItsEntryAndIsPointedAtInTheScreensCorner) {
+    MakeDue("HERO_SKILL");
+    Lua(R"(local menu = require("script.State.StateMain.MainMenuUI")
+        function menu:OnShow() self.mFolderState = 1 end
+        function menu:SetGuideIndex(entry, root, forced) told = entry .. " " .. tostring(forced) end
+        function GuideUtil.open_main_menu(root, tree, offsets)
+            -- The last button of the menu, where it lies on the design surface.
+            local order = {"cav_pos", CompmentDirection.eRight, CLICK, 1176, 620, 80, 80, "Open the menu.", 1240, 590, 0, 0, 0}
+            GuideUtil.drawByMainUI(root, tree, {order}, true, "GUIDE_INDEX_HERO_SKILL", offsets)
+        end)");
+    MainUI::selfVxUI()->Show();
+    EXPECT_EQ(Lua("return told").ToString(), "3 true");
+
+    Tap("btn_tianjiatili");
+    Settle();
+    Shot("folded-menu");
+    EXPECT_FALSE(Find("btn_queding"));
+    EXPECT_TRUE(GuideUtil::NeedGuide(kStep));
+    Tap("menu_leave");
+    EXPECT_FALSE(GuideUtil::NeedGuide(kStep));
+    WaitForElement("btn_queding");
+}
+
+TEST_F(Hints, ASwitchGlowsAndDoesNotHoldTheBattle) {
+    MakeDue("AUTO_FIGHT");
+    std::vector<bool> pauses;
+    battle::SignalSlot::Instance().BattlePauseEvent.Add([&](bool pause, bool) { pauses.push_back(pause); });
+    MakeRef<battle::GuideReleaseSkill>(kStep, 900.0f, 300.0f, true, false)->Show();
+    // Longer than one round of the glow.
+    RunFrames(30);
+    Shot("glow");
+    EXPECT_FALSE(Find("img_tx"));
+    for (const auto& [x, y] : {std::pair(855, 420), {945, 420}, {900, 375}, {900, 465}})
+        EXPECT_EQ(ColorAt(x, y), kGlow);
+
+    TapAt({960, 420});
+    EXPECT_TRUE(GuideUtil::NeedGuide(kStep));
+    TapAt({900, 420});
+    EXPECT_FALSE(GuideUtil::NeedGuide(kStep));
+    EXPECT_THAT(pauses, IsEmpty());
+}
+
+TEST_F(Hints, ADuelsHintSpeaksBesideItsControlAndLetsTheTouchThrough) {
+    MakeDue("STROY_ONEVSONE_1");
+    std::vector<std::string> heard;
+    ui::Util::State().BattlePauseEvent.Add(
+        [&](bool pause, bool frame) { heard.push_back(fmt::format("{} {}", pause, frame)); });
+    const auto control = MakeRef<ui::UICanvas>();
+    control->SetLocation(660, 260);
+    control->setSize(80, 80);
+    control->OnTouchClick.Add([&](const auto&) { heard.push_back("click"); });
+    ui::UIStage::Instance().LastLayerAddChild(control);
+
+    MakeRef<battle::GuideReleaseSkill>(kStep, 900.0f, 300.0f, true, true, "Strike now!")->Show();
+    RunFrames();
+    Shot("duel-hint");
+    EXPECT_EQ(ColorAt(900, 420), kRingDot);
+    EXPECT_TRUE(Find("img_zuo"));
+    EXPECT_FALSE(Find("img_you"));
+    TapAt({900, 420});
+    EXPECT_THAT(heard, ElementsAre("true true", "false false", "click"));
+}
+
+}  // namespace
+}  // namespace tarvex::test

@@ -1,0 +1,171 @@
+// What battles, duels and the hero screens leave behind, and how the login screen and the city clear it away.
+
+#include "app/assets/object_pool_mgr.h"
+#include "app/lua/tarvex_lua_engine.h"
+#include "game/battle/modes/battle_mgr.h"
+#include "game/battle/modes/signal_slot.h"
+#include "game/battle/modes/story_manager.h"
+#include "game/battle/view/panel_head_tips.h"
+#include "game/battle/view/panel_single_tips.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/hero_data.h"
+#include "game/data/player/role_data.h"
+#include "game/data/tables/hero_tables.h"
+#include "game/features/duel/one_vs_one_local.h"
+#include "game/features/formation/formation_cache_manager.h"
+#include "game/navigation/screen_view_mgr.h"
+#include "platform/engine/time.h"
+#include "platform/lua/lua_state.h"
+#include "support/client/client_test.h"
+#include "zone/model/loader/editor_templates.h"
+#include "zone/model/template_manager.h"
+#include "zone/model/templates/unit_info.h"
+
+namespace tarvex::test {
+namespace {
+
+using battle::PanelHeadTips;
+using battle::PanelSingleTips;
+using battle::StoryManager;
+using engine::Entity;
+using engine::Handle;
+using game::FormationCacheManager;
+using game::OneVsOneLocal;
+
+Value Lua(const std::string& chunk) {
+    return app::TarvexLuaEngine::Lua()->DoString(chunk);
+}
+
+class Leftovers : public ClientTest {
+protected:
+    void SetUp() override {
+        Start(R"("OpenCustomSplash": 0,)");
+        ReachLogin();
+        Lua(R"(stopped = ""
+            Story = {LoadStory = function(id)
+                if id > 0 then return {StopStory = function() stopped = stopped .. id end} end
+            end})");
+    }
+
+    void RunSeconds(float seconds) {
+        for (; seconds > 0; seconds -= engine::Time::Delta()) RunFrames();
+    }
+
+    Handle<Entity> LoadHero(int templateId) {
+        Handle<Entity> model;
+        FormationCacheManager::Instance().LoadHero(templateId, [&](Entity& loaded) { model = loaded; });
+        WaitFor("the model", [&] { return static_cast<bool>(model); });
+        return model;
+    }
+};
+
+TEST_F(Leftovers, OneStoryRunsAtATimeAndFinishesOnce) {
+    StoryManager& stories = StoryManager::Instance();
+    int finishes = 0;
+    stories.OnStoryStop = [&] { ++finishes; };
+    const auto first = stories.LoadStory(1);
+    EXPECT_EQ(stories.LoadStory(1), first);
+    Lua("local story = StoryManager.Instance.currentStory story:OnStoryFinish() story:OnStoryFinish()");
+    EXPECT_EQ(finishes, 1);
+
+    bool isReady = false;
+    stories.LoadStory(2)->PreloadStoryRes([&] { isReady = true; });
+    EXPECT_TRUE(isReady);
+    EXPECT_FALSE(stories.LoadStory(0));
+    EXPECT_FALSE(stories.currentStory);
+    EXPECT_EQ(Lua("return stopped").ToString(), "12");
+}
+
+TEST_F(Leftovers, HeadNumbersWaitOutAPauseAndAreUsedAgain) {
+    PanelHeadTips& panel = Require(PanelHeadTips::Get());
+    const auto launchEleven = [&] {
+        for (int i = 0; i < 10; ++i) panel.ApplyLabel();
+        return Handle<Entity>(panel.ApplyLabel().GetEntity());
+    };
+    const Handle<Entity> last = launchEleven();
+    EXPECT_EQ(last->Name(), "tips_010");
+    battle::SignalSlot::ExcBattlePauseEvent(true, true);
+    RunSeconds(1);
+    EXPECT_TRUE(last->ActiveSelf());
+    battle::SignalSlot::ExcBattlePauseEvent(false, true);
+    RunSeconds(1);
+    EXPECT_FALSE(last->ActiveSelf());
+
+    launchEleven();
+    EXPECT_FALSE(panel.GetEntity().FindChild("tips_011"));
+    panel.Clear();
+    RunFrames();
+    EXPECT_FALSE(last);
+    EXPECT_EQ(panel.ApplyLabel().Depth, 7);
+}
+
+TEST_F(Leftovers, TheDuelPanelShowsOneStarMarkAndHandsTheBattleBack) {
+    AllowError("pvp_start");
+    PanelSingleTips& panel = Require(PanelSingleTips::Show());
+    panel.initStar(true, 2);
+    panel.initStar(true, 3);
+    EXPECT_FALSE(panel.ourStar[1]->ActiveSelf());
+    EXPECT_TRUE(panel.ourStar[2]->ActiveSelf());
+    bool isOver = false;
+    panel.showVsEffect([&] { isOver = true; });
+    WaitFor("the effect's end", [&] { return isOver; });
+    EXPECT_FALSE(PanelSingleTips::IsInstance());
+}
+
+TEST_F(Leftovers, TheCityStopsTheStoryAndDropsTheDuelSceneAndTheWayBack) {
+    StoryManager::Instance().LoadStory(5);
+    const Handle<Entity> scene = Entity::Create("Plain");
+    OneVsOneLocal::Instance().KeepScene(*scene);
+    EnterCity();
+    EXPECT_EQ(Lua("return stopped").ToString(), "5");
+    EXPECT_FALSE(scene);
+    EXPECT_EQ(Lua("return Native.Is(Util.OneVsOneLocal, OneVsOneLocal)"), Value(true));
+    EXPECT_FALSE(Entity::Find("UiEffectCamera")) << "it rests until a duel";
+
+    Lua("HeroSoulAcquire.uiFromPillage = true HeroInfoUI.mCurrTab = 3");
+    const std::string read = "return tostring(HeroSoulAcquire.uiFromPillage) .. HeroInfoUI.mCurrTab";
+    EXPECT_EQ(Lua(read).ToString(), "true3");
+    game::ScreenViewMgr::Instance().NavTo("StateMainMenu");
+    EXPECT_EQ(Lua(read).ToString(), "false1");
+}
+
+TEST_F(Leftovers, ModelsAreKeptWhileTheirHeroesAreInUseAndLoggingOutClearsEverything) {
+    EnterCity();
+    const Ref<data::HeroData> hero = data::CurrentRole().heroList.at(0);
+    const int used = hero->heroConfig->ID;
+    const int unused = used == 1001 ? 1006 : 1001;
+    // The sample has no hero models, so an effect stands in.
+    for (const int id : {used, unused}) {
+        battle::BattleMgr::Instance().Templates()->Templates()->getUnit(id)->FileName =
+            "/res/tarvex/effect/loading.assetBundles";
+    }
+    app::ObjectPoolMgr::Instance().Dispose();
+    Handle<Entity> early;
+    FormationCacheManager::Instance().LoadHero(used, [&](Entity& model) { early = model; });
+    const Handle<Entity> kept = LoadHero(used), spare = LoadHero(unused);
+    EXPECT_EQ(early, kept);
+    FormationCacheManager::Instance().DisposeUnusedHeros({hero});
+    RunFrames();
+    EXPECT_TRUE(kept);
+    EXPECT_FALSE(spare);
+
+    AllowError("broken story");
+    Lua("Story.LoadStory = function() return {StopStory = function() error('broken story') end} end");
+    StoryManager::Instance().LoadStory(1);
+    const Handle<PanelSingleTips> duelPanel = PanelSingleTips::Show();
+    const Handle<Entity> scene = Entity::Create("Plain"), fighters = OneVsOneLocal::Instance().Root();
+    OneVsOneLocal::Instance().KeepScene(*scene);
+    const float step = engine::Time::FixedDelta();
+    engine::Time::SetFixedDelta(step / 2);
+
+    LogOut();
+    EXPECT_FALSE(StoryManager::Instance().currentStory);
+    EXPECT_FALSE(duelPanel);
+    EXPECT_FALSE(kept);
+    EXPECT_FALSE(scene);
+    EXPECT_FALSE(fighters);
+    EXPECT_EQ(engine::Time::FixedDelta(), step);
+}
+
+}  // namespace
+}  // namespace tarvex::test

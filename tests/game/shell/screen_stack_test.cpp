@@ -1,0 +1,145 @@
+#include <gmock/gmock.h>
+
+#include "app/lua/tarvex_lua_engine.h"
+#include "core/util/singleton.h"
+#include "game/navigation/screen_view_mgr.h"
+#include "game/navigation/screen_view_proxy.h"
+#include "game/shell/register.h"
+#include "platform/lua/lua_state.h"
+#include "support/screen/screen_test.h"
+
+namespace tarvex::game {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+/// What the screens were told, and what they are to do.
+struct Script {
+    std::vector<std::string> calls;
+    std::function<void()> onEnter;
+    ScreenView::DelegateLoadProgress reportProgress;
+};
+
+Script& TheScript() {
+    return Singleton<Script>::Get();
+}
+
+/// The one named "Slow" has to load.
+class Probe final : public ScreenView {
+public:
+    bool needLoad() override { return name() == "Slow"; }
+    void doLoading(DelegateLoadProgress callback) override { TheScript().reportProgress = std::move(callback); }
+    void OnEnter() override {
+        Note("enter");
+        if (const auto action = std::exchange(TheScript().onEnter, nullptr)) action();
+    }
+    void OnExit() override { Note("exit"); }
+    void OnDispose() override { Note("dispose"); }
+    void OnKeyUp(engine::Key key) override { Note(fmt::format("key {}", static_cast<int>(key))); }
+
+private:
+    void Note(const std::string& call) { TheScript().calls.push_back(name() + " " + call); }
+};
+
+class ScreenStack : public test::ScreenTest {
+protected:
+    ScreenStack() {
+        RegisterShellTypes();
+        for (const char* name : {"A", "B", "C", "Slow"}) ScreenViewMgr::RegViews(MakeRef<ScreenViewProxy<Probe>>(name));
+    }
+
+    /// Those since it was last asked, after some frames.
+    std::vector<std::string> Calls() {
+        RunFrames(3);
+        return std::exchange(TheScript().calls, {});
+    }
+
+    void Open(std::initializer_list<const char*> names) {
+        for (const char* name : names) {
+            stack.Push(name);
+            Calls();
+        }
+    }
+
+    void StartLoadingSlow() {
+        stack.Push("Slow");
+        for (int frame = 0; frame < 200 && !TheScript().reportProgress; ++frame) RunFrames();
+        Calls();
+    }
+
+    ScreenViewMgr& stack = ScreenViewMgr::Instance();
+};
+
+TEST_F(ScreenStack, GoesBackToAScreenThatIsInTheStack) {
+    Open({"A", "B", "C"});
+    stack.NavToWithArgs("A", {7});
+    EXPECT_THAT(Calls(), ElementsAre("B dispose", "C exit", "C dispose", "A enter"));
+    EXPECT_THAT(stack.currentView()->args, ElementsAre(Value(7)));
+
+    stack.Pop();
+    stack.NavTo("A");
+    stack.Push("Unknown");
+    EXPECT_THAT(Calls(), IsEmpty());
+}
+
+TEST_F(ScreenStack, ReplacesEveryScreen) {
+    Open({"A", "B"});
+    stack.Replace("C");
+    EXPECT_THAT(Calls(), ElementsAre("A dispose", "B exit", "B dispose", "C enter"));
+    EXPECT_EQ(stack.GetEntity().ChildCount(), 1);
+}
+
+TEST_F(ScreenStack, KeepsANavigationMadeAsALoadedScreenIsEntered) {
+    StartLoadingSlow();
+    TheScript().reportProgress(0.5f);
+    EXPECT_THAT(Calls(), IsEmpty());
+
+    TheScript().onEnter = [&] { stack.Push("B"); };
+    TheScript().reportProgress(1);
+    TheScript().reportProgress(1);
+    EXPECT_THAT(Calls(), ElementsAre("Slow enter", "Slow exit", "B enter"));
+}
+
+TEST_F(ScreenStack, EndsAScreenOnceThatIsReplacedWhileItLoads) {
+    StartLoadingSlow();
+    stack.Replace("A");
+    TheScript().reportProgress(1);
+    EXPECT_THAT(Calls(), ElementsAre("Slow exit", "Slow dispose", "A enter"));
+    TheScript().reportProgress(1);
+    EXPECT_THAT(Calls(), IsEmpty());
+}
+
+TEST_F(ScreenStack, GivesTheRunningScreenOnlyEscape) {
+    Open({"A", "B"});
+    stack.GetEntity().Broadcast("onKeyUpDeal", 32);
+    stack.GetEntity().Broadcast("onKeyUpDeal", 27);
+    EXPECT_THAT(Calls(), ElementsAre("A key 32", "A key 27", "B key 27"));
+    stack.GetEntity().Broadcast("onKeyUpDeal", 278);
+    EXPECT_TRUE(loop.WantsToQuit());
+}
+
+TEST_F(ScreenStack, LetsANewLuaStateRegisterItsScreensAgain) {
+    constexpr const char* kScreen = R"(
+        function Shutdown() end
+        local class = {new = function() return {OnInit = function(self) entered = self.base.name end} end}
+        return ScreenViewLayer.RegViews(ScreenViewLuaProxy("Scripted", class)))";
+    app::TarvexLuaEngine& scripts = app::TarvexLuaEngine::Instance();
+    for (int state = 0; state < 2; ++state) {
+        scripts.Init();
+        EXPECT_TRUE(scripts.Lua()->DoString(kScreen).Boolean());
+        EXPECT_FALSE(scripts.Lua()->DoString(kScreen).Boolean());
+    }
+    Open({"Scripted"});
+    EXPECT_EQ(scripts.Lua()->Get("entered"), Value("Scripted"));
+
+    EXPECT_ANY_THROW(scripts.Lua()->DoString(R"(
+        ScreenViewLayer.RegViews(ScreenViewLuaProxy("Broken", {new = function() end}))
+        ScreenViewMgr.Instance:Replace("Broken"))"));
+    Calls();
+    EXPECT_EQ(stack.currentState(), "Scripted");
+    EXPECT_EQ(stack.GetEntity().ChildCount(), 1);
+}
+
+}  // namespace
+}  // namespace tarvex::game

@@ -1,0 +1,239 @@
+#include "app/lua/tarvex_lua_engine.h"
+#include "core/text/format.h"
+#include "forms_fixture.h"
+#include "game/toolkit/forms/form_base.h"
+#include "game/toolkit/forms/form_manager.h"
+#include "game/toolkit/forms/player_level_up_ui.h"
+#include "ui/core/editor/elements.h"
+
+namespace tarvex::test {
+namespace {
+
+using namespace ui;
+using engine::Key;
+using Routing = PlayerLevelUpUI;
+
+class ScriptedForm : public FormsTest {
+protected:
+    explicit ScriptedForm(int width = 1280) : FormsTest(width) {
+        StartLua();
+        Lua(R"(
+            calls = {}
+            function Note(text) calls[#calls + 1] = text end
+            function NewForm(name, layer)
+                local form, listener = VxUIFormBase(), {}
+                for _, hook in ipairs{'OnInit', 'OnShow', 'OnResume', 'OnPause', 'OnClose', 'OnDispose'} do
+                    listener[hook] = function() Note(name .. hook) end
+                end
+                function listener:Init() Note(name .. 'Init') form:LoadFromFile('/ui_edit/xml/tarvex/gallery/note.gui.xml', true) end
+                function listener:OnKeyUp(key) Note(name .. key) end
+                form.layer = layer
+                form:SetLuaListener(listener)
+                return form, listener
+            end
+            function NewWindow(name)
+                return {uiOpen = true, OnKeyUp = function(self) Note(name) self.uiOpen = false end,
+                        Close = function() Note(name .. '.Close') end}
+            end)");
+    }
+
+    Ref<VxUIFormBase> Form(const std::string& chunk) { return Lua(chunk).As<Ref<VxUIFormBase>>(); }
+    /// Those since it was last asked.
+    std::string Calls() { return Lua("local text = table.concat(calls, ' ') calls = {} return text").Text(); }
+};
+
+TEST_F(ScriptedForm, OpensTakesKeysAndClosesOnAClickOutside) {
+    const auto form = Form(R"(
+        local form = NewForm('', 2)
+        form.IsClickClose = true
+        form:AddOpacity()
+        form.ShowCompleteEvents:Add(function() Note('complete') end)
+        form.eventClose = function() Note('event') end
+        form:Show()
+        return form)");
+    EXPECT_EQ(Calls(), "Init OnInit OnShow");
+    RunSeconds(kScaleSeconds);
+    EXPECT_EQ(CentreOf(form->root), Point2D(640, 360));
+    form->OnKeyUpLua(Key::Escape);
+    EXPECT_EQ(Calls(), "complete 27");
+    EXPECT_TRUE(VxUIFormManager::Instance().HasUIOpened());
+
+    Tap(Point2D(20, 20));
+    EXPECT_EQ(Calls(), "OnPause event OnClose");
+    EXPECT_FALSE(VxUIFormManager::Instance().HasUIOpened());
+    EXPECT_EQ(AlertLayer()->NumChildren(), 1);
+    RunSeconds(kScaleSeconds);
+    form->Dispose();
+    EXPECT_EQ(Calls(), "OnDispose");
+    EXPECT_EQ(AlertLayer()->NumChildren(), 0);
+}
+
+TEST_F(ScriptedForm, OnlyTheTopPageShows) {
+    const auto a = Form("a, b, c = NewForm('a.', 0), NewForm('b.', 0), NewForm('c.', 0) a:Show() return a");
+    Calls();
+    Lua("a.eventClose = function() Note('event') end b:Show()");
+    EXPECT_EQ(Calls(), "b.Init b.OnInit event a.OnPause event a.OnClose b.OnShow");
+    EXPECT_FALSE(a->Visible());
+    EXPECT_EQ(Lua("c:Show() calls = {} return #VxUIFormManager.Instance.mHUDStack").Integer(), 3);
+
+    Lua("b:Close()");
+    EXPECT_EQ(Calls(), "b.OnDispose");
+    Lua("c:Close()");
+    EXPECT_EQ(Calls(), "a.OnShow c.OnPause c.OnClose c.OnDispose");
+    EXPECT_TRUE(a->Visible());
+
+    VxUIFormManager::Instance().Dispose(false);
+    EXPECT_EQ(Calls(), "a.OnPause event a.OnClose a.OnDispose");
+    EXPECT_EQ(UIStage::Instance().GetHUDLayer()->NumChildren(), 0);
+}
+
+TEST_F(ScriptedForm, MayEndItselfInAnyHookAndLeavesNothingBehind) {
+    const int nodes = DisplayNode::GetDisplayNodeReferenceCount();
+    for (const char* hook : {"OnInit", "OnShow", "OnPause", "OnClose", "OnDispose"}) {
+        for (const char* end : {"Close", "Dispose"}) {
+            SCOPED_TRACE(FormatText("{0} in {1}", end, hook));
+            Lua(
+                FormatText("local form, listener = NewForm('', 1) listener.{0} = function() form:{1}() end "
+                           "form:SetLuaListener(listener) form:Show() form:Close()",
+                           hook, end));
+            RunSeconds(kScaleSeconds);
+            EXPECT_FALSE(VxUIFormManager::Instance().HasUIOpened());
+            EXPECT_EQ(DisplayNode::GetDisplayNodeReferenceCount(), nodes);
+        }
+    }
+}
+
+TEST_F(ScriptedForm, ShownAgainWhileScalingOutStaysOpen) {
+    const auto form = Form("form = NewForm('', 1) form:Show() form:Close() return form");
+    RunFrames(15);
+    form->Show(false);
+    RunSeconds(kScaleSeconds);
+    EXPECT_TRUE(form->Parent() && form->Enable() && VxUIFormManager::Instance().HasUIOpened());
+    EXPECT_EQ(form->root->Parent()->ScaleX(), 1);
+}
+
+TEST_F(ScriptedForm, ShownAgainByItsClosingHookStaysOpen) {
+    const auto form = Form(R"(local form, listener = NewForm('', 1)
+        function listener:OnClose() if not again then again = true form:Show() end end
+        form:SetLuaListener(listener) form:Show() form:Close() return form)");
+    RunSeconds(kScaleSeconds);
+    EXPECT_EQ(form->formState(), VxUIFormBase::State::FORM_STATE_RUNNING);
+    EXPECT_TRUE(form->Parent() && VxUIFormManager::Instance().HasUIOpened());
+}
+
+TEST_F(ScriptedForm, OutlivesItsLuaState) {
+    const auto form = Form(R"(
+        function Shutdown() end
+        local form = NewForm('', 1)
+        form:Show()
+        VxUIEvents.OnTouchClick.Add(form, function() Note('click') end)
+        form:setGlobalUITarget(NewWindow('w'), 'w')
+        form:setMainUITarget({}, 'main')
+        return form)");
+    app::TarvexLuaEngine::Instance().Init();
+
+    EXPECT_FALSE(Routing::checkGlobalUIDown(Key::Escape));
+    EXPECT_FALSE(Routing::getMainUITarget("main"));
+    Tap(Point2D(20, 20));
+    form->Close();
+    RunSeconds(kScaleSeconds);
+    EXPECT_TRUE(form->IsDispose());
+}
+
+TEST_F(ScriptedForm, TheBackKeyReachesTheNewestWindowAndAStaleOneLetsItThrough) {
+    Lua(R"(form, a, b, c = VxUIFormBase(), NewWindow('a'), NewWindow('b'), NewWindow('c')
+           for _, key in ipairs{'a', 'b', 'c', 'a'} do form:setGlobalUITarget(_G[key], key) end
+           c.uiOpen = false)");
+    for (const bool taken : {true, false, true, false}) EXPECT_EQ(Routing::checkGlobalUIUp(Key::Escape), taken);
+    EXPECT_EQ(Calls(), "a b");
+
+    Lua("form:setGlobalUITarget(NewWindow('d'), 'd') form:closeGlobalUITarget('d') form:closeGlobalUITarget('d')");
+    EXPECT_EQ(Calls(), "d.Close");
+    EXPECT_FALSE(Routing::checkGlobalUIDown(Key::Escape));
+}
+
+TEST_F(ScriptedForm, ALevelUpGoesFromGuideToPopup) {
+    PutScript("script.common.RoleLevelUpGuide", R"(return {Show = function(old, new)
+        Note('guide' .. old .. new)
+        local guide, popup = NewWindow('guide'), NewWindow('popup')
+        guide.showSelf = true
+        function guide:UpdataUI(old, new) Note('update' .. old .. new) end
+        function guide:ShowLevelUp() return popup end
+        return guide
+    end})");
+    Routing::ShowGuide(1, 2);
+    Routing::ShowGuide(2, 3);
+    for (const bool taken : {true, true, false}) EXPECT_EQ(Routing::checkGlobalUIUp(Key::Escape), taken);
+    EXPECT_EQ(Calls(), "guide12 update23 guide popup");
+}
+
+TEST_F(ScriptedForm, SubscribesThroughWrappersThatKnowTheirEvent) {
+    Form(R"(form = NewForm('', 0) form:Show() calls = {}
+            local function click(sender) Note(tostring(sender == form)) end
+            first, second = VxUIEvents.OnTouchClick.Add(form, click), VxUIEvents.OnTouchClick.Add(form, click)
+            VxUIEvents.OnTouchEnd.Remove(form, second)
+            VxUIEvents.OnTouchClick.Remove(form, 'nonsense'))");
+    Tap(Point2D(20, 20));
+    EXPECT_EQ(Calls(), "true true");
+    Lua("VxUIEvents.OnTouchClick.Remove(form, first)");
+    Tap(Point2D(20, 20));
+    EXPECT_EQ(Calls(), "true");
+
+    const auto input = Lua(R"(local input = CommonUI.Editor.UI.UETextInput()
+        VxUIEvents.OnInputValidator.Add(input, function(_, code) return code == 97 and '甲' or code == 98 and 0 or code end)
+        return input)")
+                           .As<Ref<UETextInput>>();
+    EXPECT_EQ(input->Accept("abc"), "甲c");
+
+    const auto pane = Lua(R"(local pane = CommonUI.Editor.UI.UEScrollPan()
+        VxUIEvents.OnChildEnterBounds.Add(pane, function(_, row) return row == 1 and CommonUI.Editor.UI.UECanvas() or row end)
+        return pane)")
+                          .As<Ref<UEScrollPan>>();
+    pane->setSize(100, 100);
+    pane->SetBorderSize(0);
+    pane->Initialize(100, 50, 2, 1);
+    EXPECT_FALSE(pane->GetGridAt(0, 0));
+    EXPECT_TRUE(pane->GetGridAt(1, 0));
+}
+
+struct WideForm : ScriptedForm {
+    WideForm() : ScriptedForm(1600) {}
+};
+
+TEST_F(WideForm, StretchesItsMarkedElementsAndWiresItsHelp) {
+    PutScript("script.common.HelpInfoUINew",
+              "return {new = NewWindow, Show = function(self, res) Note(res) return self end}");
+    const auto form = MakeRef<VxUIFormBase>();
+    form->LoadFromFile(PutLayout({{"UECanvas", "cav_title_fix"},
+                                  {"UECanvas", "cav_close_fix"},
+                                  {"UEImageBox", "img_bg_fix"},
+                                  {"UECanvas", "img_bg2_fix"},
+                                  {"UEButton", "btn_bangzhu"}}),
+                       false);
+    form->Show();
+    EXPECT_EQ(form->GetUI("cav_title_fix")->X(), -160);
+    EXPECT_EQ(form->GetUI("cav_close_fix")->X(), 1320);
+    EXPECT_EQ(form->GetUI("img_bg_fix")->ScaleX(), 1.25f);
+    EXPECT_EQ(form->GetUI("img_bg2_fix")->X(), 0);
+
+    Tap(form->GetUI("btn_bangzhu"));
+    EXPECT_EQ(Calls(), "/test.gui.xml");
+    EXPECT_TRUE(Routing::checkGlobalUIDown(Key::Escape));
+}
+
+TEST_F(FormsTest, AListsHighlightStaysInTheSecondRowButAtTheEnds) {
+    const auto highlight = MakeRef<UEImageBox>();
+    const auto list = MakeRef<UEScrollPan>();
+    list->setSize(100, 400);
+    list->SetBorderSize(0);
+    list->Initialize(100, 100, 10, 1);
+    for (const auto& [selected, y] : {std::pair{0, 7}, {5, 107}, {7, 107}, {8, 207}, {9, 307}}) {
+        Routing::updateSelectImg(highlight, "list", list, 10, 4, 100, 3, 7, selected, true);
+        EXPECT_EQ(highlight->Y(), y) << selected;
+    }
+    Routing::updateSelectImg(highlight, "list", list, 10, 4, 100, 3, 7, 0, false);
+    EXPECT_FALSE(highlight->Visible() || highlight->HasAction("ScaleAction"));
+}
+
+}  // namespace
+}  // namespace tarvex::test

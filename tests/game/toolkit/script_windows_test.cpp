@@ -1,0 +1,109 @@
+// The windows that the toolkit leaves to the scripts, as the sample game draws them.
+#include "app/assets/loader_utils.h"
+#include "forms_fixture.h"
+#include "game/data/battle/tarvex_unit_dimic.h"
+#include "game/data/player/hero_data.h"
+#include "game/data/tables/game_config_manager.h"
+#include "game/data/tables/hero_tables.h"
+#include "game/protocol/role_records.h"
+#include "game/toolkit/forms/form_base.h"
+#include "game/toolkit/forms/form_manager.h"
+#include "game/toolkit/forms/player_level_up_ui.h"
+#include "game/toolkit/forms/tip.h"
+#include "game/toolkit/icons/hero_card.h"
+#include "game/toolkit/icons/item_icons.h"
+#include "ui/core/editor/elements.h"
+
+namespace tarvex::test {
+namespace {
+
+using namespace ui;
+using engine::Key;
+using testing::HasSubstr;
+using Routing = PlayerLevelUpUI;
+
+class ScriptWindows : public FormsTest {
+protected:
+    ScriptWindows() {
+        folder.Write("config.db", File::ReadAllBytes(SAMPLE_DATABASE));
+        StartLua();
+    }
+
+    /// Once it has scaled in.
+    Ref<VxUIFormBase> OnlyWindow() {
+        RunSeconds(kScaleSeconds);
+        EXPECT_EQ(AlertLayer()->NumChildren(), 1);
+        return Cast<VxUIFormBase>(AlertLayer()->GetChildAt(0));
+    }
+    std::string Message() {
+        return OnlyWindow()->GetUI<UETextBoxHtml>("tbx_wenben")->RichTextLayer()->GetText()->ToString();
+    }
+    static bool AnyIsOpen() { return VxUIFormManager::Instance().HasUIOpened(); }
+};
+
+TEST_F(ScriptWindows, LevelUpsShareAPopupThatLetsGoOfTheBackKeyWhenTouchedAway) {
+    Routing::ShowGuide(4, 5);
+    Routing::ShowGuide(-1, 2);
+    EXPECT_THAT(Message(), HasSubstr("VIP 2"));
+    Tap(OnlyWindow()->GetUI("btn_queding"));
+    EXPECT_FALSE(AnyIsOpen() || Routing::checkGlobalUIUp(Key::Escape));
+
+    Routing::ShowGuide(5, 6);
+    EXPECT_THAT(Message(), HasSubstr("Level 6"));
+}
+
+TEST_F(ScriptWindows, HelpFitsTheLayoutAndClosesByKeyOrTouch) {
+    Routing::showHelpUI("/ui_edit/xml/tarvex/buzhen/ui_test.gui.xml");
+    EXPECT_THAT(Message(), HasSubstr("formation"));
+    EXPECT_TRUE(Routing::checkGlobalUIUp(Key::Escape));
+    EXPECT_FALSE(AnyIsOpen());
+
+    Routing::showHelpUI("elsewhere");
+    Tap(OnlyWindow()->GetUI("btn_guanbi"));
+    EXPECT_FALSE(AnyIsOpen() || Routing::checkGlobalUIDown(Key::Escape));
+}
+
+TEST_F(ScriptWindows, AChestShowsAnIconForEachItem) {
+    std::vector<Ref<protocol::ItemView>> items;
+    for (const char* id : {"med1", "dragon_blade", "exp1"}) {
+        items.push_back(MakeRef<protocol::ItemView>());
+        items.back()->templateId = id;
+        items.back()->num = Count(items);
+    }
+    Routing::showChestInfo(ToValue(items));
+    const auto root = OnlyWindow()->root;
+    const auto pane = Cast<UEScrollPan>(root->GetChildAt(root->NumChildren() - 1));
+    EXPECT_EQ(Cast<VxUIIcon88>(pane->GetGridAt(0, 1))->mImgDisplay->Layout()->SourceImage(),
+              app::LoaderUtils::LoadImage("/icons/spicon/", "dragon_blade"));
+    EXPECT_EQ(Cast<VxUIIcon88>(pane->GetGridAt(0, 2))->NumText(), "3");
+}
+
+TEST_F(ScriptWindows, ForcesAreComparedAndACardOpensItsHero) {
+    const auto unit = MakeRef<data::TarvexUnitDimic>();
+    unit->name = "Cao <Cao>";
+    unit->MaxHP = 700;
+    Routing::showBattleCal(ToValue(std::vector{unit, unit}), ToValue(std::vector{unit}));
+    EXPECT_THAT(Message(), HasSubstr("Our side: 1400 health\nCao <Cao>, Cao <Cao>\nThe enemy: 700"));
+    EXPECT_TRUE(Routing::checkGlobalUIUp(Key::Escape));
+
+    const auto view = MakeRef<protocol::HeroView>();
+    view->level = 27;
+    Lua("require 'script.common.HeroCardDetail'");
+    VxUIHeroCardDetail::Show(
+        MakeRef<data::HeroData>(data::GameConfigManager::Instance().heroConfig->QueryHeroById(1001), view));
+    EXPECT_THAT(Message(), HasSubstr("Level 27"));
+}
+
+TEST_F(ScriptWindows, BubblesRiseApartAndGo) {
+    Lua("require 'script.common.BubbleTips'");
+    Tip::BubbleTips("Silver +300", 26, {}, 0x24921AFF);
+    Tip::BubbleTipsSpecial("Gold +20", 26, {}, 0xD4A94FFF);
+    RunFrames(6);
+    ASSERT_EQ(AlertLayer()->NumChildren(), 2);
+    EXPECT_NEAR(AlertLayer()->GetChildAt(1)->Y() - AlertLayer()->GetChildAt(0)->Y(), 34, 0.01);
+    RunSeconds(2);
+    EXPECT_EQ(AlertLayer()->NumChildren(), 0);
+}
+
+}  // namespace
+}  // namespace tarvex::test

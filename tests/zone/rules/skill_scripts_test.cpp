@@ -1,0 +1,183 @@
+#include "support/battle/battle_fixture.h"
+#include "zone/model/messages/zone_events.h"
+#include "zone/rules/unit/tarvex_player_unit.h"
+
+namespace tarvex::battle {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using enum TarvexSkillType;
+
+using SkillScripts = test::BattleTest;
+
+struct BadScript {
+    const char* name;
+    const char* text;  // null: there is no file
+    std::vector<const char*> logged;
+};
+
+class BadSkillScript : public test::BattleTest, public testing::WithParamInterface<BadScript> {};
+
+TEST_P(BadSkillScript, IsLoggedAndTheBattleStillEnds) {
+    GiveSkill(20, SmallSkill);
+    Attributes().LaunchSkillQueue = "20";
+    if (GetParam().text) Script(20, GetParam().text);
+    auto& ours = Hero(0, 10);
+    auto& theirs = Hero(1, 20);
+    Fight();
+    EXPECT_TRUE(RunUntil([&] { return ours.IsDead() || theirs.IsDead(); }));
+    for (const char* line : GetParam().logged) EXPECT_THAT(Logged(), HasSubstr(line));
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    , BadSkillScript,
+    testing::Values(
+        BadScript{"Throws",
+                  "function OAST_20() error('boom') end function OH_20() error({}) end",
+                  {"释放技能出错 id =  20 | ", "boom", "20 技能OnHit出错: "}},
+        BadScript{"ReturnsNonsense",
+                  "function OAST_20(unit, guard) guard:UnitLaunchSkill(unit.mHateSystem:GetHated()) return {} end "
+                  "function OH_20() return 'much' end",
+                  {"释放技能id = 20", "20 技能OnHit出错: "}},
+        BadScript{"PassesNonsense",
+                  "function OAST_20(unit, guard) guard:UnitLaunchSkill(guard) end",
+                  {"释放技能出错 id =  20 | "}},
+        BadScript{"DoesNotCompile", "function (", {"释放技能出错 id =  20 | "}},
+        BadScript{"IsMissing", nullptr, {"Load lua Faile : "}}),
+    [](const auto& info) { return info.param.name; });
+
+TEST_F(SkillScripts, PassivesGoOnAfterAFailureButStopAtAMissingScript) {
+    for (const int id : {11, 12, 13, 14}) GiveSkill(id, PassiveSkill);
+    Script(11, "function PST_11() error('boom') end");
+    Script(12, "function PST_12(state, id) ran = state.mUnit.ID .. ':' .. id end");
+    Script(14, "function PST_14() ran = 'too far' end");
+    Hero(0);
+    Fight();
+    EXPECT_EQ(Global("ran"), "1:12");
+    EXPECT_THAT(Logged(), HasSubstr("被动技能 id = 11 触发出错："));
+}
+
+TEST_F(SkillScripts, PassivesComeBackOnlyAfterADeactivation) {
+    GiveSkill(11, PassiveSkill);
+    Script(11, "calls = '' function PSTA_11() calls = calls .. 'A' end function PSTD_11() calls = calls .. 'D' end");
+    auto& hero = Hero(0);
+    hero.ActivePassiveSkill();
+    hero.DelayDeactivePassiveSkill(2);
+    Tick();
+    EXPECT_EQ(Global("calls"), "nil");
+    Tick();
+    hero.ActivePassiveSkill();
+    hero.ActivePassiveSkill();
+    EXPECT_EQ(Global("calls"), "DA");
+}
+
+TEST_F(SkillScripts, AnAttackCallbackFiresOnce) {
+    GiveSkill(20, SmallSkill);
+    Attributes().LaunchSkillQueue = "20";
+    Attributes(2).HP = 100'000;
+    Script(20, "calls = 0 function OH_20() return 1 end function ATKCB_20(_, _, _, id) calls = calls + id end");
+    Hero(0, 14).SetAttackCallBackLua(20);
+    auto& target = Hero(1, 16, 10, 2);
+    target.ChangeToGameOver();
+    Field().GetXUnitByID(1)->ChangeToGuardState();
+    target.isInside();
+    ASSERT_TRUE(RunUntil([&] { return target.CurrentHP() <= 99'997; }));
+    EXPECT_EQ(Global("calls"), "20");
+}
+
+TEST_F(SkillScripts, AScriptReachesBuffsAndSummons) {
+    GiveSkill(11, PassiveSkill);
+    MakeBuff(5, TarvexBuffType::eARMOR);
+    MakeBuff(6, TarvexBuffType::eARMOR);
+    Script(11, R"(function PST_11(state)
+        local unit = state.mUnit
+        unit:AddBuff(6)
+        local request = TarvexCommon.Zone.BuffData()
+        request.attacker, request.buffID, request.effectValue, request.delayFrame = state, 5, 40, 3
+        unit:DelayAddBuff(request)
+        unit:SendValidateUniqueHPChangeEvent(4, 7)
+        unit:ConditionPassiveSkillTrigger(11)
+    end
+    function CPST_11(state) seen = #state.mUnit:GetSummonList() .. tostring(state.mUnit.TVXScene.IsInGuard) end)");
+    auto& hero = Hero(0);
+    Fight();
+    EXPECT_EQ(Global("seen"), "0true") << Logged();
+    Tick(2);
+    EXPECT_EQ(hero.GetVirtual()->mMirrorProp->PhysicsDefense, 10);
+    Tick();
+    EXPECT_EQ(hero.GetVirtual()->mMirrorProp->PhysicsDefense, 50);
+    EXPECT_TRUE(hero.GetBuffByID(6));
+}
+
+TEST_F(SkillScripts, ALordLaunchesWhatItsScriptAimsAndRefusesTheRest) {
+    constexpr int kLord = 9;
+    HeroInfo(kLord).UType = zone::UnitInfo::UnitType::TYPE_PLAYER;
+    for (const int id : {30, 31, 32}) GiveSkill(id, SmallSkill, kLord);
+    Script(30,
+           "function OAST_30(lord, guard) guard:UnitLaunchSkill(lord.mHateSystem:GetWeakestUnit(true)) end "
+           "function OH_30() return 70 end");
+    Script(31, "function OAST_31() error('boom') end");
+    const auto properties = MakeRef<TarvexUnitProperties>();
+    properties->HP = 5;
+    auto& lord = Require(Field().AddMasterUnit(kLord, properties, 0));
+    auto& enemy = Hero(1, 16);
+    enemy.isInside();
+    Tick(10);
+    EXPECT_EQ(lord.CurrentHP(), 5);
+    EXPECT_EQ(Attributes(kLord).HP, 300) << "the shared template stays as it was";
+
+    for (const int id : {31, 32, 33}) EXPECT_FALSE(lord.PlayerLaunchSkill(id));
+    EXPECT_THAT(Logged(), HasSubstr("主公技能脚本执行错误，id =  31 | "));
+    EXPECT_THAT(Logged(), HasSubstr("加载主公技脚本失败,脚本ID = 32"));
+    EXPECT_TRUE(lord.PlayerLaunchSkill(30));
+    Tick();
+    EXPECT_FALSE(lord.PlayerLaunchSkill(30));
+    Run(500);
+    EXPECT_EQ(enemy.CurrentHP(), 230);
+}
+
+TEST_F(SkillScripts, AVolleyGoesRoundItsTargetsAndSkipsTheShotsOfAStunnedCaster) {
+    content.Spell(3).FileName = "arrow";
+    GiveSkill(20, SmallSkill);
+    Attributes().LaunchSkillQueue = "20";
+    Script(20, R"(function OAST_20(unit, guard)
+        local hate, volley = unit.mHateSystem, unit:CreateTVXLuaSkillData()
+        volley.useCompmentType, volley.templateID = 1, 3
+        volley.firstDelayTime, volley.delayTime, volley.attackTimes = 200, 300, 4
+        volley.targetList = {hate:GetFarestUnit(true), hate:GetClosestUnit(true)}
+        unit:SetTVXLuaSkillData(volley)
+        guard:UnitLaunchSkill(hate:GetHated())
+        collectgarbage()
+    end)");
+    auto &archer = Hero(0, 14), &near = Hero(1, 16, 10, 2), &far = Hero(1, 20, 10, 2);
+    Run(1000);
+    archer.ChangeToGuardState();
+    ASSERT_TRUE(RunUntil([&] { return !Events<zone::AddSpellEvent>().empty(); })) << Logged();
+    EXPECT_FALSE(archer.mTVXLuaSkillData);
+    archer.GetVirtual()->hasStunBuff = true;
+    Run(400);
+    archer.GetVirtual()->hasStunBuff = false;
+    Run(1000);
+
+    std::vector<int> targets;
+    for (const auto& spell : Events<zone::AddSpellEvent>()) targets.push_back(spell->target_obj_id);
+    EXPECT_THAT(targets, ElementsAre(far.ID(), near.ID(), far.ID()));
+}
+
+TEST_F(SkillScripts, DelayedCallsMayFailOrBeCalledOff) {
+    GiveSkill(11, PassiveSkill);
+    Script(11, R"(function PST_11(state)
+        state.mUnit:AddTimeDelayMS(100, function() error('boom') end)
+        state.mUnit:AddTimeDelayMS(200, function() ran = 'kept' end)
+        state.mUnit:AddTimeDelayMS(300, function() ran = 'stopped' end):Stop()
+    end)");
+    Hero(0);
+    Fight();
+    Run(500);
+    EXPECT_EQ(Global("ran"), "kept");
+    EXPECT_THAT(Logged(), HasSubstr("boom"));
+}
+
+}  // namespace
+}  // namespace tarvex::battle

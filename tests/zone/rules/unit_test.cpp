@@ -1,0 +1,269 @@
+#include "core/util/random.h"
+#include "support/battle/battle_fixture.h"
+#include "zone/model/messages/combat_events.h"
+#include "zone/model/messages/zone_events.h"
+#include "zone/rules/scripts/tvx_lua_skill_data.h"
+#include "zone/rules/unit/stage_states.h"
+#include "zone/rules/unit/tarvex_hate_system.h"
+#include "zone/sim/unit/buff_state.h"
+
+namespace tarvex::battle {
+namespace {
+
+using testing::ElementsAre;
+using testing::SizeIs;
+using enum TarvexSkillType;
+
+class BattleUnit : public test::BattleTest {
+protected:
+    /// An enemy that stands still and outlasts the test.
+    TarvexUnit& Dummy(float x = 16) {
+        Attributes(kDummy).HP = 1'000'000;
+        HeroInfo(kDummy).BaseSkillID = nullptr;
+        TarvexUnit& dummy = Hero(1, x, 10, kDummy);
+        Run(1000);  // until it has been seen
+        return dummy;
+    }
+
+    static constexpr int kDummy = 8;
+};
+
+TEST_F(BattleUnit, BuildsItsQueueFromTheTextsAndForgetsAwakeningAtRebirth) {
+    for (const int id : {21, 22, 23}) GiveSkill(id, SmallSkill);
+    GiveSkill(24, SmallSkill).awakeReplaceSkillID = 21;
+    GiveSkill(25, BigSkill).IsAlwaysActive = true;
+    Attributes().LaunchSkillActive = "21,,x, 22 ,21";
+    Attributes().LaunchSkillQueue = "21,23,22";
+    auto& hero = Hero(0);
+    EXPECT_THAT(hero.launchSkillActive, ElementsAre(21, 22, 21, 25, 24));
+    EXPECT_THAT(hero.launchSkillQueue, ElementsAre(24, 22));
+    EXPECT_TRUE(hero.IsBigSkill(25));
+    hero.ResetSkillQueue();
+    EXPECT_THAT(hero.launchSkillQueue, ElementsAre(21, 22));
+}
+
+TEST_F(BattleUnit, ABigSkillPushesTheQueuedOneAsideAndFreezesTheOthers) {
+    GiveSkill(21, SmallSkill);
+    GiveSkill(30, BigSkill).BuilletTime = 3000;
+    Attributes().MP = 1000;
+    auto& hero = Hero(0, 14);
+    auto& enemy = Dummy();
+    hero.SetBulletTimeEnable(true);
+    Fight();
+    Run(1000);
+    EXPECT_EQ(hero.currentSkill->ID, 21);
+    ASSERT_TRUE(hero.LaunchBigSkill());
+    ASSERT_TRUE(RunUntil([&] { return hero.IsBigSkillFeature(); }));
+    EXPECT_EQ(hero.CurrentMP(), 0);
+    Field().FeatureStart(hero.ID());
+    EXPECT_FALSE(hero.IsPaused());
+    EXPECT_TRUE(enemy.IsPaused());
+    ASSERT_TRUE(RunUntil([&] { return !hero.IsBigSkillFeature(); }, 1000));
+    EXPECT_EQ(hero.currentSkill->ID, 21);
+    Field().FeatureOver();
+    EXPECT_FALSE(enemy.IsPaused());
+}
+
+TEST_F(BattleUnit, LaunchesOncePerIntervalAndGainsRageForEach) {
+    auto& hero = Hero(0, 14);
+    Dummy();
+    Fight();
+    Run(5500);  // at once, and after each two seconds of guarding
+    EXPECT_EQ(hero.CurrentMP(), 3 * 80);
+}
+
+TEST_F(BattleUnit, TauntedWithoutANormalSkillItLaunchesNothing) {
+    HeroInfo().BaseSkillID = nullptr;
+    GiveSkill(21, SmallSkill);
+    MakeBuff(5, TarvexBuffType::eSCOFF);
+    auto& hero = Hero(0, 14);
+    auto& enemy = Dummy();
+    ASSERT_TRUE(hero.AddUnitDebuff(enemy.GetVirtual(), 5, 0, 0));
+    Fight();
+    Run(3000);
+    EXPECT_EQ(enemy.CurrentHP(), enemy.MaxHP());
+}
+
+TEST_F(BattleUnit, ScalesTheLifeTimeOfBuffs) {
+    MakeBuff(5, TarvexBuffType::eNONE).IsChangeLifetime = true;
+    auto& hero = Hero(0);
+    const struct {
+        std::int16_t rate;
+        int given, expected;
+    } cases[] = {{15000, 3000, 4500}, {5000, 1, 1}, {0, 3000, 3000}, {20000, 131072, 262144}, {10000, 0, 10000}};
+    for (const auto& c : cases) {
+        hero.GetVirtual()->mMirrorProp->ChangeBuffLifetime = c.rate;
+        ASSERT_TRUE(hero.AddUnitBuff(nullptr, 5, c.given, 0));
+        EXPECT_EQ(hero.GetBuffByID(5)->LifeTimeMS(), c.expected);
+    }
+}
+
+TEST_F(BattleUnit, ASummonDiesInItsTenthTick) {
+    HeroInfo().LifeTimeMS = 1000;
+    auto& summon = Hero(0);
+    Tick(8);
+    EXPECT_FALSE(summon.IsDead());
+    Tick();
+    EXPECT_TRUE(summon.IsDead());
+}
+
+TEST_F(BattleUnit, ASeriesOfSummonsDiesTogether) {
+    HeroInfo(2).LifeTimeMS = 60'000;
+    auto& hero = Hero(0);
+    const auto order = hero.CreateTVXLuaSkillData();
+    order->interceptType = TVXLuaSkillData::InterceptType::eTrySummonUnit;
+    order->targetInfo = HeroInfo(2).Clone();
+    order->maxCount = 3, order->isTogetherDead = true;
+    hero.SetTVXLuaSkillData(order);
+    for (int i = 0; i < 3; ++i) Field().unitSummonUnit(hero, zone::SummonUnit(2));
+    Tick();
+    const auto summons = hero.GetSummonList();
+    ASSERT_THAT(summons, SizeIs(3));
+    summons[1]->kill();
+    Tick();
+    EXPECT_TRUE(summons[0]->IsDead() && summons[2]->IsDead());
+}
+
+TEST_F(BattleUnit, GetsItsOpeningRageAlthoughItsTemplateIsCopied) {
+    Attributes().ExtraData1 = 3, Attributes().ExtraData2 = 250.9f;
+    EXPECT_EQ(Hero(0).CurrentMP(), 250);
+}
+
+TEST_F(BattleUnit, RecordsEachChangeAndThenTheValueAtTheEndOfTheTick) {
+    auto& hero = Hero(0);
+    log.events.clear();
+    for (const int change : {5, 6}) {
+        hero.GetVirtual()->mMirrorProp->DodgeRate += change;
+        hero.SendValidateUniquePropertyEvent(BaseProperty::DodgeRate, change);
+    }
+    hero.QueueTVXMPChangeEvent(0);
+    hero.QueueTVXMPChangeEvent(-4);
+    Tick(2);
+    std::vector<int> recorded;
+    for (const auto& record : Events<TVXValidatePropertyEvent>()) recorded.push_back(record->DodgeRate);
+    EXPECT_THAT(recorded, ElementsAre(5, 6, 11));
+    ASSERT_THAT(Events<zone::ScriptCommandEvent>(), SizeIs(1));
+    EXPECT_EQ(Events<zone::ScriptCommandEvent>()[0]->message, "3,1,-4");
+}
+
+TEST_F(BattleUnit, InFearItBacksAwayButStaysInside) {
+    auto& hero = Hero(0, 8.2f);
+    TarvexUnit::SharedRandom().Script({0.95, 0.9, 0});  // 1.9 straight back
+    hero.ChangeToFear(300, 4, 2, 0.001f);
+    Tick(2);
+    EXPECT_NEAR(hero.X(), 7, 0.001);
+    Tick();
+    EXPECT_GT(hero.X(), 7) << "its goal lies just inside the edge";
+    EXPECT_FALSE(hero.IsInFearState());
+}
+
+TEST_F(BattleUnit, ChoosesTargetsAmongThoseItHasSeen) {
+    auto &self = Hero(0, 10), &ally = Hero(0, 11), &far = Hero(1, 20), &near = Hero(1, 14), &middle = Hero(1, 17);
+    Run(1000);
+    TarvexHateSystem& hate = *self.mHateSystem;
+    near.SetCurrentMP(1000), far.SetCurrentMP(700), middle.SetCurrentMP(300);
+    self.SetCurrentHP(150);
+    EXPECT_EQ(hate.GetHated(), &near);
+    EXPECT_EQ(hate.GetFarestUnit(true), &far);
+    EXPECT_EQ(hate.GetAppointIndexUnit(true, 1), &middle);
+    EXPECT_EQ(hate.GetAppointIndexUnit(true, 5), &near);
+    EXPECT_EQ(hate.GetMP1STUnit(true), &far);
+    EXPECT_EQ(hate.GetMPLastUnit(true), &middle);
+    EXPECT_EQ(hate.GetWeakestUnit(false), &self);
+
+    near.kill();
+    hate.FreshHateList();
+    EXPECT_EQ(hate.targetInsUnit, nullptr);
+    self.GetVirtual()->hasNOCONTROLBuff = true;
+    EXPECT_EQ(hate.GetWeakestUnit(true), &ally);
+    EXPECT_EQ(hate.GetClosestUnit(false), &middle);
+}
+
+TEST_F(BattleUnit, ChangesLaneAtFullSpeedBeforeItClosesIn) {
+    HeroInfo().MoveSpeedSEC = 10;
+    auto& hero = Hero(0, 9, 7.2f);
+    Dummy(20);
+    Fight();
+    ASSERT_TRUE(RunUntil([&] { return hero.Y() != 7.2f; }));
+    EXPECT_NEAR(hero.X(), 9, 0.001);
+    EXPECT_NEAR(hero.Y(), 8.2f, 0.001) << "a whole step, though the lane begins at 7.5";
+}
+
+TEST_F(BattleUnit, ItsFirstLaunchAloneTakesTheOpeningBuff) {
+    MakeBuff(163, TarvexBuffType::eNONE);
+    auto& hero = Hero(0, 14);
+    auto& enemy = Dummy();
+    for (const bool stays : {false, true}) {
+        ASSERT_TRUE(hero.AddUnitBuff(nullptr, 163, 0, 0));
+        hero.LaunchSkill(kNormalAttack, enemy.ID(), enemy.X(), enemy.Y());
+        EXPECT_EQ(hero.GetBuffByID(163) != nullptr, stays);
+    }
+}
+
+TEST_F(BattleUnit, AChargeStopsShortOfItsTargetAndGivesWayToNoOrder) {
+    auto& hero = Hero(0, 8);
+    auto& enemy = Dummy(20);
+    hero.ChangeToAttackTarget(&enemy, /*speed=*/30);
+    Tick(2);
+    EXPECT_NEAR(hero.X(), 11, 0.001);
+    hero.ChangeToWaitState();
+    ASSERT_TRUE(RunUntil([&] { return !hero.IsInStateAttackTarget(); }, 1000));
+    EXPECT_TRUE(hero.IsInState<TarvexUnit::StateGuard>());
+    EXPECT_NEAR(hero.X(), 18.5f, hero.BodyBlockSize());
+    EXPECT_EQ(hero.AttackXDiff, 0);
+}
+
+TEST_F(BattleUnit, KilledInAChargeItStillFalls) {
+    auto& hero = Hero(0, 8);
+    auto& enemy = Dummy(20);
+    hero.ChangeToAttackTarget(&enemy, /*speed=*/30);
+    Tick(2);
+    hero.Kill(false);
+    Run(3000);
+    EXPECT_THAT(Events<zone::UnitDeadEvent>(), SizeIs(1));
+    EXPECT_THAT(Events<TVXStatisticEvent>(), SizeIs(1));
+    EXPECT_EQ(enemy.CurrentHP(), enemy.MaxHP());
+}
+
+TEST_F(BattleUnit, TransformedItUsesTheNewSkillsThatItHasEarned) {
+    constexpr int kBeast = 2;
+    GiveSkill(21, SmallSkill);
+    GiveSkill(41, SmallSkill, kBeast).BearControlSkillID = 21;
+    GiveSkill(42, SmallSkill, kBeast).BearControlSkillID = 22;
+    GiveSkill(43, SmallSkill, kBeast);
+    GiveSkill(44, PassiveSkill, kBeast);
+    Script(44, "function PST_44() roared = true end");
+    MakeBuff(5, TarvexBuffType::eNONE);
+    content.Buff(5).UnitChangeSkills = true;
+    content.Buff(5).UnitSkills = HeroInfo(kBeast).Skills;
+    Attributes().LaunchSkillQueue = "21,10";
+    Attributes().MakeAvatarSkillQueue = "43,42,41,43";
+    auto& hero = Hero(0);
+
+    ASSERT_TRUE(hero.AddUnitBuff(nullptr, 5, 0, 0));
+    EXPECT_THAT(hero.launchSkillQueue, ElementsAre(43, 41, 43));
+    EXPECT_EQ(Global("roared"), "true");
+    hero.RemoveBuff(5);
+    EXPECT_THAT(hero.launchSkillQueue, ElementsAre(21, kNormalAttack));
+}
+
+TEST_F(BattleUnit, TakesTheOutcomeOfADuel) {
+    Attributes().rebirthTimes = 1, Attributes().rebirthTimeMS = 100;
+    auto &winner = Hero(0), &loser = Hero(1);
+    log.events.clear();
+    winner.OnSoloAddMaxHP(50);
+    winner.OnSoloOver(/*remainHP=*/120);
+    loser.OnSoloReduceHP(80);
+    loser.OnSoloOver(/*remainHP=*/0);
+    Run(1000);
+
+    EXPECT_EQ(winner.MaxHP(), 350);
+    EXPECT_EQ(winner.CurrentHP(), 220) << "with the 100 of a stage won";
+    EXPECT_TRUE(loser.IsDead()) << "its rebirth is forfeit";
+    std::vector<int> shown;
+    for (const auto& event : Events<TVXModifyHPEvent>()) shown.push_back(event->hp);
+    EXPECT_THAT(shown, ElementsAre(50, 100, -80, -220));
+}
+
+}  // namespace
+}  // namespace tarvex::battle
