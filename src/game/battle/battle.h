@@ -3,8 +3,17 @@
 // The battles: their modes, their picture, their HUD and their results.
 // The shell and the neighbours include only this header.
 
+#include "game/battle/modes/battle_mgr.h"
+
 namespace tarvex::battle {
 
 void RegisterBattle();
+/// Subscribes to the lower floors, at each start of the client.
+void ConnectBattle();
+
+void DisposeStory();
+/// The panel of the words and numbers over the units' heads.
+void ShowHeadTips();
+void HideSingleTips();
 
 }  // namespace tarvex::battle

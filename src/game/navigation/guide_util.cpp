@@ -11,8 +11,8 @@
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
+#include "game/navigation/navigation_events.h"
 #include "game/navigation/screen_view_mgr.h"
-#include "game/shell/hud/main_ui.h"
 #include "platform/lua/lua_state.h"
 #include "ui/core/components/ui_compment.h"
 #include "ui/render/tutorial/tutorial_system.h"
@@ -244,7 +244,7 @@ void GuideUtil::drawBtnCloseGuide(Root root, bool force) {
 }
 
 void GuideUtil::updateMainUIEffect(bool flag) {
-    if (const Ref<MainUI> hud = MainUI::selfVxUI()) hud->dealWithUIEffect(flag);
+    NavigationEvents::Instance().CityEffectsSwitched(flag);
 }
 
 }  // namespace tarvex::game

@@ -1,11 +1,13 @@
 #include "game/navigation/screen_view.h"
 
+#include <ranges>
+
 #include "app/lang_manager.h"
 #include "app/sdk/sdk_records.h"
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
-#include "game/features/profile/naming_forms.h"
+#include "core/util/singleton.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/form_manager.h"
@@ -18,6 +20,17 @@
 namespace tarvex::game {
 
 using engine::Key;
+
+namespace {
+
+std::vector<Weak<ui::VxUIFormBase>>& KeyPopups() {
+    struct Popups {
+        std::vector<Weak<ui::VxUIFormBase>> oldestFirst;
+    };
+    return Singleton<Popups>::Get().oldestFirst;
+}
+
+}  // namespace
 
 void ScreenView::Describe() {
     using T = ScreenView;
@@ -119,9 +132,19 @@ bool ScreenView::beforeGuideConfirmCheck(Key key) {
 }
 
 bool ScreenView::confirmCheck(Key key) {
-    const auto naming = PlayerNameUI::selfVxUI();
-    if (naming) naming->OnKeyUp(key);
-    return naming != nullptr;
+    auto& popups = KeyPopups();
+    std::erase_if(popups, [](const auto& popup) { return !popup.Lock() || popup.Lock()->IsDispose(); });
+    for (const auto& weak : popups | std::views::reverse) {
+        if (const auto popup = weak.Lock(); popup->uiOpen) {
+            popup->OnKeyUp(key);
+            return true;
+        }
+    }
+    return false;
+}
+
+void ScreenView::GiveKeysFirstTo(Weak<ui::VxUIFormBase> popup) {
+    KeyPopups().push_back(std::move(popup));
 }
 
 void ScreenView::ShowFailure(bool canCancel, std::function<void(bool ok)> onAnswer) {

@@ -36,6 +36,8 @@ public:
     State state = State::STATE_INIT;
 
     static void Describe();
+    /// While that popup is open it gets the keys, in place of whichever screen runs. Of several, the newest does.
+    static void GiveKeysFirstTo(Weak<ui::VxUIFormBase> popup);
 
     const std::string& name() const;
     bool isRunning() const { return state == State::STATE_RUNNING; }

@@ -8,9 +8,8 @@
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
 #include "game/data/tables/role_tables.h"
-#include "game/features/heroes/return_context.h"
+#include "game/navigation/navigation_events.h"
 #include "game/navigation/screen_view_proxy.h"
-#include "game/shell/city/state_main_menu.h"
 #include "game/toolkit/forms/tip.h"
 #include "platform/engine/scene/guarded.h"
 #include "platform/engine/time.h"
@@ -101,7 +100,7 @@ std::string ScreenViewLayer::currentState() const {
 void ScreenViewLayer::NavTo(Name name) {
     if (!CheckOpen(name)) return;
     ui::UETutoialSystem::GetInstance().EndTutoial();
-    if (name == StateMainMenu::kName) resetStaticParams();
+    if (name == kCityScreen) resetStaticParams();
     NavToWithArgs(name, {});
 }
 
@@ -151,7 +150,7 @@ void ScreenViewLayer::PopTo(int depth, std::optional<ScreenArgs> args) {
     const std::vector<Screen> dropped(stackView_.rbegin(), stackView_.rend() - depth - 1);
     stackView_.resize(depth + 1);
     for (const Screen& screen : dropped) Drop(screen);
-    if (stackView_.size() == 1 && stackView_.front()->name() == StateMainMenu::kName) resetStaticParams();
+    if (stackView_.size() == 1 && stackView_.front()->name() == kCityScreen) resetStaticParams();
 }
 
 void ScreenViewLayer::PopSafe(const ScreenView* view) {
@@ -197,7 +196,7 @@ void ScreenViewLayer::resetStaticParams() {
             extendData->Set("NavToArgs", nullptr);
         }
     }
-    ClearReturnContext();
+    NavigationEvents::Instance().ReturningToCity();
 }
 
 void ScreenViewLayer::OnAppPause(bool pause) {

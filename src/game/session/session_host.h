@@ -11,10 +11,6 @@
 #include "core/util/routine.h"
 #include "core/util/singleton.h"
 
-namespace tarvex::lua {
-class LuaTable;
-}
-
 namespace tarvex::protocol {
 struct BuyMilitaryOrderView;
 struct MajorUIRedPointNote;
@@ -74,7 +70,7 @@ public:
     virtual void OnException(const std::string& tips) = 0;
 };
 
-/// What the session and the player's data ask of the rest of the game. The shell installs the real one; the defaults
+/// What the session asks of the rest of the game. The shell installs the real one; the defaults
 /// here are those of a game with no screens. Frame thread only.
 class SessionHost {
 public:
@@ -107,23 +103,7 @@ public:
     /// Forgets who is logged in to the login service.
     virtual void ClearLogin() {}
 
-    // The screens, when the player's data changes
-    /// In place of an old level: it is the VIP level that has risen.
-    static constexpr int kVipLevelUp = -1;
-    virtual void ShowLevelUpGuide(int /*oldLevel*/, int /*newLevel*/) {}
-    virtual void BubbleTip(const std::string& /*text*/, int /*fontSize*/) {}
-    virtual void ShowNamingForm() {}
-    /// Has the main city look again at which buildings are open.
-    virtual void RefreshModules() {}
-    virtual void UpdateChargeButton() {}
-    /// The formation that is shown in 3D is out of date.
-    virtual void MarkFormationChanged() {}
-    /// The table of a screen that a script has registered under this name.
-    virtual Ref<lua::LuaTable> ScriptScreen(const std::string& /*name*/) const { return {}; }
-
     // The developer tools
-    /// Shows a fault of the content in a dialog.
-    virtual void PopDebugError(const std::string& /*message*/) {}
     virtual void IceLog(std::string_view /*line*/, int /*level*/) {}
 };
 

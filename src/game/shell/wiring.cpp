@@ -1,16 +1,19 @@
 #include "game/shell/wiring.h"
 
-#include "game/battle/modes/battle_mgr.h"
-#include "game/battle/modes/signal_slot.h"
-#include "game/battle/view/model_animation.h"
+#include "game/battle/battle.h"
 #include "game/data/battle/battle_setup.h"
-#include "game/features/profile/naming_forms.h"
+#include "game/data/data_host.h"
+#include "game/features/heroes/heroes.h"
+#include "game/features/profile/profile.h"
+#include "game/navigation/navigation_events.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/protocol/campaign_records.h"
 #include "game/protocol/role_records.h"
+#include "game/session/game_session.h"
 #include "game/session/session_host.h"
 #include "game/shell/hud/main_ui.h"
 #include "game/shell/login/login_session.h"
+#include "game/toolkit/figures/model_animation.h"
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/player_level_up_ui.h"
 #include "game/toolkit/forms/purchase_dialogs.h"
@@ -111,9 +114,21 @@ public:
     void NavigateTo(const std::string& screen) override { ScreenViewMgr::Instance().NavTo(screen); }
     void ReplaceScreens(const std::string& screen) override { ScreenViewMgr::Instance().Replace(screen); }
     void ReplayBattle(rpc::BattleReplay) override { ui::Tip::NotAvailable("Battle replays"); }
-    void ShowNamingForm() override { MakeRef<PlayerNameUI>()->Show(); }
     void ClearLogin() override { LoginSession::Instance().Clear(); }
+};
 
+// ---- The player's data ----
+
+class GameDataHost final : public data::DataHost {
+public:
+    std::optional<Server> ChosenServer() const override {
+        const Ref<rpc::ServerInfo>& server = rpc::GameSession::Instance().server;
+        if (!server) return {};
+        return Server{server->ID, server->Name, server->showId};
+    }
+
+    std::string CurrentScreen() const override { return ScreenViewMgr::Instance().currentState(); }
+    void ShowNamingForm() override { OpenNamingForm(); }
     void RefreshModules() override { ui::Util::State().needRefreshModule = true; }
     void UpdateChargeButton() override { MainUI::updateChargeBtn(); }
     void ShowLevelUpGuide(int oldLevel, int newLevel) override { ui::PlayerLevelUpUI::ShowGuide(oldLevel, newLevel); }
@@ -139,13 +154,20 @@ void FindUnitFile(int templateId, std::string& file) {
 void ConnectFloors() {
     app::AppHost::Install(MakeRef<GameAppHost>());
     rpc::SessionHost::Install(MakeRef<GameSessionHost>());
+    data::DataHost::Install(MakeRef<GameDataHost>());
 
     data::BattleSetup::Instance().templateSource = BattleTemplates;
 
     ui::ToolkitEvents& toolkit = ui::ToolkitEvents::Instance();
     toolkit.FindUnitFile.Add(&FindUnitFile);
-    toolkit.AllUnitsLoaded.Add(&battle::SignalSlot::ExcLoadAllUnitFinishEvent);
-    toolkit.UnitModelLoaded.Add([](engine::Entity& model) { model.GetOrAdd<battle::AnimaterMono>(); });
+    toolkit.UnitModelLoaded.Add([](engine::Entity& model) { model.GetOrAdd<ui::AnimaterMono>(); });
+
+    NavigationEvents::Instance().CityEffectsSwitched.Add([](bool on) {
+        if (const Ref<MainUI> hud = MainUI::selfVxUI()) hud->dealWithUIEffect(on);
+    });
+
+    battle::ConnectBattle();
+    ConnectHeroes();
 }
 
 }  // namespace tarvex::game

@@ -9,19 +9,19 @@
 #include "core/text/strings.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/campaign/scene_monsters.h"
+#include "game/data/data_host.h"
 #include "game/data/db/static_database.h"
 #include "game/data/lists.h"
 #include "game/data/tables/campaign_tables.h"
 #include "game/data/tables/monster_tables.h"
 #include "game/protocol/role_records.h"
-#include "game/session/session_host.h"
 
 namespace tarvex::data {
 namespace {
 
 void ReportBadLineUp(const PvESceneConfig& scene) {
     const auto text = [](const char* key) { return app::LangManager::GetMsg(app::LangMsgType::DATA, key); };
-    rpc::SessionHost::Instance().PopDebugError(text("data_15") + scene.StageID + text("data_16") + scene.Monster);
+    DataHost::Instance().PopDebugError(text("data_15") + scene.StageID + text("data_16") + scene.Monster);
 }
 
 std::optional<Array<std::string>> LinesOf(const std::string& text) {

@@ -4,9 +4,9 @@
 #include "core/text/strings.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/constants.h"
+#include "game/data/data_host.h"
 #include "game/data/lists.h"
 #include "game/data/tables/monster_tables.h"
-#include "game/session/session_host.h"
 #include "zone/rules/properties/unit_properties.h"
 
 namespace tarvex::data {
@@ -23,7 +23,7 @@ std::vector<std::string> SplitLineUp(const std::string& text) {
 
 Ref<HeroMonsterConfig> FindSceneMonster(int id) {
     auto monster = HeroMonsterConfig::QueryHeroMonsterByID(id);
-    if (!monster) rpc::SessionHost::Instance().PopDebugError("The monster is not exists.id:" + NumberText(id));
+    if (!monster) DataHost::Instance().PopDebugError("The monster is not exists.id:" + NumberText(id));
     return monster;
 }
 

@@ -10,6 +10,7 @@
 #include "core/util/numbers.h"
 #include "core/util/singleton.h"
 #include "game/data/campaign/pve_data.h"
+#include "game/data/data_host.h"
 #include "game/data/formation/formation_data.h"
 #include "game/data/items/equip_data.h"
 #include "game/data/items/item_data.h"
@@ -17,7 +18,6 @@
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/hero_tables.h"
 #include "game/data/tables/role_tables.h"
-#include "game/session/game_session.h"
 #include "platform/device/device.h"
 
 namespace tarvex::data {
@@ -27,8 +27,8 @@ using Seconds = std::chrono::duration<double>;
 using UserDataNode = HashMap<std::string, Value>;
 
 /// The chosen server, if there is one and a role on it. Otherwise it logs that `job` has failed.
-Ref<rpc::ServerInfo> ServerOf(const Ref<RoleData>& role, const std::string& job) {
-    Ref<rpc::ServerInfo> server = rpc::GameSession::Instance().server;
+std::optional<DataHost::Server> ServerOf(const Ref<RoleData>& role, const std::string& job) {
+    auto server = DataHost::Instance().ChosenServer();
     if (role && role->roleView && server) return server;
     EngineLog::Error("The roleData is null or The GameSession server is null. " + job + " failed.");
     return {};

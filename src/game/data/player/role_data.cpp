@@ -10,6 +10,7 @@
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "game/data/constants.h"
+#include "game/data/data_host.h"
 #include "game/data/lists.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
@@ -19,7 +20,6 @@
 #include "game/data/tables/props_tables.h"
 #include "game/data/tables/role_tables.h"
 #include "game/protocol/pvp_records.h"
-#include "game/session/session_host.h"
 #include "platform/engine/time.h"
 #include "ui/core/graphics/image.h"
 
@@ -148,7 +148,7 @@ void RoleData::Rename(const std::string& newName) {
 
 void RoleData::showRenameUI() {
     GameDataManager::Instance().showRename = false;
-    rpc::SessionHost::Instance().ShowNamingForm();
+    DataHost::Instance().ShowNamingForm();
 }
 
 void RoleData::InitSkillData(const Ref<protocol::HeroSkillPointView>& view) {

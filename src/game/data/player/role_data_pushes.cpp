@@ -8,13 +8,13 @@
 #include "core/log/engine_log.h"
 #include "core/reflection/convert.h"
 #include "game/data/constants.h"
+#include "game/data/data_host.h"
 #include "game/data/formation/formation_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
 #include "game/data/table_literal.h"
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/role_tables.h"
-#include "game/session/session_host.h"
 
 namespace tarvex::data {
 namespace {
@@ -27,8 +27,8 @@ constexpr int kFirstCharge = 1;
 constexpr int kFundCharge = 2;
 constexpr int kLimitedCharge = 3;
 
-rpc::SessionHost& Screens() {
-    return rpc::SessionHost::Instance();
+DataHost& Screens() {
+    return DataHost::Instance();
 }
 
 /// A missing text must not cost the player the push.
@@ -98,7 +98,7 @@ bool RoleData::ApplyProperty(const std::string& code, int value) {
     } else if (code == Constants::V_VIP) {
         roleView->vip = value;
         OnRoleVIPChange();
-        Screens().ShowLevelUpGuide(rpc::SessionHost::kVipLevelUp, value);
+        Screens().ShowLevelUpGuide(DataHost::kVipLevelUp, value);
     } else if (code == Constants::V_RANK_ID) {
         roleView->rank = static_cast<int16_t>(value);
         OnRoleRankChange();

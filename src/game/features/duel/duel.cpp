@@ -8,4 +8,12 @@ void RegisterDuel() {
     OneVsOneLocal::Describe();
 }
 
+void CleanDuelScene() {
+    OneVsOneLocal::Instance().CleanScene();
+}
+
+void CleanDuelSceneInCity() {
+    OneVsOneLocal::Instance().CleanSceneInMainCity();
+}
+
 }  // namespace tarvex::game

@@ -7,4 +7,7 @@ namespace tarvex::game {
 
 void RegisterDuel();
 
+void CleanDuelScene();
+void CleanDuelSceneInCity();
+
 }  // namespace tarvex::game

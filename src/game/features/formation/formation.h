@@ -7,4 +7,6 @@ namespace tarvex::game {
 
 void RegisterFormation();
 
+void DisposeFormationModels();
+
 }  // namespace tarvex::game

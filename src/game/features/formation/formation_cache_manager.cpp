@@ -4,7 +4,7 @@
 #include "core/log/debuger.h"
 #include "core/text/number_text.h"
 #include "core/util/singleton.h"
-#include "game/battle/modes/battle_mgr.h"
+#include "game/battle/battle.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/tables/hero_tables.h"
 #include "platform/skeleton/skeleton.h"

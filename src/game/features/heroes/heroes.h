@@ -6,5 +6,7 @@
 namespace tarvex::game {
 
 void RegisterHeroes();
+/// Subscribes to the lower floors, at each start of the client.
+void ConnectHeroes();
 
 }  // namespace tarvex::game

@@ -9,6 +9,7 @@
 #include "game/data/tables/role_tables.h"
 #include "game/navigation/guide_util.h"
 #include "game/navigation/role_report.h"
+#include "game/navigation/screen_view.h"
 #include "game/session/services/role_session.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/forms/tip.h"
@@ -155,6 +156,7 @@ void PlayerNameUI::Init() {
     OnTap("btn_nv", [this] { ChooseSex(kFemale); });
     ChooseSex(sex_);
     LastNamingForm() = WeakTo(this);
+    ScreenView::GiveKeysFirstTo(WeakTo(this));
     ReqRandomName();
 }
 

@@ -7,4 +7,7 @@ namespace tarvex::game {
 
 void RegisterProfile();
 
+/// Asks a new lord for his name.
+void OpenNamingForm();
+
 }  // namespace tarvex::game

@@ -13,7 +13,7 @@
 #include "core/log/debuger.h"
 #include "core/log/file_log.h"
 #include "core/reflection/describe.h"
-#include "game/battle/modes/battle_mgr.h"
+#include "game/battle/battle.h"
 #include "game/data/setting_data.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/shell/boot/state_loading.h"

@@ -11,7 +11,7 @@
 #include "core/reflection/convert.h"
 #include "core/text/format.h"
 #include "core/text/json_value.h"
-#include "game/battle/modes/battle_mgr.h"
+#include "game/battle/battle.h"
 #include "game/data/db/static_database.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/shell/boot/res_update_ui.h"

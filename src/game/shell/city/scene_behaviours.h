@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "game/battle/view/base_effect_mono.h"
+#include "game/toolkit/figures/base_effect_mono.h"
 #include "platform/engine/scene/entity.h"
 
 // Small components for the entities of scenes and effects.
@@ -70,7 +70,7 @@ private:
 };
 
 /// Runs the city's smoke, banners and the like, which go on where they were when the player comes back.
-class MainCityEffectMono final : public battle::BaseEffectMono {
+class MainCityEffectMono final : public ui::BaseEffectMono {
 public:
     void PauseAniEffect() { Pause(); }
 

@@ -8,7 +8,7 @@
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
 #include "core/util/numbers.h"
-#include "game/battle/modes/story_manager.h"
+#include "game/battle/battle.h"
 #include "game/data/constants.h"
 #include "game/data/formation/formation_data.h"
 #include "game/data/player/game_data_manager.h"
@@ -17,7 +17,7 @@
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/hero_tables.h"
 #include "game/data/tables/role_tables.h"
-#include "game/features/duel/one_vs_one_local.h"
+#include "game/features/duel/duel.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/shell/city/building_menu.h"
 #include "game/shell/city/look_city.h"
@@ -150,7 +150,7 @@ Routine StateMainMenu::Load(DelegateLoadProgress callback) {
         ShowLoadingView();
         co_await engine::NextFrame();
 
-        OneVsOneLocal::Instance().CleanSceneInMainCity();
+        CleanDuelSceneInCity();
         app::ObjectPoolMgr::Instance().RemoveType(app::ObjectPoolType::ENEMY);
         const engine::Handle<Entity> root = ui::Util::GetRoot(kCityRoot);
         root->SetActive(true);
@@ -318,7 +318,7 @@ void StateMainMenu::OnEnter() {
     ShowCity();
     UIStage::Instance().SetHUDFilter(regionUIForm_);
     ui::VxUIFormManager::Instance().Dispose(false);
-    battle::StoryManager::Instance().Dispose();
+    battle::DisposeStory();
     app::MusicMgr::Instance().PlayBackgroundMusic(data::Constants::MainCityMusic);
 
     if (!mainUI_ || mainUI_->IsDispose()) mainUI_ = MakeRef<MainUI>();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/util/hash_map.h"
+#include "game/navigation/navigation_events.h"
 #include "game/navigation/screen_view.h"
 #include "platform/engine/scene/entity.h"
 
@@ -30,7 +31,7 @@ class RegionUIForm;
 /// of whose functions are optional. Frame thread only.
 class StateMainMenu final : public SignedInScreen {
 public:
-    static constexpr const char* kName = "StateMainMenu";
+    static constexpr const char* kName = kCityScreen;
     /// The named root under which the city lies.
     static constexpr const char* kCityRoot = "ConstMainCity";
 

@@ -3,14 +3,14 @@
 #include "app/assets/object_pool_mgr.h"
 #include "app/util/scene_roots.h"
 #include "core/log/engine_log.h"
-#include "game/battle/modes/battle_mgr.h"
-#include "game/battle/view/model_animation.h"
+#include "game/battle/battle.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
 #include "game/data/tables/hero_tables.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/shell/city/state_main_menu.h"
+#include "game/toolkit/figures/model_animation.h"
 #include "game/toolkit/helpers/vx_ui_ext.h"
 #include "zone/model/loader/editor_templates.h"
 #include "zone/model/template_manager.h"
@@ -30,7 +30,7 @@ void Pose(Entity& model) {
     model.SetPosition(kHeroPosition);
     model.SetLocalScale(engine::Vec3(1));
     model.SetAngles(kHeroAngles);
-    auto& animator = model.Add<battle::AnimaterMono>();
+    auto& animator = model.Add<ui::AnimaterMono>();
     auto* clips = model.Get<engine::ClipPlayer>();
     for (const auto& [clip, wrap] : {std::pair("f_win", engine::Wrap::Once), std::pair("f_idle", engine::Wrap::Loop)}) {
         if (clips)

@@ -5,7 +5,7 @@
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/util/singleton.h"
-#include "game/battle/modes/battle_mgr.h"
+#include "game/battle/battle.h"
 
 namespace tarvex::game {
 namespace {

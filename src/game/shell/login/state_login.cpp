@@ -8,18 +8,15 @@
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "app/sound/music_mgr.h"
 #include "core/log/debuger.h"
-#include "game/battle/modes/battle_mgr.h"
-#include "game/battle/modes/story_manager.h"
-#include "game/battle/view/panel_head_tips.h"
-#include "game/battle/view/panel_single_tips.h"
+#include "game/battle/battle.h"
 #include "game/data/constants.h"
 #include "game/data/db/static_database.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/setting_data.h"
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/notify_tables.h"
-#include "game/features/duel/one_vs_one_local.h"
-#include "game/features/formation/formation_cache_manager.h"
+#include "game/features/duel/duel.h"
+#include "game/features/formation/formation.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/game_session.h"
 #include "game/shell/boot/state_loading.h"
@@ -68,10 +65,10 @@ void ForgetPlayer() {
 void ClearScene() {
     ui::TransparentBlack::Instance().SetVisible(false);
     battle::BattleMgr::Instance().BattleExit();
-    OneVsOneLocal::Instance().CleanScene();
+    CleanDuelScene();
     ui::Util::clearRoot(StateMainMenu::kCityRoot);
     ui::Util::clearRoot("ConstFormation");
-    FormationCacheManager::Instance().DisposeAll();
+    DisposeFormationModels();
     battle::TarvexUnit::UseAutoGuard(false);
 }
 
@@ -96,7 +93,7 @@ void Preload() {
     app::ObjectPoolMgr::Instance().PreloadResProgress(
         bundles, [](float) {}, app::ObjectPoolType::CONSTANT);
     data::PreloadSqlitData::InitInstance();
-    battle::PanelHeadTips::Show();
+    battle::ShowHeadTips();
     ui::TransparentBlack::Instance().PreGameObject();
 }
 
@@ -124,9 +121,9 @@ Routine ConnectAndLoad(engine::Handle<StateLogin> screen) {
 void StateLogin::OnEnter() {
     SettingData::Instance().ResetPrefs();
     app::ObjectPoolMgr::Instance().Dispose();
-    battle::StoryManager::Instance().Dispose();
+    battle::DisposeStory();
     ui::VxUIFormManager::Instance().Dispose(true);
-    battle::PanelSingleTips::Hide();
+    battle::HideSingleTips();
     ForgetPlayer();
     ClearScene();
     RestartLua();

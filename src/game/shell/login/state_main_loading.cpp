@@ -4,7 +4,7 @@
 #include "app/lua/tarvex_lua_engine.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe_fields.h"
-#include "game/battle/modes/battle_mgr.h"
+#include "game/battle/battle.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
 #include "game/shell/boot/state_loading.h"

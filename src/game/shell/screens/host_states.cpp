@@ -6,7 +6,7 @@
 #include "app/sound/music_mgr.h"
 #include "core/reflection/convert.h"
 #include "core/text/number_text.h"
-#include "game/battle/modes/battle_mgr.h"
+#include "game/battle/battle.h"
 #include "game/data/campaign/pve_data.h"
 #include "game/data/constants.h"
 #include "game/data/player/game_data_manager.h"

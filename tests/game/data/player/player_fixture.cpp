@@ -3,18 +3,20 @@
 #include <fmt/format.h>
 
 #include "app/lua/tarvex_lua_engine.h"
+#include "game/data/data_host.h"
+#include "game/data/register.h"
 #include "game/data/tables/fate_tables.h"
 #include "game/data/tables/game_config_manager.h"
-#include "game/session/register.h"
 
 namespace tarvex::test {
 
 using namespace data;
 
-class PlayerDataTest::Screens : public rpc::SessionHost {
+class PlayerDataTest::Screens : public DataHost {
 public:
     explicit Screens(PlayerDataTest& test) : test_(test) {}
 
+    std::optional<Server> ChosenServer() const override { return test_.chosenServer; }
     std::string CurrentScreen() const override { return test_.currentScreen; }
     void BubbleTip(const std::string& text, int) override { Note("tip " + text); }
     void ShowLevelUpGuide(int from, int to) override { Note(fmt::format("guide {} {}", from, to)); }
@@ -32,11 +34,11 @@ private:
 };
 
 PlayerDataTest::PlayerDataTest() {
-    rpc::RegisterRpcTypes();
+    RegisterDataTypes();
     PutResource("/lang/role_cn.txt", "vit_get=Stamina +{0}\nfight_get2=Combat power -{0}\n");
     PutResource("/lang/data_cn.txt", "data_13=: \ndata_15=Stage \ndata_16= has a malformed line-up: \n");
     PutResource("/lang/equip_cn.txt", "equip_equip=Equipment\n");
-    rpc::SessionHost::Install(MakeRef<Screens>(*this));
+    DataHost::Install(MakeRef<Screens>(*this));
     role->id = "r1";
     role->name = "Liu Bei";
     role->level = 10;

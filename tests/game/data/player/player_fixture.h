@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/lua/lua_event.h"
+#include "game/data/data_host.h"
 #include "game/data/formation/formation_data.h"
 #include "game/data/items/equip_data.h"
 #include "game/data/items/item_data.h"
@@ -53,6 +54,7 @@ protected:
     const Ref<protocol::RoleView> role = MakeRef<protocol::RoleView>();
     std::vector<std::string> heard;
     std::string currentScreen;
+    std::optional<data::DataHost::Server> chosenServer;
 
 private:
     class Screens;

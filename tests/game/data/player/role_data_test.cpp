@@ -3,7 +3,6 @@
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/hero_tables.h"
 #include "game/data/tables/role_tables.h"
-#include "game/session/game_session.h"
 #include "player_fixture.h"
 
 namespace tarvex::data {
@@ -19,10 +18,7 @@ protected:
         Role().rolePropertyChange(MakeRef<protocol::Property>(code, value));
     }
 
-    static void ChooseServer(int showId) {
-        auto& server = rpc::GameSession::Instance().server = MakeRef<rpc::ServerInfo>(3, "Red Cliffs", 1);
-        server->showId = showId;
-    }
+    void ChooseServer(int showId) { chosenServer = {3, "Red Cliffs", showId}; }
 };
 
 TEST_F(RoleTest, KeepsScriptValuesInATreeUntilTheLogout) {

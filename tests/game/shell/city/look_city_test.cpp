@@ -142,7 +142,7 @@ TEST_F(CityCamera, EffectsLastAsLongAsTheyShould) {
     RunSeconds(0.2f);
     EXPECT_FALSE(flash.IsActive());
 
-    const engine::Handle<battle::BaseEffectMono> effect = Entity::Create("effect").Add<battle::BaseEffectMono>();
+    const engine::Handle<ui::BaseEffectMono> effect = Entity::Create("effect").Add<ui::BaseEffectMono>();
     effect->Enter(false, 1, 2);
     effect->Pause();
     RunSeconds(5);

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "game/battle/view/model_animation.h"
+#include "game/toolkit/figures/model_animation.h"
 #include "platform/engine/scene/entity.h"
 
 namespace tarvex::engine {
@@ -10,7 +10,7 @@ class Particles;
 class Renderer;
 }  // namespace tarvex::engine
 
-namespace tarvex::battle {
+namespace tarvex::ui {
 
 /// Plays the particles and clips on and below its entity as one effect, which may start late, be paused, and destroy
 /// the entity when its time is over. It runs on scaled time and rests until `Enter` or `Init`. Frame thread only.
@@ -52,4 +52,4 @@ private:
     std::vector<AnimationControl> animations_;
 };
 
-}  // namespace tarvex::battle
+}  // namespace tarvex::ui

@@ -1,10 +1,10 @@
-#include "game/battle/view/model_animation.h"
+#include "game/toolkit/figures/model_animation.h"
 
 #include "core/log/debuger.h"
 #include "platform/engine/scene/entity.h"
 #include "platform/skeleton/skeleton.h"
 
-namespace tarvex::battle {
+namespace tarvex::ui {
 
 using engine::ClipState;
 
@@ -62,4 +62,4 @@ void AnimaterMono::PlayCrossFade(const std::string& clipName, engine::Wrap wrapM
     if (isAfterIdle) animater_->Queue("idle", true);
 }
 
-}  // namespace tarvex::battle
+}  // namespace tarvex::ui

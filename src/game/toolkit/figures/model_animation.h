@@ -9,7 +9,7 @@ namespace tarvex::skeleton {
 class Skeleton;
 }
 
-namespace tarvex::battle {
+namespace tarvex::ui {
 
 /// Takes over the default clip of a player. Once the player is gone, or without such a clip, it does nothing.
 class AnimationControl {
@@ -43,4 +43,4 @@ private:
     engine::Handle<skeleton::Skeleton> animater_;
 };
 
-}  // namespace tarvex::battle
+}  // namespace tarvex::ui

@@ -1,4 +1,4 @@
-#include "game/battle/view/base_effect_mono.h"
+#include "game/toolkit/figures/base_effect_mono.h"
 
 #include <fmt/format.h>
 
@@ -8,7 +8,7 @@
 #include "platform/engine/render/particles.h"
 #include "platform/engine/time.h"
 
-namespace tarvex::battle {
+namespace tarvex::ui {
 
 using engine::Particles;
 
@@ -96,7 +96,7 @@ void BaseEffectMono::OnUpdate() {
 void BaseEffectMono::OnLifeOver() {
     Debuger::Log("The effect is over: " + GetEntity().Name());
     Stop();
-    ui::Util::ReleaseDestroy(&GetEntity());
+    Util::ReleaseDestroy(&GetEntity());
 }
 
-}  // namespace tarvex::battle
+}  // namespace tarvex::ui

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/util/multicast.h"
+#include "core/util/singleton.h"
+
+namespace tarvex::game {
+
+/// The screen at the bottom of the stack while somebody is logged in.
+inline constexpr const char* kCityScreen = "StateMainMenu";
+
+/// What the screen stack and the tutorial tell the floors above them. Frame thread only.
+struct NavigationEvents {
+    static NavigationEvents& Instance() { return Singleton<NavigationEvents>::Get(); }
+
+    /// The player heads for the city, so no screen needs to remember its way back any more.
+    Multicast<> ReturningToCity;
+    /// The tutorial switches the glow of the city's buttons on or off.
+    Multicast<bool> CityEffectsSwitched;
+};
+
+}  // namespace tarvex::game
