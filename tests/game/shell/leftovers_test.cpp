@@ -2,11 +2,11 @@
 
 #include "app/assets/object_pool_mgr.h"
 #include "app/lua/tarvex_lua_engine.h"
+#include "game/battle/hud/panel_single_tips.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/battle/modes/story_manager.h"
 #include "game/battle/view/panel_head_tips.h"
-#include "game/battle/view/panel_single_tips.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"

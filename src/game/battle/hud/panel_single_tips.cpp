@@ -1,4 +1,4 @@
-#include "game/battle/view/panel_single_tips.h"
+#include "game/battle/hud/panel_single_tips.h"
 
 #include "app/sound/music_mgr.h"
 #include "core/reflection/describe_fields.h"

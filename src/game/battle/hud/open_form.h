@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/util/ref.h"
+#include "core/util/singleton.h"
+
+namespace tarvex::battle {
+
+/// Lets a form class `T` name the one of its forms that is open, to which the battle routes the keys.
+template <class T>
+class OpenForm {
+public:
+    /// Empty while none is open.
+    static Ref<T> selfVxUI() { return Remembered().Lock(); }
+    static void ForgetOpenForm() { Remembered() = {}; }
+
+protected:
+    void MarkOpen() { Remembered() = WeakTo(static_cast<T*>(this)); }
+    /// Leaves a newer form of the class alone.
+    void MarkClosed() {
+        if (selfVxUI().get() == static_cast<T*>(this)) ForgetOpenForm();
+    }
+
+private:
+    struct Slot {
+        Weak<T> form;
+    };
+
+    static Weak<T>& Remembered() { return Singleton<Slot>::Get().form; }
+};
+
+}  // namespace tarvex::battle
