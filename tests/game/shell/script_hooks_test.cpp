@@ -26,7 +26,7 @@
 namespace tarvex::test {
 namespace {
 
-using namespace shell;
+using namespace game;
 using data::CurrentRole;
 using testing::ElementsAre;
 

@@ -18,7 +18,7 @@
 namespace tarvex::test {
 namespace {
 
-using namespace shell;
+using namespace game;
 using data::CurrentRole;
 using engine::Key;
 

@@ -12,7 +12,7 @@
 namespace tarvex::test {
 namespace {
 
-using namespace shell;
+using namespace game;
 using testing::ElementsAre;
 using testing::IsEmpty;
 

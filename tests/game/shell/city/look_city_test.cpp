@@ -9,7 +9,7 @@
 namespace tarvex::test {
 namespace {
 
-using namespace shell;
+using namespace game;
 using engine::Entity;
 using engine::Vec2;
 using engine::Vec3;
