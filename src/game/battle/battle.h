@@ -2,8 +2,10 @@
 
 // The battles: their modes, their picture, their HUD and their results.
 // The shell and the neighbours include only this header.
+// A battle is started through the entries of the `BattleMgr`; the campaign's stories come from the `StoryManager`.
 
 #include "game/battle/modes/battle_mgr.h"
+#include "game/battle/modes/story_manager.h"
 
 namespace tarvex::battle {
 

@@ -1,22 +1,102 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "app/app_host.h"
 #include "game/data/tables/battle_tables.h"
+#include "platform/engine/input/key.h"
 #include "platform/engine/scene/component.h"
 
+namespace tarvex::data {
+class Formation;
+class PvEStageData;
+}  // namespace tarvex::data
+namespace tarvex::protocol {
+struct CopyChallengeResultView;
+struct SceneDuelView;
+}  // namespace tarvex::protocol
 namespace tarvex::zone {
 class EditorTemplates;
+class TemplateManager;
 }  // namespace tarvex::zone
 
 namespace tarvex::battle {
 
-/// What battles need before any begins: the log and loader switches, the editor's templates and the battle scripts.
-/// It lives on the persistent entity "Systems", whose scene may store other values for the switches.
-/// Frame thread only.
+class KilnBaseBattle;
+class StoryPvEData;
+
+/// What a battle loads before it begins: the models of its first stage, all that its first two stages need, or
+/// everything.
+enum class LoaderMode { STAGE_CURRENT_QUEUE, STAGE_CURRENT_ALL, STAGE_ALL };
+
+/// Starts battles, holds and steps the one that is running, and ends it. It also has what battles need before any
+/// begins: the switches, the editor's templates and the battle scripts. It lives on the persistent entity "Systems",
+/// whose scene may store other values for the switches. Frame thread only.
 class BattleMgr final : public engine::Component {
 public:
+    using StoryStopHandler = std::function<void(const Ref<StoryPvEData>&)>;
+
+    static void Describe();
+    /// That of the scene, or else a new one.
+    static BattleMgr& Instance();
+
+    // ---- Entering. While a battle is entered these do nothing. A failure is logged, and leaves no battle behind.
+    // The battle loads over the next frames, and then opens its own screen.
+
+    /// A stage of the campaign. `items` is the server's reply to the challenge, and `stage` has been loaded afresh.
+    void TroopsPVEInit(const Ref<protocol::CopyChallengeResultView>& items, const Ref<data::Formation>& formation,
+                       const Ref<data::PvEStageData>& stage, int buff);
+    void StoryPvEInit(const Ref<StoryPvEData>& data, StoryStopHandler onStop);
+    /// The prologue, which ends in the city.
+    void StoryEnter();
+    /// The same after a moment, behind the wait indicator.
+    Routine StoryEnterForReplay();
+
+    // ---- The running battle
+
+    /// Empty when there is none. Only the entries and `BattleExit` change it.
+    Ref<KilnBaseBattle> clientBattle;
+    /// Empty unless it is a `Kind`.
+    template <class Kind>
+    Ref<Kind> BattleAs() const {
+        return As<Kind>(clientBattle);
+    }
+    bool IsInBattle() const { return clientBattle != nullptr; }
+    bool isRunTimeBattle() const;
+    bool isBattleReportReplay() const;
+    bool isTroopsPVEBattle() const;
+    bool isStoryPvEBattle() const;
+    bool isTroopsPVEBattleStorySingle() const;
+
+    /// One frame of it.
+    void ClientUpdate();
+    void OnKeyUp(engine::Key key);
+    void LoadBattleSingle(const Ref<protocol::SceneDuelView>& singleReport, bool isStory);
+    /// Again is harmless, and so is a call from within the battle's own handlers.
+    void BattleExit();
+
+    // ---- The settings of the current kind of battle
+
+    /// Empty when the table has none.
+    Ref<data::BattleHpConfig> ConfigRow() const;
+    bool GetIsCanAddSpeed() const;
+    /// Whether a duel changes the duellists' HP by the scripts' factors, rather than to what it left them.
+    bool GetIsNewSoloResultDeal() const;
+    bool GetIsServerReport() const { return GetIsServerReport(static_cast<int>(battleConfig)); }
+    bool GetIsServerReport(int battleID) const;
+
+    // ---- Templates and scripts
+
+    void InitPath();
+    /// Tries once; a failure is only logged.
+    void LoadTemplates();
+    const Ref<zone::EditorTemplates>& Templates();
+    const Ref<zone::TemplateManager>& TemplatesMgr();
+    void InitTVXBattleLua();
+    /// A new battle Lua state, with the scripts that all battles share.
+    static void LoadBaseLua();
+
     /// Starts the battle scripts without waiting for the update screen, for developers.
     bool isAuto = true;
     bool isEnableLog = true;
@@ -24,29 +104,37 @@ public:
     bool isShowLog = false;
     /// Whether skills and buffs run their scripts.
     bool isUseLuaFunction = true;
-    /// Whether the battle screens show the HUD.
+    /// Whether resource lists cover the units' skills.
+    bool isIncludeSkill = true;
+    /// Keeps the recordings of each battle as files.
+    bool isSaveReport = false;
+    // What is drawn
     bool isShowUI = true;
+    bool isShowSkip = true;
+    bool isShowFPS = true;
+    bool isShowEffect = true;
+    bool isShowHeadTips = true;
+    bool isShowTalk = true;
+    bool isShowKill = true;
+    bool isDrawBody = false;
+    bool isDrawAttack = false;
     app::LoaderAsyncType loaderAsyncType = app::LoaderAsyncType::ASYNC_ASYNC;
     app::LoaderSourceType LOADER_SOURCE_TYPE = app::LoaderSourceType::AB_WWW;
+    LoaderMode loaderMode = LoaderMode::STAGE_CURRENT_QUEUE;
+    /// The scene of the developers' test battle.
+    int sceneID = 0;
+    // For the scripts' own use
+    enum class LoaderType { VX_KILN_LOAD, AB_LOADER, RESOURCE_MAN } loaderType{};
+    std::string Path;
+    int PlatformConnect = 0;
+    int loadSyncCount = 5;
+    float networkReconnectDelay = 5;
 
     // What a battle leaves behind, until `BattleExit`.
+    bool isEnter = false;
     data::BattleConfigType battleConfig = data::BattleConfigType::Defalut;
     float aspectRatioFit = 1;
     bool isEnermyFirstDead = false;
-
-    static void Describe();
-    /// That of the scene, or else a new one.
-    static BattleMgr& Instance();
-
-    void InitPath();
-    /// Tries once; a failure is only logged.
-    void LoadTemplates();
-    const Ref<zone::EditorTemplates>& Templates();
-    void InitTVXBattleLua();
-    /// A new battle Lua state, with the scripts that all battles share.
-    static void LoadBaseLua();
-    /// Again is harmless.
-    void BattleExit();
 
 protected:
     void OnStart() override;
@@ -54,7 +142,14 @@ protected:
     void OnDestroy() override;
 
 private:
+    /// The steps that all entries share. `setUp` gets the new `Kind`, which is the held battle by then.
+    template <class Kind, class SetUp>
+    void Enter(data::BattleConfigType config, SetUp setUp);
+    void DropBattle();
+    void freshPressUp() const;
+
     Ref<zone::EditorTemplates> templates_;
+    bool isInitPath_ = false;
 };
 
 }  // namespace tarvex::battle

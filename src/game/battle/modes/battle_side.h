@@ -1,0 +1,84 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "core/util/ref.h"
+
+namespace tarvex::data {
+class FormationBreakConfig;
+class TarvexUnitDimic;
+}  // namespace tarvex::data
+namespace tarvex::ui {
+class Image;
+}
+
+namespace tarvex::battle {
+
+using UnitDimic = Ref<data::TarvexUnitDimic>;
+using UnitDimics = std::vector<UnitDimic>;
+/// By position: 0 to 8 on the field, 9 and up for reinforcements.
+using UnitDimicTable = std::map<int, UnitDimic>;
+
+/// In order of position.
+UnitDimics UnitsOf(const UnitDimicTable& table);
+/// The first whose field has that value, or none.
+UnitDimic FindUnit(const UnitDimics& units, int data::TarvexUnitDimic::*field, int value);
+
+/// A picture of the folder of the lords' heads, loaded when it is first wanted.
+class HeadPicture {
+public:
+    /// Empty without a name.
+    Ref<ui::Image> Image();
+
+    std::string name;
+
+private:
+    Ref<ui::Image> image_;
+};
+
+/// What each of the two sides of a battle has to itself.
+struct BattleSide {
+    /// On the field or among the reinforcements, as its `index` says.
+    void Place(const UnitDimic& unit);
+    /// Empties the two tables.
+    void ClearUnits();
+
+    /// The field, then the reinforcements.
+    UnitDimics Units() const;
+    int RemainCount() const { return static_cast<int>(formteUnitDic.size() + rescueUnitDic.size()); }
+    /// The unit on the field that has this zone object, or none.
+    UnitDimic FieldUnitByID(int id) const;
+
+    // The lord's picture. Empty when the side has no lord.
+    std::string LordQuality() const;
+    std::string LordQualityAdvance() const;
+    Ref<ui::Image> LordImage() const;
+
+    /// Who is on the field and alive, and who waits to enter.
+    UnitDimicTable formteUnitDic, rescueUnitDic;
+    /// Everyone who has entered the current stage, the fallen too, in order of entering.
+    UnitDimics unitDimicList;
+    /// `Units` as they were when the stage began.
+    UnitDimics formationList;
+    /// The unit whose head the HUD shows, in kinds that have no player on this side.
+    UnitDimic lorderUnitDimic;
+    /// What the formation does for the reinforcements.
+    Ref<data::FormationBreakConfig> formationBreak;
+    /// How many could fight a duel when the battle began.
+    int soloCount = 0;
+
+    /// Big skills are launched without a tap.
+    bool isAuto = false;
+    /// Big skills get a close-up.
+    bool isEnableFeature = false;
+
+    HeadPicture head, headFrame;
+    /// The head has a frame of its own.
+    bool isPrivilege = false;
+    /// The resources that the side needs.
+    std::vector<std::string> formationResList;
+};
+
+}  // namespace tarvex::battle
