@@ -11,7 +11,7 @@ const std::optional<std::string>& ConfigOption(CommandLine& line) {
 }
 
 ContentBuilder BuilderFor(const std::optional<std::string>& config) {
-    return ContentBuilder(config ? DictParam(File::ReadAllText(*config)).GetString("ScriptKey") : "");
+    return ContentBuilder({.scriptKey = config ? DictParam(File::ReadAllText(*config)).GetString("ScriptKey") : ""});
 }
 
 /// A verb that makes one file of one source.
@@ -25,6 +25,8 @@ Verb::Action OneFile(CommandLine& line) {
 
 const Verb kBundle("bundle", "Builds a folder of sources into an asset bundle", &OneFile<&ContentBuilder::Bundle>);
 const Verb kEncipher("encipher", "Checks and enciphers a Lua script", &OneFile<&ContentBuilder::Script>);
+const Verb kLayout("layout", "Writes a layout source as the XML that the game reads",
+                   &OneFile<&ContentBuilder::Layout>);
 const Verb kRasterise("rasterise", "Draws an SVG picture into a PNG file", &OneFile<&ContentBuilder::Picture>);
 const Verb kTexture("texture", "Packs a picture into a G3Z texture container", &OneFile<&ContentBuilder::Texture>);
 const Verb kSound("sound", "Plays a score into a WAV file", &OneFile<&ContentBuilder::Sound>);

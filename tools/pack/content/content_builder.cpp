@@ -24,6 +24,10 @@ namespace {
 
 using Path = ContentBuilder::Path;
 
+/// Such a file is there for other sources to require, and makes nothing itself.
+constexpr std::string_view kSharedModuleSuffix = ".inc.lua";
+constexpr const char* kLayoutKit = "kit/build";
+
 struct Rule {
     enum Source { kFile, kFolder };
 
@@ -36,6 +40,7 @@ struct Rule {
 };
 
 constexpr Rule kRules[] = {
+    {Rule::kFile, ".gui.lua", ".xml", &ContentBuilder::Layout},
     {Rule::kFile, ".lua", ".lue", &ContentBuilder::Script},
     {Rule::kFile, ".etc.svg", ".g3z", &ContentBuilder::Texture},
     {Rule::kFile, ".svg", ".png", &ContentBuilder::Picture},
@@ -63,6 +68,17 @@ auto FromText(const Path& file, Convert convert) {
     }
 }
 
+/// From now on `require "a/b"` takes "a/b.lua" from the folder, or "a/b.inc.lua" from there or the nearest one above.
+void RequireFrom(const Path& folder) {
+    lua::LuaState::SetLoader([start = std::filesystem::absolute(folder)](const std::string& module) {
+        Path file = start / (module + ".lua");
+        for (Path above = start; !exists(file) && above.has_relative_path(); above = above.parent_path()) {
+            file = above / (module + std::string(kSharedModuleSuffix));
+        }
+        return exists(file) ? std::optional(File::ReadAllBytes(file)) : std::nullopt;
+    });
+}
+
 void CheckDistinct(const std::vector<BuiltFile>& files, const Path& folder) {
     std::set<std::string_view> paths;
     for (const BuiltFile& file : files) {
@@ -81,9 +97,29 @@ std::vector<BuiltFile> ContentBuilder::BuildFolder(const Path& folder) const {
     return built;
 }
 
+std::optional<Bytes> ContentBuilder::BuildFile(const Path& wanted) const {
+    if (!is_directory(wanted.parent_path())) return std::nullopt;
+    const CFiles::Listing listing = CFiles::List(wanted.parent_path());
+    std::vector<Path> sources;
+    for (const Path& file : listing.files) {
+        if (file.stem() == wanted.stem()) sources.push_back(file);
+    }
+    for (const Path& folder : listing.folders) {
+        if (folder.extension() == ".make") sources.push_back(folder);
+    }
+    for (const Path& source : sources) {
+        std::vector<BuiltFile> built;
+        Build(source, built);
+        const auto found = std::ranges::find(built, wanted.filename().string(), &BuiltFile::path);
+        if (found != built.end()) return std::move(found->content);
+    }
+    return std::nullopt;
+}
+
 void ContentBuilder::Build(const Path& source, std::vector<BuiltFile>& built) const {
     const bool isFolder = std::filesystem::is_directory(source);
     Path name = source.filename();
+    if (name.string().ends_with(kSharedModuleSuffix)) return;
     if (isFolder && name.extension() == ".make") {
         for (BuiltFile& file : Program(source)) built.push_back(std::move(file));
     } else if (const Rule* rule = RuleFor(source, isFolder ? Rule::kFolder : Rule::kFile)) {
@@ -97,10 +133,7 @@ void ContentBuilder::Build(const Path& source, std::vector<BuiltFile>& built) co
 }
 
 std::vector<BuiltFile> ContentBuilder::Program(const Path& folder) const {
-    lua::LuaState::SetLoader([folder](const std::string& module) -> std::optional<Bytes> {
-        const Path file = folder / (module + ".lua");
-        return std::filesystem::exists(file) ? std::optional(File::ReadAllBytes(file)) : std::nullopt;
-    });
+    RequireFrom(folder);
     return FromText(folder / "main.lua", [](const std::string& text) {
         lua::LuaState state;
         const auto files = lua::AsTable(state.DoString(text, "main.lua"));
@@ -115,12 +148,21 @@ std::vector<BuiltFile> ContentBuilder::Program(const Path& folder) const {
     });
 }
 
+Bytes ContentBuilder::Layout(const Path& file) const {
+    RequireFrom(file.parent_path());
+    return FromText(file, [&](const std::string& text) {
+        lua::LuaState state;
+        const auto kit = lua::AsFunction(state.Require(kLayoutKit));
+        return ToBytes(kit->Call({text, file.filename().string(), settings_.previewLayouts}).ToString());
+    });
+}
+
 Bytes ContentBuilder::Script(const Path& file) const {
     return FromText(file, [&](const std::string& text) {
-        if (scriptKey_.empty()) throw ArgumentException("Scripts need a --config with a ScriptKey");
+        if (settings_.scriptKey.empty()) throw ArgumentException("Scripts need a --config with a ScriptKey");
         lua::LuaState().Compile(text, file.filename());  // Only to refuse one that is not Lua.
         const uint32_t keySuffix = ParseHex(CMD5::CalculateMD5(AsBytes(text)).substr(0, 2 * sizeof(uint32_t)));
-        return lua::ScriptCipher(scriptKey_).Encipher(AsBytes(text), keySuffix);
+        return lua::ScriptCipher(settings_.scriptKey).Encipher(AsBytes(text), keySuffix);
     });
 }
 

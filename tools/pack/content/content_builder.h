@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -14,22 +15,32 @@ struct BuiltFile {
     Bytes content;
 };
 
+struct BuildSettings {
+    /// May be empty as long as there is no script.
+    std::string scriptKey{};
+    /// Layouts show their samples in place of what the game's code fills in.
+    bool previewLayouts = false;
+};
+
 /// Turns text sources into the files that the game reads. The suffix of a file or folder says what becomes of it;
 /// sample/content/README.md lists them. The same sources always give the same bytes. An error names its source.
 class ContentBuilder {
 public:
     using Path = std::filesystem::path;
 
-    /// The key may be empty as long as there is no script.
-    explicit ContentBuilder(std::string scriptKey) : scriptKey_(std::move(scriptKey)) {}
+    explicit ContentBuilder(BuildSettings settings) : settings_(std::move(settings)) {}
 
     /// What becomes of everything in a folder.
     std::vector<BuiltFile> BuildFolder(const Path& folder) const;
+    /// The one file that would lie at this path if its folder were built in place; nothing if no source makes it.
+    std::optional<Bytes> BuildFile(const Path& wanted) const;
 
     /// Runs the folder's "main.lua", which may require the files beside it and returns contents by file name.
     std::vector<BuiltFile> Program(const Path& folder) const;
 
     // One source each, whatever its suffix.
+    /// Hands the source to the layout kit, which it finds as "kit/build.inc.lua" in a folder above.
+    Bytes Layout(const Path& file) const;
     Bytes Script(const Path& file) const;
     Bytes Picture(const Path& file) const;
     Bytes Texture(const Path& file) const;
@@ -43,7 +54,7 @@ public:
 private:
     void Build(const Path& source, std::vector<BuiltFile>& built) const;
 
-    std::string scriptKey_;
+    BuildSettings settings_;
 };
 
 }  // namespace tarvex::pack
