@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "core/reflection/containers.h"
+#include "core/reflection/lifetimes.h"
+#include "core/reflection/coercion.h"
 
 namespace tarvex {
 
@@ -62,6 +64,7 @@ Value ToSequence(const Value& value, const Type& target) {
     std::vector<Value> items;
     if (const auto* table = value.To<ForeignTable>()) {
         items = table->Items();
+        for (Value& item : items) item = Coerced(item, target.GetShape().sequence->element);
     } else {
         const SequenceView source(value);
         for (size_t i = 0; i < source.Count(); ++i) items.push_back(source.At(i));
@@ -77,7 +80,8 @@ Value ToMap(const Value& value, const Type& target) {
     const Value result = target.Create();
     const MapView map(result);
     if (const auto* table = value.To<ForeignTable>()) {
-        for (const auto& [key, item] : table->Entries()) map.Set(key, item);
+        const detail::MapOps& ops = *target.GetShape().map;
+        for (const auto& [key, item] : table->Entries()) map.Set(Coerced(key, ops.key), Coerced(item, ops.element));
     } else {
         const MapView source(value);
         for (const Value& key : source.Keys()) map.Set(key, source.At(key));
@@ -136,6 +140,7 @@ std::optional<int> ConversionCost(const Value& value, const Declared& declared) 
 
 Value Convert(const Value& value, const Declared& declared) {
     const Type& target = declared.type();
+    if (target.Kind() != TypeKind::Any) detail::RequireUsable(value);
     // What nearly every call passes skips the ranking.
     if (!value.IsNull()) {
         if (&value.GetType() == &target) return value;

@@ -6,6 +6,8 @@
 
 #include "core/reflection/value_buffer.h"
 #include "core/util/error.h"
+#include "core/reflection/lifetimes.h"
+#include "core/reflection/coercion.h"
 
 namespace tarvex {
 
@@ -24,11 +26,42 @@ bool IsReadByReference(const Declared& declared) {
     return type.Kind() != TypeKind::Text && !type.GetShape().isPlain;
 }
 
+bool IsOptionalContainer(const Declared& declared) {
+    return declared.holding == Holding::Optional && (declared.type().IsSequence() || declared.type().GetShape().map);
+}
+
+/// The container in an optional field, where it lies. It is gone for as long as the field is empty.
+Value WhilePresent(const Member& field, const Value& owner) {
+    const Value container = field.View(owner);
+    if (container.IsNull()) return {};
+    const auto isGone = [&field, owner] { return owner.IsGone() || field.View(owner).IsNull(); };
+    return Value::Shared(container.GetType(), container.Address(), detail::Tether(nullptr, isGone));
+}
+
 /// Whether there is nothing to convert, fill in or gather.
 bool FitExactly(Arguments arguments, std::span<const Declared> parameters) {
     return std::ranges::equal(arguments, parameters, [](const Value& argument, const Declared& parameter) {
-        return !argument.IsNull() && &argument.GetType() == &parameter.type();
+        return !argument.IsNull() && &argument.GetType() == &parameter.type() && !argument.IsGone();
     });
+}
+
+bool NeedCoercion(Arguments arguments, std::span<const Declared> parameters) {
+    for (size_t i = 0; i < std::min(arguments.size(), parameters.size()); ++i) {
+        if (Coerce(arguments[i], parameters[i])) return true;
+    }
+    return false;
+}
+
+/// The arguments, with those coerced that would not fit their parameters otherwise.
+std::vector<Value> CoercedFor(const Member& method, Arguments arguments, bool isOverloaded) {
+    std::vector<Value> coerced(arguments.begin(), arguments.end());
+    for (size_t i = 0; i < std::min(coerced.size(), method.Parameters().size()); ++i) {
+        const Declared& parameter = method.Parameters()[i];
+        // Anything would do for a flag, so that overload would swallow every mistake.
+        if (isOverloaded && parameter.type().Kind() == TypeKind::Boolean && !coerced[i].IsNull()) continue;
+        coerced[i] = Coerced(coerced[i], parameter);
+    }
+    return coerced;
 }
 
 }  // namespace
@@ -63,6 +96,7 @@ void* Member::FieldAddress(const Value& owner) const {
 }
 
 Value Member::Get(const Value& owner) const {
+    if (storage_ && IsOptionalContainer(*declared_)) return WhilePresent(*this, owner);
     if (storage_) return IsReadByReference(*declared_) ? View(owner) : storage_->load(FieldAddress(owner), nullptr);
     if (IsField()) return defaults_.front();
     if (!CanRead()) throw InvalidOperationException(QualifiedName() + " cannot be read");
@@ -144,9 +178,15 @@ const Member* Member::Choose(std::span<const Member* const> overloads, Arguments
 
 Value Member::InvokeBest(std::span<const Member* const> overloads, const Value& owner, Arguments arguments) {
     if (overloads.empty()) throw ArgumentException("There is nothing to call");
-    // A lone method says more exactly what is wrong with its arguments.
-    if (const Member* best = overloads.size() == 1 ? overloads.front() : Choose(overloads, arguments))
-        return best->Invoke(owner, arguments);
+    const bool isOverloaded = overloads.size() > 1;
+    if (!isOverloaded && !NeedCoercion(arguments, overloads.front()->Parameters()))
+        return overloads.front()->Invoke(owner, arguments);
+    if (const Member* best = Choose(overloads, arguments)) return best->Invoke(owner, arguments);
+    for (const Member* overload : overloads) {
+        const std::vector<Value> coerced = CoercedFor(*overload, arguments, isOverloaded);
+        // A lone method says more exactly what is wrong with its arguments.
+        if (!isOverloaded || overload->Cost(coerced)) return overload->Invoke(owner, coerced);
+    }
     std::string types;
     for (const Value& argument : arguments)
         types += (types.empty() ? "" : ", ") + (argument.IsNull() ? "null" : argument.GetType().FullName());

@@ -1,9 +1,12 @@
 #include "core/reflection/value.h"
 
+#include <algorithm>
+
 #include "core/reflection/convert.h"
 #include "core/reflection/registry.h"
 #include "core/text/number_text.h"
 #include "core/util/numbers.h"
+#include "core/reflection/lifetimes.h"
 
 namespace tarvex {
 
@@ -49,8 +52,14 @@ Value Value::Adopt(Object* object) {
     return Value(object);
 }
 
+// A copy that holds plain pointers keeps their objects in memory, or else ends when one of them dies.
 Value Value::Adopt(const Type& type, void* address, void (*destroy)(void*)) {
-    return Shared(type, address, std::shared_ptr<void>(address, destroy));
+    Value copy = Shared(type, address, std::shared_ptr<void>(address, destroy));
+    if (std::vector<Value> pointees = detail::Pointees(copy); !pointees.empty()) {
+        copy.keeper_ = detail::Tether(
+            copy.keeper_, [pointees = std::move(pointees)] { return std::ranges::any_of(pointees, &Value::HasDied); });
+    }
+    return copy;
 }
 
 Value Value::Shared(const Type& type, void* address, std::shared_ptr<const void> owner) {
@@ -58,6 +67,8 @@ Value Value::Shared(const Type& type, void* address, std::shared_ptr<const void>
 }
 
 Value Value::Inside(const Value& holder, const Type& type, void* address) {
+    if (holder.hold_ == Hold::Owned && type.Kind() != TypeKind::Text && holder.type_->FindMark<UnsafeWhenGone>())
+        return Shared(type, address, detail::Tether(nullptr, [holder] { return holder.IsGone(); }));
     return Value(type, holder.HasAddress() ? holder.hold_ : Hold::Pointed, address, holder.keeper_);
 }
 
@@ -74,7 +85,7 @@ Value detail::WrapInstance(const Type& type, const void* instance, std::shared_p
 }
 
 bool Value::IsGone() const {
-    if (HasDied()) return true;
+    if (HasDied() || detail::IsCut(keeper_)) return true;
     const Object* object = ToObject();
     return object && object->IsGone();
 }

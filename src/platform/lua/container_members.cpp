@@ -5,7 +5,9 @@
 #include <fmt/format.h>
 
 #include "core/reflection/containers.h"
-#include "core/reflection/convert.h"
+#include "core/reflection/describe.h"
+#include "core/reflection/coercion.h"
+#include "core/reflection/lifetimes.h"
 
 namespace tarvex::lua {
 
@@ -26,6 +28,66 @@ size_t CellPosition(const SequenceView& grid, Arguments indexes) {
 
 bool IsText(const Value& value) {
     return !value.IsNull() && value.GetType().Kind() == TypeKind::Text;
+}
+
+using Self = const Value&;
+
+Value Item(Self container, const Value& item) {
+    const detail::Shape& shape = container.GetType().GetShape();
+    if (shape.map) return Coerced(item, shape.map->element);
+    return shape.sequence ? Coerced(item, shape.sequence->element) : item;
+}
+
+Value Key(Self container, const Value& key) {
+    const detail::MapOps* map = container.GetType().GetShape().map;
+    return map ? Coerced(key, map->key) : key;
+}
+
+/// A place in a list, for scripts that walk it as a linked one.
+struct ListNode {
+    Value list;
+    size_t position;
+};
+
+/// Null outside the list.
+Value NodeAt(Self list, size_t position) {
+    return position < SequenceView(list).Count() ? ToValue(ListNode{list, position}) : Value();
+}
+
+const Value& ListOf(const ListNode& node) {
+    detail::RequireUsable(node.list);
+    return node.list;
+}
+
+Value Append(Self self, Arguments item) {
+    SequenceView(self).Add(Item(self, item[0]));
+    return {};
+}
+
+Value Dequeue(Self self, Arguments) {
+    const SequenceView queue(self);
+    Value first = queue.At(0);
+    queue.RemoveAt(0);
+    return first;
+}
+
+Value ToArray(Self self, Arguments) {
+    const SequenceView list(self);
+    Array<Value> items;
+    for (size_t i = 0; i < list.Count(); ++i) items.push_back(list.At(i));
+    return ToValue(std::move(items));
+}
+
+Value Put(Self self, Arguments entry) {
+    MapView(self).Set(Key(self, entry[0]), Item(self, entry[1]));
+    return {};
+}
+
+Value Values(Self self, Arguments) {
+    const MapView map(self);
+    std::vector<Value> items = map.Keys();
+    for (Value& item : items) item = map.At(item);
+    return ToValue(std::move(items));
 }
 
 Value RemoveItem(const Value& self, Arguments item) {
@@ -51,11 +113,13 @@ Value SetCell(const Value& self, Arguments arguments) {
     return {};
 }
 
-using Self = const Value&;
-
 constexpr ContainerMethod kSequenceMethods[] = {
-    {"Add", 1, [](Self self, Arguments a) { return SequenceView(self).Add(a[0]), Value(); }},
-    {"Insert", 2, [](Self self, Arguments a) { return SequenceView(self).Insert(Position(a[0]), a[1]), Value(); }},
+    {"Add", 1, &Append},
+    {"Enqueue", 1, &Append},
+    {"Dequeue", 0, &Dequeue},
+    {"Peek", 0, [](Self self, Arguments) { return SequenceView(self).At(0); }},
+    {"ToArray", 0, &ToArray},
+    {"Insert", 2, [](Self self, Arguments a) { return SequenceView(self).Insert(Position(a[0]), Item(self, a[1])), Value(); }},
     {"Remove", 1, &RemoveItem},
     {"RemoveAt", 1, [](Self self, Arguments a) { return SequenceView(self).RemoveAt(Position(a[0])), Value(); }},
     {"Clear", 0, [](Self self, Arguments) { return SequenceView(self).Resize(0), Value(); }},
@@ -67,12 +131,13 @@ constexpr ContainerMethod kSequenceMethods[] = {
 };
 
 constexpr ContainerMethod kMapMethods[] = {
-    {"Get", 1, [](Self self, Arguments a) { return MapView(self).At(a[0]); }},
-    {"Put", 2, [](Self self, Arguments a) { return MapView(self).Set(a[0], a[1]), Value(); }},
-    {"ContainsKey", 1, [](Self self, Arguments a) { return Value(MapView(self).Contains(a[0])); }},
-    {"Remove", 1, [](Self self, Arguments a) { return Value(MapView(self).Remove(a[0])); }},
+    {"Get", 1, [](Self self, Arguments a) { return MapView(self).At(Key(self, a[0])); }},
+    {"Put", 2, &Put},
+    {"ContainsKey", 1, [](Self self, Arguments a) { return Value(MapView(self).Contains(Key(self, a[0]))); }},
+    {"Remove", 1, [](Self self, Arguments a) { return Value(MapView(self).Remove(Key(self, a[0]))); }},
     {"Clear", 0, [](Self self, Arguments) { return MapView(self).Clear(), Value(); }},
     {"Keys", 0, [](Self self, Arguments) { return ToValue(MapView(self).Keys()); }},
+    {"Values", 0, &Values},
 };
 
 constexpr ContainerMethod kEventMethods[] = {
@@ -89,6 +154,15 @@ std::span<const ContainerMethod> MethodsOf(const Type& type) {
 }
 
 }  // namespace
+
+void DescribeListNode() {
+    using T = ListNode;
+    Class<T>("Lua.ListNode")
+        .Abstract()
+        .Property("Value", [](T& self) { return SequenceView(ListOf(self)).At(self.position); })
+        .Property("Next", [](T& self) { return NodeAt(ListOf(self), self.position + 1); })
+        .Property("Previous", [](T& self) { return NodeAt(ListOf(self), self.position - 1); });
+}
 
 Value ContainerMethod::Call(const Value& self, Arguments arguments) const {
     if (arguments.size() != parameterCount)
@@ -107,18 +181,20 @@ Value ReadContainer(const Value& container, const Value& key) {
     const Type& type = container.GetType();
     if (type.Kind() == TypeKind::Map) {
         const MapView map(container);
-        return IsText(key) && key.Text() == "Count" ? ToValue(map.Count()) : map.At(key);
+        return IsText(key) && key.Text() == "Count" ? ToValue(map.Count()) : map.At(Key(container, key));
     }
     if (!IsText(key)) return SequenceView(container).At(Position(key));
     if (key.Text() == "Count" || key.Text() == "Length") return ToValue(SequenceView(container).Count());
+    if (key.Text() == "First") return NodeAt(container, 0);
+    if (key.Text() == "Last") return NodeAt(container, SequenceView(container).Count() - 1);
     throw ArgumentException(type.FullName() + " has no member " + key.Text());
 }
 
 void WriteContainer(const Value& container, const Value& key, const Value& item) {
     if (container.GetType().Kind() == TypeKind::Map)
-        MapView(container).Set(key, item);
+        MapView(container).Set(Key(container, key), Item(container, item));
     else
-        SequenceView(container).Set(Position(key), item);
+        SequenceView(container).Set(Position(key), Item(container, item));
 }
 
 }  // namespace tarvex::lua

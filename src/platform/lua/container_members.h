@@ -15,9 +15,12 @@ struct ContainerMethod {
     Value Call(const Value& self, Arguments arguments) const;
 };
 
+/// The class of a list's `First` and `Last`.
+void DescribeListNode();
+
 const ContainerMethod* FindContainerMethod(const Type& type, const Value& key);
 
-/// `container[key]`: an element, or the count under "Count" or "Length".
+/// `container[key]`: an element, the count under "Count" or "Length", or a node under "First" or "Last".
 Value ReadContainer(const Value& container, const Value& key);
 void WriteContainer(const Value& container, const Value& key, const Value& item);
 

@@ -9,6 +9,7 @@
 #include "platform/lua/metatables.h"
 #include "platform/lua/runtime.h"
 #include "platform/lua/timers.h"
+#include "platform/lua/confinement.h"
 
 namespace tarvex::lua {
 
@@ -78,7 +79,10 @@ void BindClass(lua_State* L, Runtime& runtime, const Type& type) {
 }  // namespace
 
 LuaState::LuaState() : runtime_(MakeRef<Runtime>()), timers_(MakeRef<Timers>()) {
-    runtime_->Protected([&](lua_State* L) { InstallLoader(L, *runtime_); });
+    runtime_->Protected([&](lua_State* L) {
+ InstallLoader(L, *runtime_);
+ ConfineLibraries(L, *runtime_);
+ });
     OpenHelperLibrary(*this);
 }
 

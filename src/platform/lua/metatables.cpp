@@ -10,6 +10,7 @@
 #include "platform/lua/container_members.h"
 #include "platform/lua/operators.h"
 #include "platform/lua/runtime.h"
+#include "core/reflection/coercion.h"
 
 namespace tarvex::lua {
 
@@ -30,12 +31,12 @@ end)";
 
 /// A number that is to become a parameter's is made of that type at once, which spares the call its conversions.
 Value ReadFor(const Declared& parameter, lua_State* L, Runtime& runtime, int index) {
-    if (lua_type(L, index) != LUA_TNUMBER) return runtime.Read(L, index);
+    if (lua_type(L, index) != LUA_TNUMBER) return Coerced(runtime.Read(L, index), parameter);
     const double number = lua_tonumber(L, index);
     const Type& type = parameter.type();
     if (type.Kind() == TypeKind::Integer) return Value::Integer(type, ToInt<int64_t>(number));
     if (type.Kind() == TypeKind::Real && type.Size() == sizeof(float)) return static_cast<float>(number);
-    return number;
+    return Coerced(number, parameter);
 }
 
 /// The values on the stack from one position to the top.
@@ -148,7 +149,8 @@ int Remember(lua_State* L, int table) {
 
 /// Assigning to an event makes the function its only handler.
 void Assign(const Member& member, const Value& owner, const Value& value) {
-    if (!member.ValueType() || member.ValueType()->Kind() != TypeKind::Event) return member.Set(owner, value);
+    if (!member.ValueType()) return member.Set(owner, value);
+    if (member.ValueType()->Kind() != TypeKind::Event) return member.Set(owner, Coerced(value, *member.GetDeclared()));
     const auto handler = value.As<Ref<Callable>>();
     const EventView event(member.Get(owner));
     event.Clear();

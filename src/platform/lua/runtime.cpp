@@ -2,6 +2,7 @@
 
 #include "core/reflection/describe.h"
 #include "core/util/scope_exit.h"
+#include "platform/lua/container_members.h"
 
 namespace tarvex::lua {
 
@@ -21,6 +22,7 @@ void DescribeHeldValues() {
 Runtime::Runtime() : state_(luaL_newstate()) {
     if (!state_) throw LuaException("Cannot create a Lua state");
     DescribeHeldValues();
+    DescribeListNode();
     luaL_openlibs(state_);
 
     PushEntry(state_, &RunWork);

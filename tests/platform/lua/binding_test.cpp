@@ -4,6 +4,7 @@
 #include "platform/lua/lua_state.h"
 #include "support/army.h"
 #include "support/log_capture.h"
+#include "core/reflection/lifetimes.h"
 
 namespace tarvex::lua {
 namespace {
@@ -96,6 +97,101 @@ TEST_F(Binding, ContainersAreSharedAndTablesConvert) {
     EXPECT_EQ(hero->skills.at(0), hero->slots.At(6));
     EXPECT_THAT(hero->drops.value(), ElementsAre(7, 8));
     EXPECT_EQ(hero->grid.At(1, 2), 9);
+}
+
+TEST_F(Binding, ArgumentsConvertAsInLuasOwnLibraries) {
+    struct Sign {
+        bool lit = true;
+        std::vector<std::string> lines;
+        HashMap<std::string, int> counts;
+    };
+    Class<Sign>("Army.Sign")
+        .Field("lit", &Sign::lit)
+        .Field("lines", &Sign::lines)
+        .Field("counts", &Sign::counts)
+        .StaticMethod("Echo", [](const std::string& text) { return text; })
+        .StaticMethod("Pick", [](const std::string& text, int) { return "text " + text; })
+        .StaticMethod("Pick", [](bool flag) { return flag; });
+    lua.BindClasses();
+    const std::pair<const char*, const char*> cases[] = {
+        {"hero.Caption = 12; return hero.Title", "Lord 12"},
+        {"hero.Hp = '4'; return hero:Heal('2.5', nil)", "6"},
+        {"hero.gold = '9007199254740993'; return '' .. hero.gold", "9007199254740993"},
+        {"return Army.Sign.Echo(0.1 + 0.2) .. Army.Sign.Echo(1e100) .. Army.Hero(5, '6').level", "0.31e+1006"},
+        {"return Army.Sign.Pick(1, '2') .. tostring(Army.Sign.Pick(nil))", "text 1false"},
+        {"return hero:Hit('1')", "text"},
+        {"local s = Army.Sign(); s.lit = nil; local was = s.lit; s.lit = 0; return s.lit and not was", "True"},
+        {"local s = Army.Sign(); s.lines = {1}; s.lines:Add(2); return s.lines[0] .. s.lines:IndexOf('2')", "11"},
+        {"local s = Army.Sign(); s.counts[7] = '3'; return s.counts['7'] + s.counts:Values()[0]", "6"},
+    };
+    for (const auto& [script, result] : cases) EXPECT_EQ(Run(script), result) << script;
+    EXPECT_THAT(ErrorOf("Army.Sign.Pick({})"), HasSubstr("No overload"));
+}
+
+TEST_F(Binding, AnOptionalListIsLiveWhileItIsThereAndServesAsQueueAndLinkedList) {
+    hero->drops = {1, 2, 3};
+    EXPECT_EQ(Run(R"(
+        drops = hero.drops
+        local before = drops:ToArray()
+        drops:Enqueue(drops:Dequeue() + drops:Peek() * 10)
+        local seen, node = before[0] .. ':', drops.First
+        while node do seen, node = seen .. ' ' .. node.Value, node.Next end
+        return seen .. ' ' .. drops.Last.Previous.Value)"),
+              "1: 2 3 21 3");
+    EXPECT_THAT(hero->drops.value(), ElementsAre(2, 3, 21));
+    hero->drops.reset();
+    for (const char* script : {"drops:Add(1)", "hero.drops = drops"})
+        EXPECT_THAT(ErrorOf(script), HasSubstr("no longer exists")) << script;
+}
+
+TEST_F(Binding, ListsOfPlainPointersNeverDangle) {
+    struct Squad : Object {
+        bool IsGone() const override { return isDisbanded; }
+        std::vector<Hero*> members;
+        bool isDisbanded = false;
+    };
+    Class<Squad>("Army.Squad")
+        .Mark(UnsafeWhenGone{})
+        .Method("Members", [](const Squad& self) { return Live(self.members); })
+        .Method("Copy", [](const Squad& self) { return self.members; })
+        .StaticMethod("Inspect", [](Squad&) {});
+    lua.BindClasses();
+    const auto squad = MakeRef<Squad>();
+    auto shared = MakeRef<Hero>("Fei", 8);
+    auto owned = std::make_unique<Hero>();
+    squad->members = {shared.get()};
+    lua.Set("squad", squad);
+    Run("live, early = squad:Members(), squad:Copy()");
+    squad->members.push_back(owned.get());
+    EXPECT_EQ(Run("late = squad:Copy(); return #live .. #early"), "21");
+    EXPECT_THAT(ErrorOf("live:Add(nil)"), HasSubstr("cannot hold null"));
+
+    squad->isDisbanded = true;
+    shared.reset();
+    owned.reset();
+    EXPECT_EQ(Run("collectgarbage(); return early[0].level"), "8");
+    for (const char* script : {"return live[0]", "return late[1]", "Army.Squad.Inspect(squad)"})
+        EXPECT_THAT(ErrorOf(script), HasSubstr("no longer exists")) << script;
+}
+
+TEST_F(Binding, EndlessRecursionThroughALibraryIsAnError) {
+    for (const char* step :
+         {"coroutine.wrap(f)()", "assert(coroutine.resume(coroutine.create(f)))", "('x'):gsub('x', f)",
+          "('x'):gsub('x', setmetatable({}, {__index = f}))", "table.sort({1, 2}, f)", "assert(load(f))",
+          "assert(loadstring(f))", "('%s'):format(setmetatable({}, {__tostring = f}))",
+          "package.preload.m = f; package.loaded.m = nil; require('m')"}) {
+        const auto script = fmt::format("local function f() {}; return 1 end; f()", step);
+        EXPECT_THAT(ErrorOf(script), HasSubstr("stack overflow")) << step;
+    }
+    EXPECT_EQ(Run("return ('abc'):gsub('%a', string.upper, 2) .. coroutine.wrap(function(x) return x end)(1)"), "ABc1");
+}
+
+TEST_F(Binding, ScriptsCannotRunNativeCodeOrEndTheProcess) {
+    for (const char* script : {"require('ffi')", "require('string.buffer')", "package.loadlib('libc.so.6', 'abort')",
+                               "os.execute('true')", "os.exit(1)", "io.popen('true')", "debug.getregistry()",
+                               "local boxed = 1LL; assert(package.loaded.ffi)"})
+        EXPECT_NE(ErrorOf(script), "no error") << script;
+    EXPECT_EQ(Run("return type(io.open) .. type(os.time()) .. type(debug.traceback())"), "functionnumberstring");
 }
 
 TEST_F(Binding, FunctionsServeAsCallbacksAndHandlers) {
