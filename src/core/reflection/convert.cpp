@@ -2,9 +2,9 @@
 
 #include <cmath>
 
+#include "core/reflection/coercion.h"
 #include "core/reflection/containers.h"
 #include "core/reflection/lifetimes.h"
-#include "core/reflection/coercion.h"
 
 namespace tarvex {
 

@@ -4,10 +4,10 @@
 
 #include <fmt/format.h>
 
+#include "core/reflection/coercion.h"
+#include "core/reflection/lifetimes.h"
 #include "core/reflection/value_buffer.h"
 #include "core/util/error.h"
-#include "core/reflection/lifetimes.h"
-#include "core/reflection/coercion.h"
 
 namespace tarvex {
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "core/reflection/convert.h"
+#include "core/reflection/lifetimes.h"
 #include "core/reflection/registry.h"
 #include "core/text/number_text.h"
 #include "core/util/numbers.h"
-#include "core/reflection/lifetimes.h"
 
 namespace tarvex {
 

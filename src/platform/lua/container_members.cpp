@@ -4,9 +4,9 @@
 
 #include <fmt/format.h>
 
+#include "core/reflection/coercion.h"
 #include "core/reflection/containers.h"
 #include "core/reflection/describe.h"
-#include "core/reflection/coercion.h"
 #include "core/reflection/lifetimes.h"
 
 namespace tarvex::lua {
@@ -119,7 +119,8 @@ constexpr ContainerMethod kSequenceMethods[] = {
     {"Dequeue", 0, &Dequeue},
     {"Peek", 0, [](Self self, Arguments) { return SequenceView(self).At(0); }},
     {"ToArray", 0, &ToArray},
-    {"Insert", 2, [](Self self, Arguments a) { return SequenceView(self).Insert(Position(a[0]), Item(self, a[1])), Value(); }},
+    {"Insert", 2,
+     [](Self self, Arguments a) { return SequenceView(self).Insert(Position(a[0]), Item(self, a[1])), Value(); }},
     {"Remove", 1, &RemoveItem},
     {"RemoveAt", 1, [](Self self, Arguments a) { return SequenceView(self).RemoveAt(Position(a[0])), Value(); }},
     {"Clear", 0, [](Self self, Arguments) { return SequenceView(self).Resize(0), Value(); }},

@@ -5,11 +5,11 @@
 #include "core/reflection/reflection_util.h"
 #include "core/text/strings.h"
 #include "core/util/singleton.h"
+#include "platform/lua/confinement.h"
 #include "platform/lua/libraries.h"
 #include "platform/lua/metatables.h"
 #include "platform/lua/runtime.h"
 #include "platform/lua/timers.h"
-#include "platform/lua/confinement.h"
 
 namespace tarvex::lua {
 
@@ -80,9 +80,9 @@ void BindClass(lua_State* L, Runtime& runtime, const Type& type) {
 
 LuaState::LuaState() : runtime_(MakeRef<Runtime>()), timers_(MakeRef<Timers>()) {
     runtime_->Protected([&](lua_State* L) {
- InstallLoader(L, *runtime_);
- ConfineLibraries(L, *runtime_);
- });
+        InstallLoader(L, *runtime_);
+        ConfineLibraries(L, *runtime_);
+    });
     OpenHelperLibrary(*this);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/reflection/coercion.h"
 #include "core/reflection/containers.h"
 #include "core/reflection/member.h"
 #include "core/reflection/results.h"
@@ -10,7 +11,6 @@
 #include "platform/lua/container_members.h"
 #include "platform/lua/operators.h"
 #include "platform/lua/runtime.h"
-#include "core/reflection/coercion.h"
 
 namespace tarvex::lua {
 

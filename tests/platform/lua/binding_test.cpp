@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "core/reflection/lifetimes.h"
 #include "core/reflection/results.h"
 #include "platform/lua/lua_state.h"
 #include "support/army.h"
 #include "support/log_capture.h"
-#include "core/reflection/lifetimes.h"
 
 namespace tarvex::lua {
 namespace {
@@ -187,9 +187,9 @@ TEST_F(Binding, EndlessRecursionThroughALibraryIsAnError) {
 }
 
 TEST_F(Binding, ScriptsCannotRunNativeCodeOrEndTheProcess) {
-    for (const char* script : {"require('ffi')", "require('string.buffer')", "package.loadlib('libc.so.6', 'abort')",
-                               "os.execute('true')", "os.exit(1)", "io.popen('true')", "debug.getregistry()",
-                               "local boxed = 1LL; assert(package.loaded.ffi)"})
+    for (const char* script :
+         {"require('ffi')", "require('string.buffer')", "package.loadlib('libc.so.6', 'abort')", "os.execute('true')",
+          "os.exit(1)", "io.popen('true')", "debug.getregistry()", "local boxed = 1LL; assert(package.loaded.ffi)"})
         EXPECT_NE(ErrorOf(script), "no error") << script;
     EXPECT_EQ(Run("return type(io.open) .. type(os.time()) .. type(debug.traceback())"), "functionnumberstring");
 }
