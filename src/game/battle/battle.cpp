@@ -5,7 +5,9 @@
 #include "game/battle/modes/signal_slot.h"
 #include "game/battle/modes/story_manager.h"
 #include "game/battle/view/panel_head_tips.h"
+#include "game/data/login_scope.h"
 #include "game/toolkit/toolkit_events.h"
+#include "zone/rules/unit/tarvex_unit.h"
 
 namespace tarvex::battle {
 
@@ -14,6 +16,12 @@ void RegisterBattle() {
     StoryManager::Describe();
     PanelHeadTips::Describe();
     PanelSingleTips::Describe();
+    data::ResetAtLogin([] {
+        DisposeStory();
+        PanelSingleTips::Hide();
+        BattleMgr::Instance().BattleExit();
+        TarvexUnit::UseAutoGuard(false);
+    });
 }
 
 void ConnectBattle() {
@@ -26,10 +34,6 @@ void DisposeStory() {
 
 void ShowHeadTips() {
     PanelHeadTips::Show();
-}
-
-void HideSingleTips() {
-    PanelSingleTips::Hide();
 }
 
 }  // namespace tarvex::battle

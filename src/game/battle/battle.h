@@ -16,6 +16,5 @@ void ConnectBattle();
 void DisposeStory();
 /// The panel of the words and numbers over the units' heads.
 void ShowHeadTips();
-void HideSingleTips();
 
 }  // namespace tarvex::battle

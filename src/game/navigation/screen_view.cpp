@@ -135,7 +135,7 @@ bool ScreenView::confirmCheck(Key key) {
     auto& popups = KeyPopups();
     std::erase_if(popups, [](const auto& popup) { return !popup.Lock() || popup.Lock()->IsDispose(); });
     for (const auto& weak : popups | std::views::reverse) {
-        if (const auto popup = weak.Lock(); popup->uiOpen) {
+        if (const auto popup = weak.Lock(); popup->IsOpen()) {
             popup->OnKeyUp(key);
             return true;
         }

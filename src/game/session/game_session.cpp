@@ -8,6 +8,7 @@
 #include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 #include "core/util/numbers.h"
+#include "game/data/login_scope.h"
 #include "game/session/servant.h"
 #include "game/session/session_helper.h"
 #include "net/ice/ice_dll.h"
@@ -63,7 +64,10 @@ void GameSession::OnDestroy() {
 }
 
 void GameSession::SetState(State state) {
-    if (state != _state) onStateChange(std::exchange(_state, state));
+    if (state == _state) return;
+    onStateChange(std::exchange(_state, state));
+    if (state != State::Loaded) return;
+    data::PlayerLoaded().ForEach([](const auto& handler) { CatchAndLog("Following the player's data", handler); });
 }
 
 void GameSession::connect() {

@@ -1,6 +1,7 @@
 #include "game/session/register.h"
 
 #include "app/register.h"
+#include "game/data/login_scope.h"
 #include "game/data/register.h"
 #include "game/protocol/register.h"
 #include "game/session/game_session.h"
@@ -20,6 +21,7 @@ void RegisterRpcTypes() {
     data::RegisterDataTypes();
     ServerInfo::Describe();
     GameSession::Describe();
+    data::ResetAtLogin([] { GameSession::Instance().disconnect(); });
 
     AuctionSession::Describe();
     ChatSession::Describe();

@@ -1,6 +1,7 @@
 #include "game/shell/register.h"
 
 #include "game/battle/battle.h"
+#include "game/data/login_scope.h"
 #include "game/data/register.h"
 #include "game/devtools/devtools.h"
 #include "game/features/campaign/campaign.h"
@@ -59,6 +60,7 @@ void RegisterShellTypes() {
     GuideUtil::Describe();
     ResManLua::Describe();
     RegisterCity();
+    data::ResetAtLogin([] { LoginSession::Instance().Clear(); });
 }
 
 }  // namespace tarvex::game

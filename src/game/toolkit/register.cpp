@@ -1,5 +1,6 @@
 #include "game/toolkit/register.h"
 
+#include "game/data/login_scope.h"
 #include "game/data/register.h"
 #include "game/toolkit/controls/counters.h"
 #include "game/toolkit/controls/scroll_bars.h"
@@ -86,6 +87,10 @@ void RegisterUIToolkitTypes() {
     DescribePlayerDisplays();
     DescribeHelpers();
     DescribeScene();
+    data::ResetAtLogin([] {
+        RedDotManager::Instance().Clear();
+        TransparentBlack::Instance().SetVisible(false);
+    });
 }
 
 }  // namespace tarvex::ui

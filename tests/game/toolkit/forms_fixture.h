@@ -21,6 +21,7 @@ protected:
             return "<com.quorvel.studio.ui.edit.gui." + kind + " name='" + name + "' x='0' y='0' " + size +
                    " visible='true' userData='' userTag='0' enable='true' enable_childs='true' text='' "
                    "textFont='Song,22,0' text_anchor='C_C' unfocusTextColor='FFFFFFFF' textBorderAlpha='0' "
+                   "isChecked='false' "
                    "imageTextUp='' imageTextDown='' imageOffsetX='' imageOffsetY=''";
         };
         std::string text = open("UERoot", "test", "width='1280' height='720'") + "><childs>";

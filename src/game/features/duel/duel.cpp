@@ -1,15 +1,13 @@
 #include "game/features/duel/duel.h"
 
+#include "game/data/login_scope.h"
 #include "game/features/duel/one_vs_one_local.h"
 
 namespace tarvex::game {
 
 void RegisterDuel() {
     OneVsOneLocal::Describe();
-}
-
-void CleanDuelScene() {
-    OneVsOneLocal::Instance().CleanScene();
+    data::ResetAtLogin([] { OneVsOneLocal::Instance().CleanScene(); });
 }
 
 void CleanDuelSceneInCity() {

@@ -7,7 +7,6 @@ namespace tarvex::game {
 
 void RegisterDuel();
 
-void CleanDuelScene();
 void CleanDuelSceneInCity();
 
 }  // namespace tarvex::game

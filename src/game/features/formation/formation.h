@@ -7,6 +7,4 @@ namespace tarvex::game {
 
 void RegisterFormation();
 
-void DisposeFormationModels();
-
 }  // namespace tarvex::game

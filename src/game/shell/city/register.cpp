@@ -1,11 +1,13 @@
 #include "game/shell/city/register.h"
 
+#include "game/data/login_scope.h"
 #include "game/shell/city/building_menu.h"
 #include "game/shell/city/look_city.h"
 #include "game/shell/city/scene_behaviours.h"
 #include "game/shell/city/state_main_menu.h"
 #include "game/shell/hud/main_ui.h"
 #include "game/shell/hud/mask_camera.h"
+#include "game/toolkit/scene/util.h"
 
 namespace tarvex::game {
 
@@ -16,6 +18,7 @@ void RegisterCity() {
     DescribeSceneBehaviours();
     MainUI::Describe();
     MaskCamera::Describe();
+    data::ResetAtLogin([] { ui::Util::clearRoot(StateMainMenu::kCityRoot); });
 }
 
 }  // namespace tarvex::game

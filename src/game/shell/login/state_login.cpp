@@ -11,26 +11,21 @@
 #include "game/battle/battle.h"
 #include "game/data/constants.h"
 #include "game/data/db/static_database.h"
-#include "game/data/player/game_data_manager.h"
+#include "game/data/login_scope.h"
 #include "game/data/setting_data.h"
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/notify_tables.h"
-#include "game/features/duel/duel.h"
-#include "game/features/formation/formation.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/game_session.h"
 #include "game/shell/boot/state_loading.h"
-#include "game/shell/city/state_main_menu.h"
 #include "game/shell/login/login_ui.h"
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/form_manager.h"
-#include "game/toolkit/player/red_dot_manager.h"
 #include "game/toolkit/scene/backgrounds.h"
 #include "game/toolkit/scene/util.h"
 #include "platform/engine/engine.h"
 #include "platform/engine/waits.h"
 #include "ui/render/stage/loading.h"
-#include "zone/rules/unit/tarvex_unit.h"
 
 namespace tarvex::game {
 namespace {
@@ -40,37 +35,6 @@ using data::Constants;
 using data::SettingData;
 using data::StaticDatabase;
 using rpc::GameSession;
-
-void resetData(data::GameDataManager& player) {
-    for (bool* flag : {&player.canDoUpgradeAward, &player.canDoActivityVIP, &player.canDoActivityRecall,
-                       &player.canDoActivityAdmire, &player.canDoActivityCharge, &player.canDoActivityConsume,
-                       &player.hasFactionApply, &player.canDoActivityInvite}) {
-        *flag = false;
-    }
-}
-
-void ForgetPlayer() {
-    data::GameDataManager& player = data::GameDataManager::Instance();
-    resetData(player);
-    player.needShowformationBuffChange = true;
-    player.Dispose();
-    data::GameConfigManager::Instance().Dispose();
-    ui::RedDotManager::Instance().Clear();
-    StaticDatabase::Instance().ReleaseAllConnections();
-    GameSession::Instance().disconnect();
-    LoginSession::Instance().Clear();
-    SettingData::Instance().LoadSettings();
-}
-
-void ClearScene() {
-    ui::TransparentBlack::Instance().SetVisible(false);
-    battle::BattleMgr::Instance().BattleExit();
-    CleanDuelScene();
-    ui::Util::clearRoot(StateMainMenu::kCityRoot);
-    ui::Util::clearRoot("ConstFormation");
-    DisposeFormationModels();
-    battle::TarvexUnit::UseAutoGuard(false);
-}
 
 void RestartLua() {
     app::TarvexLuaEngine& scripts = app::TarvexLuaEngine::Instance();
@@ -121,11 +85,8 @@ Routine ConnectAndLoad(engine::Handle<StateLogin> screen) {
 void StateLogin::OnEnter() {
     SettingData::Instance().ResetPrefs();
     app::ObjectPoolMgr::Instance().Dispose();
-    battle::DisposeStory();
     ui::VxUIFormManager::Instance().Dispose(true);
-    battle::HideSingleTips();
-    ForgetPlayer();
-    ClearScene();
+    data::ResetLoginScope();
     RestartLua();
 
     Debuger::Log("=========== StateLogin  OnInit");

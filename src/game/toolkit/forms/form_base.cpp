@@ -177,6 +177,7 @@ void VxUIFormBase::LoadFromFile(const std::string& res, bool center) {
     const auto keepAlive = Self();
     AssignRoot(VxUIExt::LoadLayout(res), center);
     OnInit();
+    if (IsDispose()) return;
     WireHelpButton(res);
     FitWideScreen();
 }
@@ -252,7 +253,12 @@ void VxUIFormBase::ShowInternal(bool smooth) {
     // A form that is still scaling out has a parent, but has left the manager's lists.
     if (!Parent() || wasClosed) VxUIFormManager::Instance().AddUIToStage(self);
     SetVisible(true);
-    OnShow();
+    wasShown_ = true;
+    {
+        OnPhase(Phase::Showing);
+        const ScopeExit shown([this] { OnPhase(Phase::Shown); });
+        OnShow();
+    }
     if (closed_) return;
     state_ = FORM_STATE_RUNNING;
     if (anchorNode_ && smooth) FadeIn();
@@ -275,6 +281,7 @@ void VxUIFormBase::Stop() {
 
 void VxUIFormBase::Hide() {
     const Ref<VxUIFormBase> self = RefTo(this);
+    OnPhase(Phase::Hidden);
     if (!inClosingHooks_) eventClose(self);
     Stop();
     SetVisible(false);
@@ -284,6 +291,7 @@ void VxUIFormBase::Close(bool smooth) {
     if (!Parent()) return Dispose();
     const Ref<VxUIFormBase> self = RefTo(this);
     closed_ = true;
+    OnPhase(Phase::Closed);
     VxUIFormManager::Instance().RemoveUIFromStage(self);
     Stop();
     if (IsDispose() || !closed_) return;
@@ -295,6 +303,7 @@ void VxUIFormBase::Dispose() {
     if (IsDispose()) return;
     const auto keepAlive = Self();
     closed_ = true;
+    OnPhase(Phase::Closed);
     RemoveFromParent(false);
     // The tree of a form that was never shown is not its child yet.
     if (Content() && !Content()->Parent()) Content()->Dispose();

@@ -21,9 +21,9 @@ class UECanvas;
 /// The base of every window: a page of a screen, a popup or a dialog. It owns the tree of a layout file, has the
 /// `VxUIFormManager` put it on the stage, and takes every touch that its children leave, so it is modal.
 ///
-/// A native form overrides `Init` to load its layout, and the hooks that it needs. A script makes a plain form and
-/// gives it a listener table, whose errors are logged. Form and listener keep each other alive until `Dispose`. Any
-/// hook or handler may close or dispose the form. Make forms with `MakeRef`. Frame thread only.
+/// Native forms derive from `Form`. A script makes a plain form and gives it a listener table, whose errors are logged.
+/// Form and listener keep each other alive until `Dispose`. Any hook or handler may close or dispose the form. Make
+/// forms with `MakeRef`. Frame thread only.
 class VxUIFormBase : public UICompment {
 public:
     enum class State { FORM_STATE_START, FORM_STATE_STOPED, FORM_STATE_PAUSED, FORM_STATE_RUNNING };
@@ -46,6 +46,11 @@ public:
 
     VxUIFormBase();
 
+    /// From `Show` to `Close` or `Dispose`. A hidden form is still open; one that is scaling out is not.
+    bool IsOpen() const { return wasShown_ && !closed_; }
+    /// Differs from `!IsOpen()` only before the first `Show`.
+    bool IsClosed() const { return closed_; }
+    /// Which hooks have run, for scripts.
     State formState() const { return state_; }
     bool IsFullScreen() const { return layer == kPageLayer; }
     /// False turns a page into a popup and leaves any other form as it is.
@@ -114,8 +119,10 @@ protected:
     virtual void OnDispose();
 
     void AssignRoot(const Ref<UICompment>& value, bool center);
-    /// From `Close` or `Dispose` to the next `Show`.
-    bool IsClosed() const { return closed_; }
+
+    /// For `Form`. `OnShow` runs between the first two; the others come before the closing hooks.
+    enum class Phase { Showing, Shown, Hidden, Closed };
+    virtual void OnPhase(Phase /*phase*/) {}
 
 private:
     struct Listener {
@@ -139,6 +146,7 @@ private:
     int redDotMenu_ = 0;
     bool clickCloses_ = false;
     bool dynamic_ = true;
+    bool wasShown_ = false;
     bool closed_ = false;
     bool shrunk_ = false;
     bool inClosingHooks_ = false;

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/toolkit/helpers/scripts.h"
+#include "platform/engine/input/key.h"
+#include "ui/core/display/display_node.h"
+
+namespace tarvex::ui {
+
+/// A window that another has opened: a form, a panel, or a script's table with "uiOpen" and "OnKeyUp". Once that has
+/// closed, by key or by touch, this is as good as empty. Frame thread only.
+class ChildWindow {
+public:
+    ChildWindow() = default;
+    template <std::derived_from<DisplayNode> Node>
+    ChildWindow(const Ref<Node>& node) : node_(node) {}
+    /// What a script has returned: a table, a form, or nothing.
+    ChildWindow(const Value& window);
+
+    bool IsOpen() const;
+    explicit operator bool() const { return IsOpen(); }
+    /// Empty unless it is open and a `T`.
+    template <class T>
+    Ref<T> As() const {
+        return IsOpen() ? tarvex::As<T>(node_.Lock()) : nullptr;
+    }
+    /// Empty unless it is open and a table.
+    Script Table() const { return IsOpen() ? script_ : Script(); }
+
+    // These do nothing unless it is open, and the first two say whether it was.
+    bool OnKeyUp(engine::Key key) const;
+    bool OnKeyDown(engine::Key key) const;
+    void Close() const;
+
+private:
+    Weak<DisplayNode> node_;
+    Script script_;
+};
+
+}  // namespace tarvex::ui

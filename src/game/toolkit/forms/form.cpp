@@ -1,0 +1,57 @@
+#include "game/toolkit/forms/form.h"
+
+namespace tarvex::ui {
+
+Form::Form(std::string_view layout, unsigned style) : FormLogic(this), layoutPath_(LayoutPath(layout)), style_(style) {
+    layer = style & kAlert ? kAlertLayer : style & kPopup ? kPopupLayer : kPageLayer;
+    SetIsClickClose(style & kClosesOnOutsideTap);
+    SetTouchStopHere(!(style & kNotModal));
+}
+
+void Form::Init() {
+    if (root) return;
+    const auto keepAlive = Self();
+    if (style_ & kDimmed) AddOpacity();
+    try {
+        LoadFromFile(layoutPath_, (style_ & (kPopup | kAlert | kCentred)) && !(style_ & kUncentred));
+    } catch (...) {
+        // A form that is half built must hear nothing more.
+        Dispose();
+        throw;
+    }
+    if (style_ & kNotModal) root->SetTouchPassHere(true);
+    VxUIFormBase::Init();
+}
+
+void Form::ShowIn(DisplayNode& parent) {
+    SetTouchStopHere(false);
+    parent.AddChild(Self());
+    Show(false);
+}
+
+void Form::Dispose() {
+    const auto keepAlive = Self();
+    VxUIFormBase::Dispose();
+    Focus().Clear();
+}
+
+void Form::OnPhase(Phase phase) {
+    uiOpen = IsOpen();
+    inOnShow_ = phase == Phase::Showing;
+    if (phase == Phase::Showing) {
+        BeginLife();
+        shown_.Restart();
+    }
+    if (phase == Phase::Hidden || phase == Phase::Closed) shown_.End();
+    if (phase == Phase::Closed) EndLife();
+}
+
+void Form::OnKeyUp(Key keyNum) {
+    if (IsOpen()) RouteKeyUp(keyNum);
+}
+
+void Form::OnEscape() {
+    if (!IsFullScreen()) Close();
+}
+
+}  // namespace tarvex::ui

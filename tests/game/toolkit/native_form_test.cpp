@@ -1,0 +1,243 @@
+#include "forms_fixture.h"
+#include "game/data/items/item_data.h"
+#include "game/data/login_scope.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/role_data.h"
+#include "game/toolkit/forms/form.h"
+#include "game/toolkit/forms/form_manager.h"
+#include "game/toolkit/forms/form_panel.h"
+
+namespace tarvex::test {
+namespace {
+
+using namespace ui;
+using data::GameDataManager;
+using data::ItemData;
+using engine::Key;
+
+constexpr const char* kLayout = "/test.gui.xml";
+
+struct TestForm final : Form {
+    explicit TestForm(unsigned style = kPopup) : Form(kLayout, style) {}
+
+    void OnShow() override {
+        Form::OnShow();
+        if (onShow) onShow();
+    }
+
+    std::function<void()> onShow;
+};
+
+struct TestPanel final : SlidingPanel {
+    TestPanel() : SlidingPanel(kLayout, 30) {}
+
+    void OnClosed(bool slid) override { closings += slid ? "slid" : "jumped"; }
+
+    std::string closings;
+};
+
+class NativeForm : public FormsTest {
+protected:
+    NativeForm() {
+        PutLayout({{"UELabel", "label"},
+                   {"UEButton", "a"},
+                   {"UEButton", "b"},
+                   {"UEButton", "c"},
+                   {"UEToggleButton", "tab0"},
+                   {"UEToggleButton", "tab1"}});
+    }
+
+    static Ref<TestForm> Shown(unsigned style = Form::kPopup) {
+        const auto form = MakeRef<TestForm>(style);
+        form->Show();
+        return form;
+    }
+
+    std::function<void()> Note(const std::string& text) {
+        return [this, text] { notes_ += text; };
+    }
+    /// Those since it was last asked.
+    std::string Notes() { return std::exchange(notes_, {}); }
+
+    Routine Counting() {
+        for (;;) {
+            co_await NextStep();
+            notes_ += "routine";
+        }
+    }
+
+private:
+    std::string notes_;
+};
+
+TEST_F(NativeForm, HearsNoReplyPushOrTimerOnceClosedAndLeavesNothingBehind) {
+    const std::function<void(TestForm&)> endings[] = {[](TestForm& form) { form.Close(); },
+                                                      [](TestForm& form) { form.Dispose(); }};
+    const auto items = GameDataManager::Instance().itemData = MakeRef<ItemData>();
+    for (const auto& end : endings) {
+        const int nodes = DisplayNode::GetDisplayNodeReferenceCount();
+        const auto captured = MakeRef<int>();
+        Multicast<int> push;
+        auto form = Shown();
+        const auto touch = [this, captured, raw = form.get()] {
+            raw->SetText("label", 1);
+            Note("touched ")();
+        };
+        std::function<void(int)> reply = form->OnReply([this](int gain) { Note(ToText(gain) + " ")(); }, touch);
+        form->Follow(push, touch);
+        form->Follow(&ItemData::itemChanged, touch);
+        form->After(0.1f, touch);
+        form->Every(0.1f, touch);
+        form->Run(Counting());
+        reply(1);
+        push(1);
+        EXPECT_EQ(Notes(), "1 touched touched ");
+
+        end(*form);
+        const Weak<TestForm> weak = std::exchange(form, nullptr);
+        // First while it may still be scaling out, then when it is gone.
+        for (int round = 0; round < 2; ++round) {
+            reply(2);
+            push(2);
+            items->itemChanged(nullptr);
+            RunSeconds(kScaleSeconds);
+            EXPECT_EQ(Notes(), "2 ");
+        }
+        reply = {};
+        VxUIFormManager::Instance().Dispose(false);  // It forgets a disposed form only when it next looks.
+        EXPECT_FALSE(weak.Lock());
+        EXPECT_EQ(captured.use_count(), 2);
+        EXPECT_EQ(push.Count() + items->itemChanged.Count() + data::PlayerLoaded().Count(), 0);
+        EXPECT_EQ(DisplayNode::GetDisplayNodeReferenceCount(), nodes);
+    }
+}
+
+TEST_F(NativeForm, AHandlerMayEndTheFormAndTheEventThatCalledIt) {
+    auto event = std::make_unique<Multicast<>>();
+    TestForm* form = Shown().get();
+    form->Follow(*event, [&] {
+        event.reset();
+        form->Close(false);
+        Note(form->IsOpen() ? "open" : "closed")();
+    });
+    (*event)();
+    EXPECT_EQ(Notes(), "closed");
+}
+
+TEST_F(NativeForm, FollowsTheNewStoreAfterAReconnection) {
+    Ref<ItemData>& items = GameDataManager::Instance().itemData;
+    const auto old = items = MakeRef<ItemData>();
+    const auto form = Shown();
+    form->Watch(&ItemData::itemChanged, Note("refresh "));
+    form->Follow(&ItemData::eventGotItem, [&](const auto&, int count) { Note(ToText(count))(); });
+    items = MakeRef<ItemData>();
+    data::PlayerLoaded()();
+    EXPECT_EQ(Notes(), "refresh refresh ");
+
+    for (const auto& store : {old, items}) {
+        store->itemChanged(nullptr);
+        store->eventGotItem(nullptr, 3);
+    }
+    EXPECT_EQ(Notes(), "refresh 3");
+}
+
+TEST_F(NativeForm, WhatOnShowBeginsRestsWhileThePageIsCovered) {
+    Multicast<> event;
+    const auto page = MakeRef<TestForm>(Form::kPage);
+    page->onShow = [&] { page->Follow(event, Note("shown")); };
+    page->Show();
+    page->Follow(event, Note("open "));
+    const auto cover = Shown(Form::kPage);
+    event();
+    EXPECT_EQ(Notes(), "open ");
+    EXPECT_TRUE(page->IsOpen());
+    cover->Close();
+    event();
+    EXPECT_EQ(Notes(), "open shown");
+}
+
+TEST_F(NativeForm, TheNewestOpenChildGetsTheKeys) {
+    StartLua();
+    const auto form = Shown();
+    const auto native = Shown();
+    form->Adopt(native, Note("native "));
+    form->Adopt(Lua("window = {uiOpen = true, OnKeyUp = function(self, key) self.key = key end} return window"),
+                Note("script "));
+    form->Adopt(Lua("return nil"));
+    form->OnKeyUp(Key::Escape);
+    EXPECT_EQ(Lua("return window.key").ToString(), "27");
+
+    Lua("window.uiOpen = false");
+    RunSeconds(0.1f);
+    EXPECT_EQ(Notes(), "script ");
+    form->OnKeyUp(Key::Escape);
+    EXPECT_EQ(Notes(), "native ");
+    EXPECT_FALSE(native->uiOpen);
+    EXPECT_TRUE(form->uiOpen);
+
+    const Value scriptForm = Lua(R"(
+        local form = VxUIFormBase()
+        form:LoadFromFile("/test.gui.xml", true)
+        form:Show()
+        return form)");
+    const ChildWindow child = form->Adopt(scriptForm);
+    EXPECT_TRUE(form->HasOpenChild());
+    child.Close();
+    form->OnKeyUp(Key::Escape);
+    EXPECT_FALSE(form->IsOpen());
+}
+
+TEST_F(NativeForm, TheFocusPassesOverHiddenControlsAndPressesNoGreyOne) {
+    const auto form = Shown();
+    for (const char* name : {"a", "b", "c"}) form->OnTap(name, Note(name));
+    TabBar tabs;
+    tabs.Bind(*form, {"tab0", "tab1"}, [&](int index) { Note(ToText(index))(); });
+    form->Focus().Row({"a", "b", "c"}).Column({"c", "tab1"}).MoveTo("a");
+    const auto press = [&](std::initializer_list<Key> keys) {
+        for (const Key key : keys) form->OnKeyUp(key);
+        return Notes();
+    };
+    EXPECT_EQ(press({Key::Left, Key::Down, Key::Space, Key::Right, Key::Space, Key::Left}), "ab");
+    form->SetShown("b", false);
+    form->SetUsable("a", false);
+    EXPECT_EQ(press({Key::Space, Key::Right, Key::Space}), "c");
+    EXPECT_TRUE(form->Get<UETextButton>("c")->isFocus());
+    EXPECT_FALSE(form->Get<UETextButton>("a")->isFocus());
+
+    EXPECT_EQ(press({Key::Down, Key::Space, Key::Space}), "1");
+    tabs.Step(1);
+    EXPECT_EQ(Notes(), "0");
+    EXPECT_FALSE(form->Get<UIToggleButton>("tab1")->IsSelect());
+}
+
+TEST_F(NativeForm, APanelStopsListeningAsItBeginsToSlideAway) {
+    const auto form = Shown();
+    const auto panel = MakeRef<TestPanel>();
+    form->AddChild(panel);
+    form->Adopt(panel);
+    panel->Show(true);
+    EXPECT_EQ(panel->root->X(), -1280);
+    RunSeconds(2 * kPanelSlideSeconds);
+    EXPECT_EQ(panel->root->X(), 30);
+
+    const auto reply = panel->WhileOpen(Note("late"));
+    form->OnKeyUp(Key::Escape);
+    reply();
+    EXPECT_FALSE(panel->IsDispose());
+    RunSeconds(2 * kPanelSlideSeconds);
+    EXPECT_TRUE(panel->IsDispose());
+    EXPECT_EQ(panel->closings + Notes(), "slid");
+    EXPECT_TRUE(form->IsOpen());
+}
+
+TEST_F(NativeForm, AnEmbeddedFormEndsWithItsHost) {
+    const auto host = Shown(Form::kPage);
+    const auto tab = MakeRef<TestForm>(Form::kPage);
+    tab->ShowIn(*host->root);
+    EXPECT_TRUE(host->Visible() && tab->IsOpen());
+    host->Close();
+    EXPECT_FALSE(tab->IsOpen());
+}
+
+}  // namespace
+}  // namespace tarvex::test
