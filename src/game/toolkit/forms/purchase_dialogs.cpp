@@ -28,6 +28,7 @@ void VitConfirmUI::Init() {
 
 void VitConfirmUI::OnShow() {
     constexpr const char* kStyle = "<font size='24' color='ff855434'>{0}</font>";
+    CenterMessage();
     ShowMessage(FormatText(kStyle, CampaignText("pve_txt_46", vit_, rmby_)), kMostLinesMoved);
     ShowCountLine(CampaignText("pve_txt_50"),
                   FormatText(kStyle, FormatText("{0}/{1}", maxTimes_ - currTimes_, maxTimes_)));
@@ -54,6 +55,7 @@ void ClearConfirmUI::OnShow() {
     constexpr const char* kStyle = "<font size='{0}' face='Helvetica' color='ff855434'>{1}</font>";
     constexpr int kMessageSize = 24;
     constexpr int kCountSize = 20;
+    CenterMessage();
     ShowMessage(FormatText(kStyle, kMessageSize, tips_ ? *tips_ : CampaignText("pve_txt_8", rmby_)), kMostLinesMoved);
     ShowCountLine(CampaignText("pve_txt_34"),
                   FormatText(kStyle, kCountSize, FormatText("{0}/{1}", needCount_, currCount_)));

@@ -1,0 +1,10 @@
+return DarkPanel "root" { size = { 520, 340 },
+    Canvas "cav_jineng" { x = 40, y = 40,
+        Image "img_jineng" { size = 88 }, Image "img_jinengkuang" { size = 88, skin = "ui_guanka_chengsekuang" } },
+    Label "lbl_jiming" { rect = { 148, 44, 320, 36 }, font = 26, align = "left", sample = "Rally" },
+    Image "img_xing" { x = 148, y = 94, size = 22, skin = "ui_guanka_touxiangxing" },
+    Label "lbl_xingshu" { rect = { 176, 92, 60, 26 }, align = "left", sample = "2" },
+    Label "lbl_tixing" { rect = { 240, 92, 240, 26 }, align = "right" },
+    RichText "tbh_shuoming" { rect = { 40, 148, 440, 90 } },
+    Button "btn_queding" { text = "OK", y = 254, width = 180 },
+}

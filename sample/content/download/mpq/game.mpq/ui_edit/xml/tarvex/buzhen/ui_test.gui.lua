@@ -1,0 +1,1 @@
+return Canvas "root" { Canvas "cav_buzhen" { size = { 58, 720 } } }

@@ -1,0 +1,1 @@
+return require("icons").Hero(108)

@@ -1,0 +1,1 @@
+return Canvas { size = { 620, 104 } }

@@ -1,0 +1,23 @@
+local Power = Label { y = 0, height = 34, font = 22, align = "left", color = "light_gold" }
+
+return Canvas "root" { size = { 360, 560 },
+    Canvas "cav_tujian" { size = { 340, 540 }, skin = "ui_guanka_zongsedi" },
+    Image "img_tujian" { y = 10, size = { 340, 420 } },
+    Image "img_newkuang_d" { y = 420, size = { 340, 130 } },
+    Image "img_newwaikuang" { size = "fill" },
+    Image "img_juexingwaikuang" { size = "fill", skin = Nine("icon_focus", 20), visible = false },
+    Image "img_guojia" { rect = { 302, 62, 36, 64 } },
+    Image "img_newkuang_t" { y = -8, size = { 280, 48 } },
+    Canvas "cav_wujiangming" { y = -2, size = { 240, 36 } },
+    Image "img_leixing" { rect = { 20, 56, 48, 48 } },
+    Canvas "cav_xingxing" { rect = { 28, 112, 32, 200 } },
+    Canvas "cav_fight_back" { y = 430, size = { 320, 40 },
+        Power "lbl_power" { text = "Power", x = 60, width = 80 },
+        Power "lbl_fight" { x = 150, width = 120, visible = false },
+        Canvas "cav_fight" { rect = { 150, 2, 200, 44 } },
+    },
+    Canvas "cav_jineng" { y = 474, size = { 260, 60 } },
+    Canvas "cav_skill_effect" { rect = { 120, 110, 200, 128 }, touch = false,
+        Image "img_shengxingtx" { rect = { 0, 0, 16, 128 }, skin = false, visible = false } },
+    Canvas "cav_tujiandianji" { size = "fill" },
+}
