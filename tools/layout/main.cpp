@@ -4,16 +4,14 @@
 
 #include <CLI/CLI.hpp>
 
-#include "content_builder.h"
-#include "core/io/resource.h"
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
-#include "core/text/strings.h"
 #include "platform/engine/engine.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/render/screen.h"
 #include "platform/engine/scene/entity.h"
 #include "platform/engine/window/window.h"
+#include "source_loader.h"
 #include "ui/core/editor/elements.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
 #include "ui/render/stage/vx_ui_system.h"
@@ -33,21 +31,6 @@ struct Options {
     std::string folder = ".";
     std::vector<std::string> show;
     std::vector<std::string> hide;
-};
-
-/// Builds each resource from the sources of a package when it is asked for.
-class SourceLoader final : public IResourceLoader {
-public:
-    explicit SourceLoader(Path package) : package_(std::move(package)) {}
-
-    std::optional<Bytes> LoadData(const std::string& path) override {
-        return builder_.BuildFile(package_ / Path(ReplaceAll(path, "mpq://", "")).relative_path());
-    }
-    bool ExistData(const std::string& path) override { return LoadData(path).has_value(); }
-
-private:
-    Path package_;
-    pack::ContentBuilder builder_{{.previewLayouts = true}};
 };
 
 Path PackageOf(const Path& source) {

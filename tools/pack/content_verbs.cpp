@@ -10,8 +10,9 @@ const std::optional<std::string>& ConfigOption(CommandLine& line) {
     return line.Option("--config", "The app configuration, whose ScriptKey enciphers scripts");
 }
 
-ContentBuilder BuilderFor(const std::optional<std::string>& config) {
-    return ContentBuilder({.scriptKey = config ? DictParam(File::ReadAllText(*config)).GetString("ScriptKey") : ""});
+ContentBuilder BuilderFor(const std::optional<std::string>& config, const std::string& cacheFolder = "") {
+    return ContentBuilder({.scriptKey = config ? DictParam(File::ReadAllText(*config)).GetString("ScriptKey") : "",
+                           .cache = BuildCache(cacheFolder)});
 }
 
 /// A verb that makes one file of one source.
@@ -35,8 +36,9 @@ const Verb kBuild("build", "Builds a tree of sources, each by its suffix", [](Co
     const auto& output = line.Argument("OUT", "The folder to write into");
     const auto& folder = line.Argument("DIR", "The folder of sources");
     const auto& config = ConfigOption(line);
+    const auto& cache = line.Option("--cache", "A folder that keeps pictures and sounds from one build to the next");
     return [&] {
-        for (const BuiltFile& file : BuilderFor(config).BuildFolder(folder)) {
+        for (const BuiltFile& file : BuilderFor(config, cache.value_or("")).BuildFolder(folder)) {
             File::WriteAllBytes(output + "/" + file.path, file.content);
         }
     };

@@ -40,6 +40,19 @@ TEST_F(ContentVerbs, ConvertBySuffixAtAnyDepthAndRepeatThemselves) {
     EXPECT_LT(bundle.find("flag.prefab"), bundle.find("cloth.png"));
 }
 
+TEST_F(ContentVerbs, TakeFromTheCacheOnlyWhatHasNotChanged) {
+    const auto build = [&](const std::string& score) {
+        folder.Write("in/a.sound", score);
+        test::RunProgram("tarvex-pack",
+                         {"build", folder.Path("out"), folder.Path("in"), "--cache", folder.Path("kept")});
+        return folder.Read("out/a.wav");
+    };
+    build("voice sine 1\nA4");
+    File::WriteAllText(std::filesystem::directory_iterator(folder.Path("kept"))->path(), "from the cache");
+    EXPECT_EQ(build("voice sine 1\nA4"), "from the cache");
+    EXPECT_THAT(build("voice sine 1\nB4"), testing::StartsWith("RIFF"));
+}
+
 TEST_F(ContentVerbs, NameTheSourceThatIsBrokenAndWriteNothing) {
     const std::pair<std::string, const char*> cases[] = {{"a.lua", "return +"},
                                                          {"b.svg", "no picture"},

@@ -68,6 +68,10 @@ auto FromText(const Path& file, Convert convert) {
     }
 }
 
+engine::Picture Rasterise(const Path& file) {
+    return engine::Picture::Decode(File::ReadAllBytes(file), file.string());
+}
+
 /// From now on `require "a/b"` takes "a/b.lua" from the folder, or "a/b.inc.lua" from there or the nearest one above.
 void RequireFrom(const Path& folder) {
     lua::LuaState::SetLoader([start = std::filesystem::absolute(folder)](const std::string& module) {
@@ -95,25 +99,6 @@ std::vector<BuiltFile> ContentBuilder::BuildFolder(const Path& folder) const {
     for (const Path& subFolder : listing.folders) Build(subFolder, built);
     CheckDistinct(built, folder);
     return built;
-}
-
-std::optional<Bytes> ContentBuilder::BuildFile(const Path& wanted) const {
-    if (!is_directory(wanted.parent_path())) return std::nullopt;
-    const CFiles::Listing listing = CFiles::List(wanted.parent_path());
-    std::vector<Path> sources;
-    for (const Path& file : listing.files) {
-        if (file.stem() == wanted.stem()) sources.push_back(file);
-    }
-    for (const Path& folder : listing.folders) {
-        if (folder.extension() == ".make") sources.push_back(folder);
-    }
-    for (const Path& source : sources) {
-        std::vector<BuiltFile> built;
-        Build(source, built);
-        const auto found = std::ranges::find(built, wanted.filename().string(), &BuiltFile::path);
-        if (found != built.end()) return std::move(found->content);
-    }
-    return std::nullopt;
 }
 
 void ContentBuilder::Build(const Path& source, std::vector<BuiltFile>& built) const {
@@ -167,15 +152,15 @@ Bytes ContentBuilder::Script(const Path& file) const {
 }
 
 Bytes ContentBuilder::Picture(const Path& file) const {
-    return engine::Picture::Decode(File::ReadAllBytes(file), file.string()).EncodePng();
+    return settings_.cache.Get("png", file, [&] { return Rasterise(file).EncodePng(); });
 }
 
 Bytes ContentBuilder::Texture(const Path& file) const {
-    return MakeG3Z(engine::Picture::Decode(File::ReadAllBytes(file), file.string()));
+    return settings_.cache.Get("g3z", file, [&] { return MakeG3Z(Rasterise(file)); });
 }
 
 Bytes ContentBuilder::Sound(const Path& file) const {
-    return FromText(file, &SynthesizeWav);
+    return settings_.cache.Get("wav", file, [&] { return FromText(file, &SynthesizeWav); });
 }
 
 Bytes ContentBuilder::Bundle(const Path& folder) const {

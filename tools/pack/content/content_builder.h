@@ -1,10 +1,10 @@
 #pragma once
 
 #include <filesystem>
-#include <optional>
 #include <string>
 #include <vector>
 
+#include "build_cache.h"
 #include "core/util/bytes.h"
 
 namespace tarvex::pack {
@@ -20,6 +20,7 @@ struct BuildSettings {
     std::string scriptKey{};
     /// Layouts show their samples in place of what the game's code fills in.
     bool previewLayouts = false;
+    BuildCache cache{};
 };
 
 /// Turns text sources into the files that the game reads. The suffix of a file or folder says what becomes of it;
@@ -32,8 +33,8 @@ public:
 
     /// What becomes of everything in a folder.
     std::vector<BuiltFile> BuildFolder(const Path& folder) const;
-    /// The one file that would lie at this path if its folder were built in place; nothing if no source makes it.
-    std::optional<Bytes> BuildFile(const Path& wanted) const;
+    /// Adds what becomes of one file or folder, with paths from the folder that holds it.
+    void Build(const Path& source, std::vector<BuiltFile>& built) const;
 
     /// Runs the folder's "main.lua", which may require the files beside it and returns contents by file name.
     std::vector<BuiltFile> Program(const Path& folder) const;
@@ -52,8 +53,6 @@ public:
     Bytes Database(const Path& folder) const;
 
 private:
-    void Build(const Path& source, std::vector<BuiltFile>& built) const;
-
     BuildSettings settings_;
 };
 
