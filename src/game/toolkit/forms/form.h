@@ -45,6 +45,7 @@ public:
     void OnKeyUp(Key keyNum) override;
     void OnKeyDown(Key keyNum) override { RouteKeyDown(keyNum); }
 
+    using Controls::Find;
     const Ref<UICompment>& Root() const final { return root; }
 
 protected:

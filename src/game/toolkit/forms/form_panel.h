@@ -29,6 +29,7 @@ public:
     void OnKeyUp(int keyNum) override { RouteKeyUp(Key(keyNum)); }
     void OnKeyUpLua(int keyNum) override { OnKeyUp(keyNum); }
 
+    using Controls::Find;
     const Ref<UICompment>& Root() const final { return root; }
 
     Ref<UICompment> root;
