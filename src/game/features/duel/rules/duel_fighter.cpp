@@ -1,0 +1,191 @@
+#include "game/features/duel/rules/duel_fighter.h"
+
+#include "app/project_system.h"
+#include "game/features/duel/rules/duel.h"
+
+namespace tarvex::game {
+namespace {
+
+using enum COMBAT_STATE;
+using app::ProjectSystem;
+
+/// How far into a flight its pursuit is decided.
+constexpr float kPursuitAfterSeconds = 0.5f;
+/// How long before the end of the charge the instant kill is rolled.
+constexpr float kInstantKillLeadSeconds = 1.4f;
+
+bool IsDefenceOrDodge(ACTION_TYPE type) {
+    return SoloUtil::isDefAction(type) || type == ACTION_P_DODGE;
+}
+
+const char* NameOf(COMBAT_STATE state) {
+    switch (state) {
+        case STATE_DOING: return "STATE_DOING";
+        case STATE_ATT: return "STATE_ATT";
+        case STATE_WAITING: return "STATE_WAITING";
+        default: return "STATE_STAND_BY";
+    }
+}
+
+}  // namespace
+
+void DuelFighter::Log(std::string_view what, std::string_view beforeIdentity) const {
+    const PlayerInfo& info = player_.Info();
+    ProjectSystem::ShowLog(fmt::format("{}{}{}{}", info.Name(), what, beforeIdentity, info.getIdentity()));
+}
+
+void DuelFighter::ChangeState(COMBAT_STATE state) {
+    Log(std::string("state == ") + NameOf(state), "......");
+    state_ = state;
+    player_.GetDuel().Stage().SetSlowMotion(false);
+}
+
+void DuelFighter::Perform(Ref<ActionStruct> action) {
+    action_ = std::move(action);
+    state_ = STATE_DOING;
+}
+
+// ---- His own action ----
+
+void DuelFighter::Step(float seconds) {
+    player_.checkShowBigSkillGuide();
+    switch (state_) {
+        case STATE_ATT: return Choose();
+        case STATE_DOING: return Start();
+        case STATE_WAITING: return Wait(seconds);
+        case STATE_STAND_BY: return;
+    }
+}
+
+void DuelFighter::Choose() {
+    action_ = nullptr;
+    if (Ref<ActionStruct> action = player_.GenAttActionStruct()) return Perform(std::move(action));
+    ProjectSystem::ShowLog("player.GenAttActionStruct() == null");
+}
+
+void DuelFighter::Start() {
+    Duel& duel = player_.GetDuel();
+    if (action_->slowAction) duel.Stage().SetSlowMotion(true);
+    duel.Stage().StartAction(player_, *action_);
+    waitTime_ = 0;
+    state_ = STATE_WAITING;
+
+    // Between players the left side's big skill fired by itself, so that no press of it is in the report.
+    const bool firedByItself =
+        duel.IsPlayback() && duel.Stage().IsBattleReplay() && duel.soloReport.addActionIndex == -1;
+    if (firedByItself && player_.Pos() == POS_RIGHT && IsDefenceOrDodge(action_->Type) &&
+        duel.Left().Info().isSpFull()) {
+        duel.DoBigSkill();
+        duel.Stage().HideBigSkillBtnEffect();
+    }
+}
+
+void DuelFighter::Wait(float seconds) {
+    Duel& duel = player_.GetDuel();
+    if (IsRecordedDefianceSkipDue()) return duel.Stage().PlaySkipDefy(duel);
+    if (action_->Type == ACTION_ESCAPE && waitTime_ >= kPursuitAfterSeconds && !hasCalRunEscape) DecidePursuit();
+
+    waitTime_ += seconds;
+    if (waitTime_ >= action_->actionTime) return Finish();
+    const bool nearsTheClash = action_->Type == ACTION_SPRINT && GetRemainTime() <= kInstantKillLeadSeconds;
+    if (nearsTheClash && player_.Pos() == POS_LEFT && !hasCalSec) {
+        duel.DoSecKill();
+        hasCalSec = true;
+    }
+}
+
+void DuelFighter::Finish() {
+    Duel& duel = player_.GetDuel();
+    // Its answer may replace `action_`.
+    const Ref<ActionStruct> finished = action_;
+    if (finished->slowAction) duel.Stage().SetSlowMotion(false);
+    duel.Stage().EndAction(player_, *finished);
+    waitTime_ = 0;
+    state_ = STATE_STAND_BY;
+    if (player_.pState == PLAYER_STATE::STATE_WIN || player_.pState == PLAYER_STATE::STATE_WIN_LOOK_ESCAPE)
+        duel.CombatOver(duel.IsPlayback() && duel.soloReport.skip_battle);
+    duel.DoAction(*finished);
+}
+
+bool DuelFighter::IsRecordedDefianceSkipDue() const {
+    const Duel& duel = player_.GetDuel();
+    return duel.IsPlayback() && duel.soloReport.skip_defy_talk_pos == player_.Pos() &&
+           SoloUtil::isShowAction(action_->Type) && duel.soloReport.skip_time <= waitTime_;
+}
+
+void DuelFighter::DecidePursuit() {
+    Duel& duel = player_.GetDuel();
+    SoloReport& report = duel.soloReport;
+    PlayerStruct& pursuer = player_.Opponent();
+    hasCalRunEscape = true;
+    if (!duel.IsPlayback()) {
+        report.runEscape = pursuer.Info().handleEscape(player_.Info());
+        pursuer.HeroUnit().hasCalRunEscape = true;
+        if (report.runEscape) report.runType = player_.Info().handleKillEscape(pursuer.Info());
+    }
+    if (!report.runEscape) return;
+    duel.runEscape = true;
+    pursuer.HeroUnit().ChangeState(STATE_ATT);
+    if (report.runType == ACTION_RUNKILL_ESCAPE) pursuer.pState = PLAYER_STATE::STATE_RUNKILL_ESCAPE;
+    if (report.runType == ACTION_SHOT_ESCAPE) pursuer.pState = PLAYER_STATE::STATE_SHOT_ESCAPE;
+}
+
+// ---- His answers ----
+
+void DuelFighter::DoAction(const ActionStruct& incoming) {
+    const bool isInClash = IsPerforming() && SoloUtil::isFAttAction(action_->Type);
+    if (incoming.Type == ACTION_SNEAK_SHOT || (isInClash && SoloUtil::isPAttAction(incoming.Type)))
+        state_ = STATE_STAND_BY;
+
+    if (state_ == STATE_STAND_BY)
+        Answer(incoming);
+    else
+        AnswerWhileBusy(incoming);
+}
+
+void DuelFighter::Answer(const ActionStruct& incoming) {
+    const bool isBuffSkill = SoloUtil::isBigSkill(incoming.Type) && incoming.TargetSelf;
+    if (isBuffSkill && player_.Opponent().HeroUnit().isDoingBigSkill()) return;
+    if (Ref<ActionStruct> answer = player_.GenDefActionStruct(incoming)) return Perform(std::move(answer));
+    ProjectSystem::ShowLog(
+        fmt::format("{};;{};;;{}", incoming.Player->Info().Name(), int{incoming.Type}, player_.Info().Name()));
+}
+
+void DuelFighter::AnswerWhileBusy(const ActionStruct& incoming) {
+    if (isDoingBigSkill() && IsDefenceOrDodge(incoming.Type) && incoming.Player != &player_) {
+        return ProjectSystem::ShowLog(fmt::format("{}is playing bigskill, be hurted by opp'action={}",
+                                                  player_.Info().Name(), int{incoming.Type}));
+    }
+    const bool isDefending = IsPerforming() && SoloUtil::isDefAction(action_->Type);
+    if (!SoloUtil::isBigSkill(incoming.Type) || incoming.TargetSelf || !(isDefending || isDoingBigSkill())) return;
+    Log(isDefending ? "is playing hurt, be hurted " : "is playing bigskill, be hurted ", ";;player.id = ");
+    TakeBigSkillWhileBusy(*incoming.Player);
+}
+
+void DuelFighter::TakeBigSkillWhileBusy(PlayerStruct& attacker) {
+    Duel& duel = player_.GetDuel();
+    PlayerInfo& info = player_.Info();
+    const Damage hit = attacker.Info().GenShowDamage(info);
+
+    Ref<ActionStruct> answer;
+    if (!duel.IsPlayback()) {
+        const ACTION_TYPE type = info.isDead() ? ACTION_F_DEAD : SoloUtil::GetDefActionType(hit.attackResult);
+        answer = MakeRef<ActionStruct>(type, player_, &attacker);
+        answer->damage = hit;
+        duel.Record(answer);
+    } else if (duel.soloReport.isWrongAction(info.getIdentity())) {
+        Log("/////action index is wrong:", ".....player's id");
+    } else if (answer = duel.TakeRecorded(SoloReport::Wanted::Any); answer && answer->damage) {
+        info.RecHpChange(answer->damage->damage);
+    }
+    if (!answer) return;
+
+    duel.Stage().OnHitWhileBusy(player_);
+    Log(info.isDead() ? "'s action is playing but is dead" : "'s action is playing but not dead", ";;player.id = ");
+    if (info.isDead())
+        Perform(answer);
+    else if (answer->damage)
+        duel.Stage().ShowHurt(player_, *answer);
+}
+
+}  // namespace tarvex::game
