@@ -5,6 +5,7 @@
 #include "platform/engine/animation/clip_player.h"
 #include "platform/engine/assets/prefab.h"
 #include "platform/engine/render/particles.h"
+#include "platform/skeleton/skeleton.h"
 
 namespace tarvex::app {
 namespace {
@@ -48,6 +49,10 @@ float TransformExtensions::GetLifeTime(engine::Entity& target) {
     for (const engine::ClipPlayer* player : target.GetAllInTree<engine::ClipPlayer>()) {
         const Ref<engine::Clip> clip = player->DefaultClip();
         if (clip && player->IsPlaying()) seconds = std::max(seconds, clip->Length());
+    }
+    for (const skeleton::Skeleton* figure : target.GetAllInTree<skeleton::Skeleton>()) {
+        const std::string clip = figure->CurrentClip();
+        if (!clip.empty()) seconds = std::max(seconds, figure->ClipLength(clip));
     }
     ProjectSystem::ShowLog(target.Name() + "calcular lifeTime =" + NumberText(seconds));
     return seconds;

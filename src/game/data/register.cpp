@@ -10,7 +10,7 @@
 #include "game/data/table_literal.h"
 #include "game/data/tables/game_config_manager.h"
 #include "game/protocol/register.h"
-#include "zone/rules/register.h"
+#include "zone/client/register.h"
 
 namespace tarvex::data {
 namespace {
@@ -37,7 +37,7 @@ void ForgetPlayer() {
 
 void RegisterDataTypes() {
     app::RegisterAppTypes();
-    battle::RegisterBattleRules();
+    zone::RegisterZoneClientTypes();
     protocol::RegisterProtocolTypes();
     Constants::Describe();
     TableLiteral::Describe();

@@ -57,6 +57,8 @@ void RegisterTweenTypes() {
         .StaticMethod("Timer", &StartTimer)
         .Defaults(nullptr)
         .StaticMethod("Stop", &Stop)
+        .StaticMethod("PauseTree", &PauseTree)
+        .StaticMethod("ResumeTree", &ResumeTree)
         .StaticMethod("Pause", &Pause)
         .StaticMethod("Resume", &Resume);
 }

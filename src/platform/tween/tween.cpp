@@ -128,6 +128,14 @@ void Resume(Entity& entity) {
     if (auto* runner = entity.Get<Runner>()) runner->SetPaused(false);
 }
 
+void PauseTree(Entity& entity) {
+    entity.Walk(engine::Search::All, Pause);
+}
+
+void ResumeTree(Entity& entity) {
+    entity.Walk(engine::Search::All, Resume);
+}
+
 int Count(const Entity& entity) {
     const auto* runner = entity.Get<Runner>();
     return runner ? runner->Count() : 0;

@@ -65,6 +65,9 @@ void Stop(Entity& entity);
 void Pause(Entity& entity);
 void Resume(Entity& entity);
 int Count(const Entity& entity);
+// The same for the entity and everything below it.
+void PauseTree(Entity& entity);
+void ResumeTree(Entity& entity);
 
 /// Describes the above for scripts, as "Engine.Tween".
 void RegisterTweenTypes();

@@ -64,6 +64,7 @@ Font::Font(const engine::AssetFile& file) try {
     size_ = std::clamp(json.value("size", size_), 1, device::Font::kMaxSize);
     bold_ = json.value("bold", false);
     italic_ = json.value("italic", false);
+    if (json.contains("color")) ink_ = engine::ReadVec3(json["color"]);
     if (!json.contains("atlas")) return;
     const Ref<Atlas> atlas = file.Dependency<Atlas>(json["atlas"].get<std::string>());
     for (const auto& [key, sprite] : json.at("glyphs").items()) {

@@ -10,7 +10,8 @@ namespace tarvex::widgets {
 
 /// How the characters of a label look, from a ".font" file:
 ///
-///     {"size": 24, "bold": true, "italic": false, "atlas": "digits", "glyphs": {"0": "red_0", "-": "red_minus"}}
+///     {"size": 24, "bold": true, "italic": false, "color": [1, 0.8, 0.2],
+///      "atlas": "digits", "glyphs": {"0": "red_0", "-": "red_minus"}}
 ///
 /// The characters listed are sprites of the atlas, drawn pixel for pixel at the font's own size. All others come from
 /// the system font. Measures are in ems, so a text breaks at the same places on every screen. Frame thread only.
@@ -33,6 +34,9 @@ public:
     /// The size of a label that has none of its own.
     int DefaultSize() const { return size_; }
 
+    /// Multiplies the colour of every label that uses it.
+    Vec3 Ink() const { return ink_; }
+
     float LineHeight() const;
     float Advance(char32_t character) const;
     /// As `device::FindLineEnd`, which measures by the system font.
@@ -45,6 +49,7 @@ private:
     int size_ = 20;
     bool bold_ = false;
     bool italic_ = false;
+    Vec3 ink_{1};
     std::map<char32_t, Atlas::Entry> pictures_;
 };
 

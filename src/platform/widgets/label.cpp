@@ -157,8 +157,9 @@ void Label::AddShapes(Shapes& shapes, const PixelGrid& grid) const {
     for (const Vec2 offset : OffsetsOf(Effect)) {
         for (const Letter& letter : letters) add(letter, offset * effectWidth, EffectColor);
     }
+    const Vec3 ink = UsedFont()->Ink() * Vec3(Tint.r, Tint.g, Tint.b);
     for (const Letter& letter : letters) {
-        add(letter, Vec2(0), {Tint.r * letter.color.r, Tint.g * letter.color.g, Tint.b * letter.color.b, 1});
+        add(letter, Vec2(0), {ink.r * letter.color.r, ink.g * letter.color.g, ink.b * letter.color.b, 1});
     }
 }
 

@@ -169,6 +169,7 @@ void DescribeTweens() {
         .Field("Delay", &Tween::Delay)
         .Field("Easing", &Tween::Easing)
         .Field("Repeats", &Tween::Repeats)
+        .Field("IgnoresTimeScale", &Tween::IgnoresTimeScale)
         .Field("Finished", &Tween::Finished)
         .Method("PlayForward", &Tween::PlayForward)
         .Method("PlayBackward", &Tween::PlayBackward)

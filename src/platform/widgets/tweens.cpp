@@ -31,7 +31,7 @@ std::optional<float> Tween::PassDelay(float seconds) {
 }
 
 void Tween::OnUpdate() {
-    const std::optional<float> seconds = PassDelay(Time::Delta());
+    const std::optional<float> seconds = PassDelay(IgnoresTimeScale ? Time::UnscaledDelta() : Time::Delta());
     if (!seconds) return;
     const float step = Duration > 0 ? *seconds / Duration : 1;
     progress_ += forward_ ? step : -step;

@@ -17,6 +17,8 @@ public:
     float Delay = 0;
     tween::Ease Easing = tween::Ease::Linear;
     Repeat Repeats = Repeat::Once;
+    /// Keeps its pace however fast the game runs.
+    bool IgnoresTimeScale = false;
     /// A handler may replay the tween or destroy its entity.
     Multicast<> Finished;
 

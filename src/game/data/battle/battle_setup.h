@@ -46,6 +46,10 @@ public:
     /// Asked when a unit without loot dies. Only the timed campaign has an answer.
     std::function<Loot()> lootSource;
     bool isShowLog = false;
+    /// A developer's test battle is running.
+    bool isRunTimeBattle = false;
+    /// By this factor the field is narrowed about its middle, to fit the screen.
+    float aspectRatioFit = 1;
 };
 
 }  // namespace tarvex::data

@@ -1,14 +1,24 @@
 #include "game/data/battle/tarvex_unit_dimic.h"
 
+#include "app/assets/loader_utils.h"
 #include "app/util/string_utils.h"
+#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe_fields.h"
 #include "game/data/battle/battle_setup.h"
+#include "game/data/battle/k3d_zone_unit.h"
+#include "game/data/constants.h"
 #include "game/data/formation/formation.h"
 #include "game/data/player/hero_data.h"
+#include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/hero_tables.h"
+#include "game/data/tables/monster_tables.h"
 #include "game/data/tables/quality_map.h"
+#include "platform/engine/scene/entity.h"
+#include "ui/core/graphics/image.h"
 #include "zone/rules/properties/unit_properties.h"
 #include "zone/rules/records/battle_events.h"
+#include "zone/rules/unit/tarvex_unit.h"
 
 namespace tarvex::data {
 
@@ -83,11 +93,50 @@ Ref<battle::TVXFormationUnitInfo> TarvexUnitDimic::GetFormationUnitInfo() const 
     return info;
 }
 
+bool TarvexUnitDimic::isValidateTemplateID() const {
+    return BattleSetup::Instance().GetUnitProp(templateID) != nullptr;
+}
+
+Ref<ui::Image> TarvexUnitDimic::IconImage() {
+    if (!iconImage_ || iconImage_->IsDisposed()) {
+        Debuger::LogWarning("load icon image:" + iconName);
+        iconImage_ = app::LoaderUtils::LoadImage(Constants::PATH_ICON_ITEM, iconName);
+    }
+    return iconImage_;
+}
+
+void TarvexUnitDimic::PreLoadHeadIcon() {
+    if (BattleSetup::Instance().isRunTimeBattle) return;
+    CatchAndLog("Loading a unit's icon", [&] {
+        if (iconName.empty()) iconName = IconNameFromTables();
+        IconImage();
+    });
+}
+
+std::string TarvexUnitDimic::IconNameFromTables() const {
+    if (monsterID > 0) {
+        const auto monster = HeroMonsterConfig::QueryHeroMonsterByID(monsterID);
+        return monster ? monster->icon() : "";
+    }
+    const auto hero = Require(GameConfigManager::Instance().heroConfig.get()).QueryHeroById(templateID);
+    return hero ? hero->icon : "";
+}
+
 void TarvexUnitDimic::Describe() {
     using T = TarvexUnitDimic;
+    K3DZoneUnit::Describe();
     TARVEX_WITH_FIELDS(Class<T>("TarvexUnitDimic"), T, templateID, IsAwaken, AwakenTemID, monsterID, level, force,
                        index, rescueIndex, isSolo, isBoss, isEnterAddBuff, prop, InitHP, MaxHP, name, iconName,
-                       qualityColor, qualityPlus, qualityBreakLevel, starCount, exp)
+                       qualityColor, qualityPlus, qualityBreakLevel, starCount, exp, kilnGameObject, XUnit, unit,
+                       isEnableFeature, selfDamage, enemyDamage, generateHealing, receiveHealing, killUnitCount,
+                       remainPercent)
+        .Property("ID", &T::ID)
+        .Property("IsScudRescue", &T::IsScudRescue)
+        .Property("IsFormate", [](const T& self) { return self.isFormate; })
+        .Property("SkillInterval", &T::SkillInterval)
+        .Property("RemainHP", &T::RemainHP)
+        .Method("RemainMP", &T::RemainMP)
+        .Method("Reset", &T::Reset)
         .Property("TemplateID", &T::TemplateID)
         .Property("ModelScale", &T::ModelScale, &T::SetModelScale);
 }

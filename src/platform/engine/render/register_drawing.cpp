@@ -16,6 +16,7 @@
 #include "platform/engine/render/render_texture.h"
 #include "platform/engine/render/screen.h"
 #include "platform/engine/render/sprite_renderer.h"
+#include "platform/engine/render/trail.h"
 
 namespace tarvex::engine {
 namespace {
@@ -87,6 +88,7 @@ void RegisterDrawing() {
     MeshRenderer::Describe();
     SpriteRenderer::Describe();
     Particles::Describe();
+    Trail::Describe();
 
     for (const char* suffix : {".png", ".jpg", ".jpeg", ".svg"}) AssetLoaders::Add(suffix, LoadTexture);
     for (const char* suffix : {".gltf", ".glb"}) AssetLoaders::Add(suffix, LoadMesh);
