@@ -77,6 +77,11 @@ void PanelHeadTips::Clear() {
     for (const Label& label : std::exchange(unAvaliableList_, {})) {
         if (label) label->GetEntity().Destroy();
     }
+    // A skipped battle wants hundreds at once, which the next one need not inherit.
+    std::erase(avaliableList_, Label());
+    for (; std::ssize(avaliableList_) > maxCount; avaliableList_.pop_back())
+        avaliableList_.back()->GetEntity().Destroy();
+    while (std::ssize(avaliableList_) < maxCount) avaliableList_.push_back(MakeLabel());
 }
 
 void PanelHeadTips::BattlePauseEvent(bool isPause) {

@@ -25,7 +25,7 @@ public:
     /// A label in flight, in front of the earlier ones. The caller gives it its text and place.
     widgets::Label& ApplyLabel();
     void Release(const Label& labTips);
-    /// Destroys the labels in flight.
+    /// Destroys the labels in flight, and brings the pool back to `maxCount`.
     void Clear();
 
     void starting() override;

@@ -37,7 +37,8 @@ public:
     static void Describe();
 
     /// Any may be empty. Scripts pass the unit's attributes too, which are not used.
-    K3DZoneUnit(const Ref<zone::ZoneUnit>& mirrored, const Ref<battle::TarvexUnitProperties>&, Ref<battle::TarvexUnit> fighter);
+    K3DZoneUnit(const Ref<zone::ZoneUnit>& mirrored, const Ref<battle::TarvexUnitProperties>&,
+                Ref<battle::TarvexUnit> fighter);
     ~K3DZoneUnit() override { Dispose(); }
     /// Stops listening. The values can still be read.
     void Dispose();

@@ -2,6 +2,7 @@
 
 #include "app/project_system.h"
 #include "core/log/engine_log.h"
+#include "core/reflection/convert.h"
 #include "core/util/numbers.h"
 #include "game/data/battle/k3d_zone_unit.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
@@ -80,7 +81,7 @@ void TarvexUnitDimic::SetZoneUnit(zone::ZoneUnit& zoneUnit) {
 
     if (!isEnterAddBuff || !Fighter()) return;
     CatchAndLog("OnUnitEnter", [&] {
-        if (const battle::BattleScript script{"ClientBattle"}) script.Call("OnUnitEnter", {RefTo(this)});
+        if (const battle::BattleScript script{"ClientBattle"}) script.Call("OnUnitEnter", {ToValue(this)});
     });
 }
 
@@ -101,7 +102,8 @@ bool TarvexUnitDimic::IsScudRescue() const {
 }
 
 float TarvexUnitDimic::SkillInterval() const {
-    const auto own = unit && unit->zoneUnit ? As<battle::TarvexUnitProperties>(unit->zoneUnit->Info->Properties) : nullptr;
+    const auto own =
+        unit && unit->zoneUnit ? As<battle::TarvexUnitProperties>(unit->zoneUnit->Info->Properties) : nullptr;
     return static_cast<float>(own ? own->LaunchSkillInterval : kUsualSkillIntervalMS);
 }
 
@@ -205,7 +207,8 @@ int TarvexUnitDimic::GetPercent(int hp, int max) {
 bool TarvexUnitDimic::IsContentBossPercent(const std::vector<int>& percentArray) const {
     const int start = GetPercent(InitHP, MaxHP);
     const int current = GetPercent(RemainHP(), MaxHP);
-    return isBoss && std::ranges::any_of(percentArray, [&](int percent) { return current <= percent && percent < start; });
+    return isBoss &&
+           std::ranges::any_of(percentArray, [&](int percent) { return current <= percent && percent < start; });
 }
 
 }  // namespace tarvex::data

@@ -7,6 +7,7 @@
 #include "game/toolkit/scene/util.h"
 #include "platform/engine/render/particles.h"
 #include "platform/engine/time.h"
+#include "platform/skeleton/skeleton.h"
 
 namespace tarvex::ui {
 
@@ -40,6 +41,8 @@ void BaseEffectMono::Init() {
     }
     for (engine::ClipPlayer* player : GetEntity().GetAllInTree<engine::ClipPlayer>(engine::Search::All))
         animations_.emplace_back(*player);
+    const auto skeletons = GetEntity().GetAllInTree<skeleton::Skeleton>(engine::Search::All);
+    skeletons_.assign(skeletons.begin(), skeletons.end());
 
     if (delayTime_ <= 0) return Play();
     Stop();
@@ -52,9 +55,16 @@ void BaseEffectMono::ShowRenderers(bool show) {
     }
 }
 
+void BaseEffectMono::RunSkeletons(bool run) {
+    for (const engine::Handle<skeleton::Skeleton>& figure : skeletons_) {
+        if (figure) figure->SetEnabled(run);
+    }
+}
+
 void BaseEffectMono::Play() {
     isPause_ = false;
     ShowRenderers(true);
+    RunSkeletons(true);
     ForParticles([](Particles& particles) {
         particles.Clear(false);
         particles.Play(false);
@@ -65,6 +75,7 @@ void BaseEffectMono::Play() {
 void BaseEffectMono::Stop() {
     isPause_ = true;
     ShowRenderers(false);
+    RunSkeletons(false);
     ForParticles([](Particles& particles) {
         particles.Clear(false);
         particles.Stop(false);
@@ -74,13 +85,20 @@ void BaseEffectMono::Stop() {
 
 void BaseEffectMono::Pause() {
     isPause_ = true;
-    ForParticles([](Particles& particles) { particles.Pause(false); });
+    RunSkeletons(false);
+    ForParticles([](Particles& particles) {
+        if (particles.IsPlaying()) particles.Pause(false);
+    });
     for (AnimationControl& animation : animations_) animation.Pause(isAlwaysActive);
 }
 
 void BaseEffectMono::Resume() {
     isPause_ = false;
-    ForParticles([](Particles& particles) { particles.Play(false); });
+    RunSkeletons(true);
+    ForParticles([](Particles& particles) {
+        // A burst that was over before the pause does not go off again.
+        if (particles.IsPaused() || particles.Looping) particles.Play(false);
+    });
     for (AnimationControl& animation : animations_) animation.Resume(isAlwaysActive);
 }
 

@@ -12,8 +12,9 @@ class Renderer;
 
 namespace tarvex::ui {
 
-/// Plays the particles and clips on and below its entity as one effect, which may start late, be paused, and destroy
-/// the entity when its time is over. It runs on scaled time and rests until `Enter` or `Init`. Frame thread only.
+/// Plays the particles, clips and skeletons on and below its entity as one effect, which may start late, be paused, and
+/// destroy the entity when its time is over. It runs on scaled time and rests until `Enter` or `Init`. Frame thread
+/// only.
 class BaseEffectMono : public engine::Component {
 public:
     /// A `lifeTime` of 0 or less is measured from what is playing. It counts from the end of the delay.
@@ -39,6 +40,7 @@ protected:
 
 private:
     void ShowRenderers(bool show);
+    void RunSkeletons(bool run);
     template <class Action>
     void ForParticles(Action action);
 
@@ -49,6 +51,7 @@ private:
     float elapsed_ = 0;
     std::vector<engine::Handle<engine::Renderer>> renderers_;
     std::vector<engine::Handle<engine::Particles>> particles_;
+    std::vector<engine::Handle<skeleton::Skeleton>> skeletons_;
     std::vector<AnimationControl> animations_;
 };
 

@@ -1,0 +1,224 @@
+#include "game/battle/view/unit_mono.h"
+
+#include <fmt/format.h>
+
+#include "app/sound/music_mgr.h"
+#include "core/log/debuger.h"
+#include "core/reflection/describe.h"
+#include "game/battle/modes/battle_mgr.h"
+#include "game/battle/view/name_panel.h"
+#include "game/battle/view/pooled_model.h"
+#include "game/battle/view/unit_effect_mono.h"
+#include "game/data/battle/tarvex_unit_dimic.h"
+#include "game/toolkit/figures/mesh_render_mono.h"
+#include "game/toolkit/scene/util.h"
+#include "platform/engine/render/camera.h"
+#include "platform/skeleton/skeleton.h"
+#include "platform/tween/tween.h"
+#include "zone/client/mirror/zone_unit.h"
+#include "zone/model/messages/combat_events.h"
+#include "zone/model/messages/skill_events.h"
+#include "zone/model/templates/unit_info.h"
+#include "zone/rules/unit/tarvex_unit.h"
+
+namespace tarvex::battle {
+namespace {
+
+using engine::Entity;
+using engine::Vec3;
+using ui::Util;
+using zone::UnitActionStatus;
+
+constexpr const char* kBossEffect = "/res/tarvex/effect/monster_Boss.assetBundles";
+/// A replay has no simulated unit to ask for its scale.
+constexpr float kReplayBodyScale = 1.4f;
+
+}  // namespace
+
+void UnitMono::Describe() {
+    Class<UnitMono, engine::Component>("UnitMono").Method("AlphaEndDestroy", &UnitMono::AlphaEndDestroy);
+}
+
+void UnitMono::show(const Ref<data::TarvexUnitDimic>& unitDimic, Entity* root) try {
+    if (!root) {
+        Debuger::LogError("unit root is null .");
+        return Util::isLoadedAll();
+    }
+    Entity::Create("unit", root).Add<UnitMono>(unitDimic).LoadModel();
+} catch (...) {
+    LogCurrentException("Showing a unit");
+}
+
+UnitMono::UnitMono(Ref<data::TarvexUnitDimic> unitDimic)
+    : unitDimic_(std::move(unitDimic)), unit_(RefTo(&Require(unitDimic_->unit.get()))) {}
+
+void UnitMono::OnCreate() {
+    GetEntity().SetLocalScale(unit_->Scale());
+    OnUpdate();
+    ListenDelegate();
+    ListenEvent();
+}
+
+void UnitMono::OnUpdate() {
+    GetEntity().SetPosition(unit_->Position());
+    GetEntity().SetRotation(unit_->Rotation());
+}
+
+void UnitMono::OnDestroy() {
+    if (namePanel_) namePanel_->GetEntity().Destroy();
+    unit_->Dispose();
+    UnListenEvent();
+}
+
+template <class Handler>
+auto UnitMono::Guard(Handler handler) {
+    return [self = engine::Handle<UnitMono>(this), handler](const auto&... args) {
+        if (self) CatchAndLog(self->GetEntity().Name(), [&] { handler(args...); });
+    };
+}
+
+void UnitMono::ListenDelegate() {
+    data::K3DZoneUnit& view = *unit_;
+    view.OnActionChange = Guard([this] { OnActionChange(); });
+    view.onHurt = Guard([this](const auto& hit) { OnHurt(*hit); });
+    view.onEffect = Guard([this](const auto& event) { launchEffect(event->effect); });
+    view.onSkill = Guard([this](const auto& skill) { OnSkill(*skill); });
+    view.onBuffBegin = Guard([this](const auto& buff) { OnBuffBegion(buff->buffTemplateID); });
+    view.onBuffEnd = Guard([this](const auto& buff) { OnBuffEnd(buff->buffTemplateID); });
+    view.onDead = Guard([this](const auto& dead) { OnDead(*dead); });
+    view.onDamage = Guard([this](const auto& damage) {
+        const std::string action = damage->DamageActionName.value_or("");
+        playCrossFade(action.empty() ? "hurt" : action, false);
+    });
+    view.OnRebirth = Guard([this] { OnRebirth(); });
+    view.OnMPChange = Guard([this] { OnMPChange(); });
+    view.OnModifyHP = Guard([this](int hp) { OnModifyHP(hp); });
+    view.OnModifyMP = Guard([this](int mp) { OnModifyMP(mp); });
+    view.OnFlyWordTips = Guard([this](const auto& words) { OnFlyWordTips(*words); });
+    view.OnIntoNext = Guard([this] { GetEntity().Destroy(); });
+}
+
+void UnitMono::ListenEvent() {
+    SignalSlot& bus = SignalSlot::Instance();
+    bus.KillUnitEvent.Add(this, Guard([this](int killerID, auto...) { onKillUnitEvent(killerID); }));
+    bus.TipsEvent.Add(this, Guard([this](const auto&... tip) { onTipsEvent(tip...); }));
+    bus.BattleGameOverEvent.Add(this, Guard([this](bool isWin) { OnBattleGameOverEvent(isWin); }));
+    bus.BattlePauseEvent.Add(this, Guard([this](bool isPause, bool isFrame) { OnBattlePauseEvent(isPause, isFrame); }));
+    bus.FeatureStart.Add(this, [this](int ID) {
+        for (ui::AnimaterMono* animator : Animators()) animator->FeatureStart(ID);
+    });
+    bus.FeatureOver.Add(this, [this] {
+        for (ui::AnimaterMono* animator : Animators()) animator->FeatureOver();
+    });
+}
+
+void UnitMono::UnListenEvent() {
+    SignalSlot& bus = SignalSlot::Instance();
+    for (MulticastBase* event :
+         std::initializer_list<MulticastBase*>{&bus.KillUnitEvent, &bus.TipsEvent, &bus.BattleGameOverEvent,
+                                               &bus.BattlePauseEvent, &bus.FeatureStart, &bus.FeatureOver})
+        event->RemoveAll(this);
+}
+
+// ---- The model ----
+
+void UnitMono::LoadModel() {
+    const std::string& resName = unit_->zoneUnit->Info->FileName;
+    if (resName.empty()) {
+        Debuger::LogError("unit resName is null");
+        return Util::isLoadedAll();
+    }
+    LoadModelInto(GetEntity(), resName, [this](Entity* model) {
+        if (model) CatchAndLog("Setting up a unit's model", [&] { OnModelLoaded(*model); });
+        Util::isLoadedAll();
+    });
+}
+
+void UnitMono::OnModelLoaded(Entity& model) {
+    original_ = unitDimic_->kilnGameObject = model;
+    GetEntity().SetName(fmt::format("{}_{}_{}", Force(), UnitID(), model.Name()));
+    const float bodyScale = unitDimic_->XUnit ? unitDimic_->XUnit->CustomBodyScale : kReplayBodyScale;
+    model.SetLocalScale(Vec3(unit_->BodyScle() * unitDimic_->ModelScale() * bodyScale));
+    Equip(model);
+    Wear(model);
+
+    launchEffect(unit_->zoneUnit->Info->SpawnEffect);
+    if (unitDimic_->isBoss)
+        UnitEffectMono::show(kBossEffect, GetEntity(), unitDimic_, {.bindName = "Foot_Buff", .isLoop = true});
+}
+
+void UnitMono::Equip(Entity& model) {
+    model.Add<ui::AnimaterMono>().unitMono = this;
+    model.Add<ui::MeshRenderMono>().setup(model);
+}
+
+void UnitMono::Wear(Entity& model) {
+    animaterMono_ = model.Get<ui::AnimaterMono>();
+    tranNameBuff_ = ui::getChildBone(model, "Name_Buff");
+    if (BattleMgr::Instance().isShowHeadTips) StartRoutine(AsyncCreateName());
+}
+
+std::vector<ui::AnimaterMono*> UnitMono::Animators() const {
+    std::vector<ui::AnimaterMono*> animators;
+    for (const Entity* model : {original_.Get(), makeAvatar_.Get()}) {
+        if (model) animators.push_back(model->Get<ui::AnimaterMono>());
+    }
+    return animators;
+}
+
+const zone::TemplateManager& UnitMono::Templates() const {
+    return unit_->zoneUnit->Templates();
+}
+
+// ---- Its moves ----
+
+skeleton::Skeleton* UnitMono::Figure() const {
+    return original_ ? original_->Get<skeleton::Skeleton>() : nullptr;
+}
+
+void UnitMono::playCrossFade(const std::string& clipName, bool loop) {
+    // A corpse stays down, whatever pauses the battle.
+    if (Figure() && !isDead_) ui::PlayClip(*Figure(), clipName, loop);
+}
+
+void UnitMono::launchEffect(const Ref<zone::LaunchEffect>& effect, int buffTemID, bool isSelfKill) {
+    if (!effect || !BattleMgr::Instance().isShowEffect) return;
+    if (!effect->SoundName.empty() && !isSelfKill) app::MusicMgr::Instance().PlayEffectMusic(effect->SoundName);
+    if (!effect->Name.empty()) {
+        if (!original_) return;
+        UnitEffectMono::show(*effect, GetEntity(), buffTemID, unitDimic_);
+    }
+    if (const engine::Camera* camera = effect->EarthQuakeMS > 0 ? engine::Camera::Main() : nullptr) {
+        const float seconds = static_cast<float>(effect->EarthQuakeMS) / 1000;
+        tween::Shake(camera->GetEntity(), Vec3(effect->EarthQuakeXYZ), {.time = seconds});
+    }
+}
+
+void UnitMono::OnActionChange() {
+    const UnitActionStatus status = unit_->actionStatus;
+    if (status == UnitActionStatus::Idle || status == UnitActionStatus::Stun) playCrossFade("idle", true);
+    if (status == UnitActionStatus::Move) playCrossFade("run", true);
+}
+
+void UnitMono::OnRebirth() {
+    isDead_ = false;
+    if (unitDimic_->isStageWin) unitDimic_->AddStageWinData();
+    playCrossFade("idle", true);
+    if (animaterMono_) animaterMono_->OnRebirth();
+}
+
+void UnitMono::OnBattlePauseEvent(bool isPause, bool isPauseFrame) {
+    if (isPauseFrame)
+        isPause ? tween::Pause(GetEntity()) : tween::Resume(GetEntity());
+    else
+        isPause ? playCrossFade("idle", true) : OnActionChange();
+}
+
+void UnitMono::OnBattleGameOverEvent(bool isWin) {
+    ClearDimicBuff();
+    ClearFootEffect(0);
+    if (unitDimic_->IsActive()) playCrossFade(isWin == (Force() == 0) ? "win" : "idle", true);
+    unit_->isWin = true;
+}
+
+}  // namespace tarvex::battle
