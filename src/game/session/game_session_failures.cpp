@@ -1,12 +1,12 @@
 #include "app/assets/assets_version_checker.h"
 #include "app/kiln_singleton.h"
-#include "app/lang_manager.h"
 #include "app/lua/lua_support.h"
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/project_system.h"
 #include "app/scheduler.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/convert.h"
+#include "game/data/texts.h"
 #include "game/protocol/user_exceptions.h"
 #include "game/session/game_session.h"
 #include "game/session/session_helper.h"
@@ -15,8 +15,6 @@ namespace tarvex::rpc {
 
 namespace {
 
-using app::LangManager;
-using app::LangMsgType;
 using app::ProjectSystem;
 
 constexpr const char* kLoginScreen = "StateLogin";
@@ -26,16 +24,8 @@ SessionHost& Host() {
     return SessionHost::Instance();
 }
 
-std::string Tips(const char* key) {
-    return LangManager::GetMsg(LangMsgType::NETTIPS, key);
-}
-
-std::string NetworkText(const char* key) {
-    return LangManager::GetMsg(LangMsgType::NETWORK, key);
-}
-
 std::string UnreachableTips() {
-    return Tips("nettips_unreachable");
+    return Msg(NETTIPS, "nettips_unreachable");
 }
 
 const char* CallFailureKey(const Ice::Exception& e) {
@@ -70,11 +60,10 @@ Reaction ReactionTo(const Ice::Exception& e, bool hasTask) {
 }
 
 void OfferPurchase(const char* titleKey, const char* questionKey, void (*goShopping)()) {
-    Host().Popup({.title = Tips(titleKey),
-                  .text = LangManager::GetMsg(LangMsgType::ROLE, questionKey),
-                  .onAnswer = [goShopping](bool confirmed) {
-                      if (confirmed) goShopping();
-                  }});
+    Host().Popup(
+        {.title = Msg(NETTIPS, titleKey), .text = Msg(ROLE, questionKey), .onAnswer = [goShopping](bool confirmed) {
+             if (confirmed) goShopping();
+         }});
 }
 
 /// A dialog that can only be acknowledged.
@@ -91,10 +80,10 @@ void ReturnToLogin() {
 // ---- Failed calls ----
 
 std::string GameSession::GetExceptionTips(const Ref<Ice::Exception>& e) const {
-    if (!e) return Tips("nettips_exp");
+    if (!e) return Msg(NETTIPS, "nettips_exp");
     if (const auto note = As<protocol::NoteException>(e)) return note->reason;
     if (e->Is<Ice::UnknownUserException>()) ProjectSystem::ShowLog("Reson::" + e->ToString());
-    return Tips(CallFailureKey(*e));
+    return Msg(NETTIPS, CallFailureKey(*e));
 }
 
 void GameSession::onSessionException(const Ref<Ice::Exception>& e, bool force_disconnect) {
@@ -125,7 +114,7 @@ void GameSession::ReconnectAfterFailure(const Ref<AsyncTask>& task, const std::s
 }
 
 void GameSession::SuggestGold() {
-    if (Host().CurrentScreen() == "StateBattleTroops") return Host().Toast(Tips("nettips_exp_money"));
+    if (Host().CurrentScreen() == "StateBattleTroops") return Host().Toast(Msg(NETTIPS, "nettips_exp_money"));
     OnJumpToVIP();
     OfferPurchase("nettips_exp_money", "r_ask_gold2money",
                   [] { app::LuaSupport::CallLuaClassMethod("script.State.StateMain.GoldExchangeUI", "Show"); });
@@ -146,15 +135,15 @@ void GameSession::onConnectFailed(const Ref<Ice::Exception>& e) {
     ProjectSystem::ShowLog(fmt::format("onConnectFailed {} {} {}", e->ToString(), e->what(), reconnectTimes));
     Host().EndTutorial();
     if (e->Is<Glacier2::PermissionDeniedException>() || e->Is<Ice::ConnectionRefusedException>()) return RefuseLogin();
-    if (!connectBackground || reconnectTimes == 0) ConfirmReconnect(Tips(ConnectFailureKey(*e)));
+    if (!connectBackground || reconnectTimes == 0) ConfirmReconnect(Msg(NETTIPS, ConnectFailureKey(*e)));
 }
 
 void GameSession::RefuseLogin() {
     if (Host().CurrentScreen() == kLoginScreen) {
-        Host().Toast(Tips("nettips_connect_denied"));
+        Host().Toast(Msg(NETTIPS, "nettips_connect_denied"));
     } else {
         Host().SetFormationClickable(false);
-        Announce(Tips("nettips_require_relogin"), [] {
+        Announce(Msg(NETTIPS, "nettips_require_relogin"), [] {
             ReturnToLogin();
             Host().SetFormationClickable(true);
         });
@@ -207,10 +196,10 @@ void GameSession::AskToTryAgain(const char* titleKey, const std::string& tips, v
         if (!canDrop) ReturnToLogin();
     };
     if (comfirmPopReconnect) std::exchange(comfirmPopReconnect, nullptr)->Close();
-    comfirmPopReconnect = Host().Popup({.title = NetworkText(titleKey),
+    comfirmPopReconnect = Host().Popup({.title = Msg(NETWORK, titleKey),
                                         .text = tips,
-                                        .confirmLabel = canDrop ? "" : NetworkText("network_relogin"),
-                                        .cancelLabel = NetworkText("network_11"),
+                                        .confirmLabel = canDrop ? "" : Msg(NETWORK, "network_relogin"),
+                                        .cancelLabel = Msg(NETWORK, "network_11"),
                                         .hasCloseCross = canDrop,
                                         .onAnswer = onAnswer});
 }
@@ -285,7 +274,7 @@ Routine GameSession::Reconnection(bool inBackground) {
         reconnectTimes = 0;
     } else {
         ProjectSystem::ShowLog(ToValue(_state).ToString());
-        if (!connectBackground) ConfirmReconnect(NetworkText("network_13"));
+        if (!connectBackground) ConfirmReconnect(Msg(NETWORK, "network_13"));
     }
 }
 

@@ -74,7 +74,7 @@ public:
 
     bool IsShown() const override {
         const auto form = form_.Lock();
-        return form && !form->IsDispose() && form->isOpening();
+        return form && form->IsOpen();
     }
     void Close() override {
         if (IsShown()) form_.Lock()->Close(false);

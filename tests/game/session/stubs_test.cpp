@@ -322,6 +322,7 @@ TEST_F(Stubs, VitalityIsSoldUntilTheDaysPurchasesAreUsedUp) {
     Settle();
     EXPECT_FALSE(host->confirmVitality);
     EXPECT_EQ(Require(host->OpenDialog()).text, "No more today");
+    EXPECT_EQ(host->OpenDialog()->confirmLabel, "See VIP");
     host->Answer(true);
     EXPECT_EQ(host->screen, "StateVIP");
     EXPECT_NO_THROW(Lua("assert(DataManager.vip.changeToVip)"));

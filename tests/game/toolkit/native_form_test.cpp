@@ -230,6 +230,41 @@ TEST_F(NativeForm, APanelStopsListeningAsItBeginsToSlideAway) {
     EXPECT_TRUE(form->IsOpen());
 }
 
+TEST_F(NativeForm, APriceIsRedWhileThePlayerHasLess) {
+    data::RoleData& role = *(GameDataManager::Instance().roleData = MakeRef<data::RoleData>());
+    role.roleView = MakeRef<protocol::RoleView>();
+    const auto form = Shown(Form::kPage);
+    const auto look = [&] {
+        const engine::Picture screen = Frame();
+        std::vector<uint32_t> row;
+        for (float x = 0; x < 100; ++x) row.push_back(ColorAt(screen, {x, 25}));
+        return row;
+    };
+    form->SetText("label", 50);
+    const auto plain = look();
+    form->SetPrice("label", 900, Currency::Ingots);
+    form->SetPrice("label", 50, Currency::Ingots);
+    for (const int held : {49, 50, 0}) {
+        role.roleView->yuanbao = held;
+        role.OnRmbyChange();
+        EXPECT_EQ(look() == plain, held == 50) << held;
+    }
+}
+
+TEST_F(NativeForm, ScriptsGetTheFormAndPlainValuesAsArguments) {
+    StartLua();
+    Lua(R"(package.loaded.pills = {
+        new = function() return {kind = 'new'} end,
+        Show = function(self, form, text, count) return self.kind .. form.layer .. text .. count end,
+        ShowAll = function(self, list) return self.kind .. list[1] end})");
+    const auto form = Shown();
+    const Script pills = Script::Module("pills");
+    EXPECT_EQ(pills.CallOnNew("Show", form.get(), "x", int16_t{7}).ToString(), "new1x7");
+    EXPECT_EQ(pills.CallOnNewWithList("ShowAll", form, std::string("y")).ToString(), "newy");
+    EXPECT_TRUE(pills.Notify("Missing").IsNull());
+    EXPECT_THROW(Script::Global("Missing"), lua::LuaException);
+}
+
 TEST_F(NativeForm, AnEmbeddedFormEndsWithItsHost) {
     const auto host = Shown(Form::kPage);
     const auto tab = MakeRef<TestForm>(Form::kPage);

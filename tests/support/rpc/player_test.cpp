@@ -19,7 +19,8 @@ struct LoadingScreen : rpc::LoadingProgress {
 PlayerTest::PlayerTest(bool newRole) : SessionTest(MakeRef<RecordingHost>(), newRole) {
     folder.Write("config.db", File::ReadAllBytes(SAMPLE_DATABASE));
     for (const char* group : {"config", "data", "hero"}) PutResource(fmt::format("/lang/{}_cn.txt", group), "");
-    PutResource("/lang/pve_cn.txt", "pve_txt_49=Bought\npve_tip_52=No more today\n");
+    PutResource("/lang/pve_cn.txt",
+                "pve_txt_49=Bought\npve_tip_52=No more today\npve_tip_43=Later\npve_tip_44=See VIP\n");
     PutResource("/lang/pvp_cn.txt", "pvp_tip_76=The ladder is closed\n");
     Lua("DataManager = {pvp = {}, vip = {}}");
 }

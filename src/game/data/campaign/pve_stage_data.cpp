@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "app/lang_manager.h"
 #include "app/project_system.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe_members.h"
@@ -14,14 +13,14 @@
 #include "game/data/lists.h"
 #include "game/data/tables/campaign_tables.h"
 #include "game/data/tables/monster_tables.h"
+#include "game/data/texts.h"
 #include "game/protocol/role_records.h"
 
 namespace tarvex::data {
 namespace {
 
 void ReportBadLineUp(const PvESceneConfig& scene) {
-    const auto text = [](const char* key) { return app::LangManager::GetMsg(app::LangMsgType::DATA, key); };
-    DataHost::Instance().PopDebugError(text("data_15") + scene.StageID + text("data_16") + scene.Monster);
+    DataHost::Instance().PopDebugError(Msg(DATA, "data_15") + scene.StageID + Msg(DATA, "data_16") + scene.Monster);
 }
 
 std::optional<Array<std::string>> LinesOf(const std::string& text) {

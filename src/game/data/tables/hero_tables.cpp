@@ -1,7 +1,6 @@
 #include "game/data/tables/hero_tables.h"
 
 #include "app/assets/loader_utils.h"
-#include "app/lang_manager.h"
 #include "app/project_system.h"
 #include "app/util/string_utils.h"
 #include "core/text/number_text.h"
@@ -12,6 +11,7 @@
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/level_up_tables.h"
 #include "game/data/tables/skill_tables.h"
+#include "game/data/texts.h"
 #include "platform/engine/services/chance.h"
 #include "ui/core/graphics/image.h"
 
@@ -30,10 +30,6 @@ int ParseSkillID(const std::string& text, bool mayBeBare) {
     const std::vector<std::string> parts = SplitAny(text, ",[]");
     if (parts.size() < 2 && !mayBeBare) throw FormatException("Not a skill text: " + text);
     return Parse<int>(parts[parts.size() < 2 ? 0 : 1]);
-}
-
-std::string ConfigText(const std::string& key) {
-    return app::LangManager::GetMsg(app::LangMsgType::CONFIG, key);
 }
 
 }  // namespace
@@ -156,11 +152,11 @@ int HeroConfigManager::GetBreakMaxLv() {
 
 Ref<YuanfenUnLock> HeroConfigManager::GetBreakLvUpConfigByBreakLv(int breakLv) const {
     if (!break_config) {
-        ProjectSystem::ShowLogError(ConfigText("config_117"));
+        ProjectSystem::ShowLogError(Msg(CONFIG, "config_117"));
         return {};
     }
     const Ref<YuanfenUnLock> level = break_config->Get(breakLv);
-    if (!level) ProjectSystem::ShowLogError(ConfigText("config_118") + NumberText(breakLv));
+    if (!level) ProjectSystem::ShowLogError(Msg(CONFIG, "config_118") + NumberText(breakLv));
     return level;
 }
 

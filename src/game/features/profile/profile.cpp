@@ -1,6 +1,6 @@
 #include "game/features/profile/profile.h"
 
-#include "game/features/profile/naming_forms.h"
+#include "game/features/profile/player_name_ui.h"
 namespace tarvex::game {
 
 void RegisterProfile() {}

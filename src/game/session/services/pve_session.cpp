@@ -1,6 +1,5 @@
 #include "game/session/services/pve_session.h"
 
-#include "app/lang_manager.h"
 #include "app/lua/lua_support.h"
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/project_system.h"
@@ -10,6 +9,7 @@
 #include "game/data/formation/formation_detail.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/tables/campaign_tables.h"
+#include "game/data/texts.h"
 #include "game/session/services/line_ups.h"
 #include "game/session/services/pvp_session.h"
 
@@ -40,14 +40,10 @@ void TakeProgress(const Ref<BigCopyView>& progress) {
     data::GameDataManager::Instance().pveData = store;
 }
 
-std::string Text(const char* key) {
-    return app::LangManager::GetMsg(app::LangMsgType::PVE, key);
-}
-
 void OfferVitality(const BuyMilitaryOrderView& offer, std::function<void()> onBought) {
     SessionHost::Instance().OfferVitality(offer, [onBought] {
         PvESession::BuyMilitaryOrder([onBought] {
-            SessionHost::Instance().Toast(Text("pve_txt_49"));
+            SessionHost::Instance().Toast(Msg(PVE, "pve_txt_49"));
             if (onBought) onBought();
         });
     });
@@ -59,10 +55,10 @@ void SuggestVip() {
         app::TarvexLuaEngine::Lua()->DoString("DataManager.vip.changeToVip = true");
         SessionHost::Instance().NavigateTo("StateVIP");
     };
-    SessionHost::Instance().Popup({.title = Text("pve_tip_51"),
-                                   .text = Text("pve_tip_52"),
-                                   .confirmLabel = Text("pve_tip_43"),
-                                   .cancelLabel = Text("pve_tip_44"),
+    SessionHost::Instance().Popup({.title = Msg(PVE, "pve_tip_51"),
+                                   .text = Msg(PVE, "pve_tip_52"),
+                                   .confirmLabel = Msg(PVE, "pve_tip_44"),
+                                   .cancelLabel = Msg(PVE, "pve_tip_43"),
                                    .hasCloseCross = false,
                                    .onAnswer = onAnswer});
 }

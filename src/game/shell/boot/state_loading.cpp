@@ -1,7 +1,6 @@
 #include "game/shell/boot/state_loading.h"
 
 #include "app/app_config.h"
-#include "app/lang_manager.h"
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/project_system.h"
 #include "app/sdk/vx_sdk_wrapper.h"
@@ -13,6 +12,7 @@
 #include "core/text/json_value.h"
 #include "game/battle/battle.h"
 #include "game/data/db/static_database.h"
+#include "game/data/texts.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/shell/boot/res_update_ui.h"
 #include "game/shell/boot/tips.h"
@@ -45,10 +45,6 @@ constexpr const char* kPhaseNames[] = {"StateCopyAssets", "StateInit",     "Stat
 struct Mounted {
     Ref<MPQFileSystem> packages;
 };
-
-std::string Text(const char* key) {
-    return app::LangManager::GetMsg(app::LangMsgType::INTERNAL, key);
-}
 
 std::string SizeText(int64_t size, const char* numberFormat) {
     constexpr std::array kUnits = {"B", "KB", "MB", "GB", "TB"};
@@ -210,7 +206,7 @@ void StateLoading::OnUpdate() {
 
 void StateLoading::AssetsUpdaterStateChange(Phase oldState) {
     const Phase phase = assetsUpdater_->state();
-    Debuger::Log(Text("state_525") + kPhaseNames[static_cast<int>(phase)]);
+    Debuger::Log(Msg(INTERNAL, "state_525") + kPhaseNames[static_cast<int>(phase)]);
     switch (phase) {
         case Phase::StateCopyAssets:
         case Phase::StateInit: return;
@@ -233,7 +229,7 @@ void StateLoading::StartUpdateOrAsk() {
     const int64_t size = assetsUpdater_->totalSize();
     if (size < 1 || confirmedUpdate_ || !IsOnCarrierNetwork()) return assetsUpdater_->StartUpdate();
     loadingUI_->SetProgressVisible(false);
-    loadingUI_->Ask(Text("state_527"), FormatText(Text("state_526"), FileSizeText2(size)),
+    loadingUI_->Ask(Msg(INTERNAL, "state_527"), FormatText(Msg(INTERNAL, "state_526"), FileSizeText2(size)),
                     [screen = engine::Handle<StateLoading>(this)](bool agreed) {
                         screen->loadingUI_->SetProgressVisible(true);
                         if (!agreed) return engine::Engine::Current().Quit();
@@ -245,7 +241,7 @@ void StateLoading::StartUpdateOrAsk() {
 void StateLoading::AskAboutFailure(Phase failedPhase) {
     using Code = AssetsUpdater::ErrorCode;
     loadingUI_->SetProgressVisible(false);
-    loadingUI_->Ask(Text("state_532"), assetsUpdater_->error(),
+    loadingUI_->Ask(Msg(INTERNAL, "state_532"), assetsUpdater_->error(),
                     [view = loadingUI_, updater = assetsUpdater_, failedPhase](bool retry) {
                         view->SetProgressVisible(true);
                         const Code code = updater->errorCode();
@@ -257,7 +253,7 @@ void StateLoading::AskAboutFailure(Phase failedPhase) {
 }
 
 void StateLoading::SetStatus(const char* key) {
-    loadingUI_->SetStatus(Text(key));
+    loadingUI_->SetStatus(Msg(INTERNAL, key));
 }
 
 // ---- Finishing, a step in each frame ----

@@ -86,6 +86,10 @@ void SpareHeadIcons(const Ref<std::vector<std::string>>& excludeList) {
     }
 }
 
+struct EnabledCities {
+    int count = 0;
+};
+
 }  // namespace
 
 void StateMainMenu::Describe() {
@@ -121,6 +125,7 @@ Value StateMainMenu::CallLua(const std::string& func, const std::vector<Value>& 
 }
 
 void StateMainMenu::OnEnable() {
+    ++Singleton<EnabledCities>::Get().count;
     CallLua("OnEnable", {luaTable_});
     TarvexUIEditor::Instance().onCleanRes = SpareHeadIcons;
     ui::ToolkitEvents::Instance().GuideToBuilding.Add(this, [this](const std::string& name) { MoveTo(name); });
@@ -128,6 +133,8 @@ void StateMainMenu::OnEnable() {
 }
 
 void StateMainMenu::OnDisable() {
+    // A city that replaces this one is enabled first.
+    if (--Singleton<EnabledCities>::Get().count == 0) TarvexUIEditor::Instance().onCleanRes = {};
     ui::ToolkitEvents::Instance().GuideToBuilding.RemoveAll(this);
     data::SettingData::Instance().OnMainCityEffect.RemoveAll(this);
     CallLua("OnDisable", {luaTable_});

@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <array>
 
-#include "app/lang_manager.h"
+#include "game/data/texts.h"
 #include "game/navigation/role_report.h"
 #include "game/shell/city/building_menu.h"
 #include "game/shell/city/state_main_menu.h"
@@ -88,9 +88,8 @@ bool StateMainMenu::CloseConfirmDialog() {
 void StateMainMenu::showConfirmDialog() {
     if (CloseConfirmDialog()) return;
     hadAlertUI_ = std::exchange(ui::UETutoialSystem::GetInstance().HasAlertUI, true);
-    const auto text = [](const char* key) { return app::LangManager::GetMsg(app::LangMsgType::ROLE, key); };
     confirmUI_ =
-        ui::ComfirmPop::Popup(text("r_quit"), text("r_quit_confirm"),
+        ui::ComfirmPop::Popup(Msg(ROLE, "r_quit"), Msg(ROLE, "r_quit_confirm"),
                               [screen = engine::Handle<StateMainMenu>(this), hadAlertUI = hadAlertUI_](bool ok) {
                                   if (screen) screen->confirmUI_ = {};
                                   if (ok) return Quit();

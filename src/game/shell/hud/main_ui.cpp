@@ -1,6 +1,5 @@
 #include "game/shell/hud/main_ui.h"
 
-#include "app/lang_manager.h"
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/sound/music_mgr.h"
 #include "core/log/engine_log.h"
@@ -17,11 +16,11 @@
 #include "game/toolkit/controls/layout_extensions.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/forms/comfirm_pop.h"
+#include "game/toolkit/forms/form_panel.h"
 #include "game/toolkit/forms/purchase_dialogs.h"
 #include "game/toolkit/forms/tip.h"
 #include "game/toolkit/helpers/vx_ui_ext.h"
 #include "game/toolkit/scene/util.h"
-#include "ui/core/actions/timed_actions.h"
 #include "ui/render/stage/ui_stage.h"
 
 namespace tarvex::game {
@@ -38,12 +37,6 @@ Weak<MainUI>& LastBuilt() {
     return Singleton<Weak<MainUI>>::Get();
 }
 
-Ref<lua::LuaTable> RequireModule(const std::string& name) {
-    const auto table = lua::AsTable(app::TarvexLuaEngine::Lua()->Require(name));
-    if (!table) throw FormatException("The module " + name + " returns no table");
-    return table;
-}
-
 Value CallIfPresent(const Ref<lua::LuaTable>& table, const std::string& name, const Value& self,
                     std::vector<Value> arguments) {
     Value result;
@@ -52,10 +45,6 @@ Value CallIfPresent(const Ref<lua::LuaTable>& table, const std::string& name, co
         CatchAndLog(name, [&] { result = function->Invoke(arguments); });
     }
     return result;
-}
-
-std::string CampaignText(const std::string& key) {
-    return app::LangManager::GetMsg(app::LangMsgType::PVE, key);
 }
 
 void OpenVipScreen() {
@@ -69,22 +58,17 @@ void SuggestVip() {
         if (const auto vip = app::TarvexLuaEngine::Lua()->GetTable("DataManager.vip")) vip->Set("changeToVip", true);
         OpenVipScreen();
     };
-    ComfirmPop::Popup(CampaignText("pve_tip_51"), CampaignText("pve_tip_52"), onAnswer, false, false,
-                      CampaignText("pve_tip_44"), CampaignText("pve_tip_43"));
+    ComfirmPop::Popup(Msg(PVE, "pve_tip_51"), Msg(PVE, "pve_tip_52"), onAnswer, false, false, Msg(PVE, "pve_tip_44"),
+                      Msg(PVE, "pve_tip_43"));
 }
 
 /// Moves the list by `distance`, and at the end puts it `restAfter` from where it started.
 void Slide(UICompment& list, float distance, float restAfter, std::function<void()> onEnd = {}) {
-    const auto move = MakeRef<MoveAction>();
-    move->SetTargetX(list.X() + distance);
-    move->SetTargetY(list.Y());
-    move->SetDuration(kSlideSeconds);
-    move->SetTransitionsType(Transitions::EASE_IN);
-    move->ActionFinishCallBack.Add([x = list.X() + restAfter, onEnd = std::move(onEnd)](const Ref<ActionNode>& node) {
-        node->SetX(x);
+    const auto rest = [&list, x = list.X() + restAfter, onEnd = std::move(onEnd)] {
+        list.SetX(x);
         if (onEnd) onEnd();
-    });
-    list.AddAction(move);
+    };
+    SlideTo(list, {list.X() + distance, list.Y()}, Transitions::EASE_IN, rest, kSlideSeconds);
 }
 
 float SlideDistance(int activities) {
@@ -205,7 +189,9 @@ void MainUI::InitHead() {
     const auto border = RequireUI<UEImageBox>(*root, "img_txkuang");
     border->SetEnable(true);
     TouchScale(border, kPressedHeadScale, head);
-    RequireUI<UEImageBox>(*root, "img_txjia")->SetEnable(false);
+    const auto plus = RequireUI<UEImageBox>(*root, "img_txjia");
+    plus->SetEnable(false);
+    TouchScale(plus, kPressedHeadScale, head);
 }
 
 void MainUI::AskForNameIfDue() {
@@ -218,35 +204,40 @@ void MainUI::AskForNameIfDue() {
 }
 
 void MainUI::InitMenus() {
-    const Ref<lua::LuaTable> menuClass = RequireModule("script.State.StateMain.MainMenuUI");
-    menu_new_ = menuClass->CallFunction("new");
-    mainMenuUI_ = lua::AsTable(menuClass->CallFunction("Init", std::array{menu_new_}));
+    const Script menuClass = Script::Module("script.State.StateMain.MainMenuUI");
+    menu_new_ = menuClass.Call("new");
+    mainMenuUI_ = lua::AsTable(menuClass.Call("Init", menu_new_));
     const auto menu = mainMenuUI_->Get("root").As<Ref<DisplayNode>>();
     const bool notched = GameDataManager::Instance().isIphoneX();
     menu->SetX(root->Width() - menu->Bounds()->width - (notched ? GameDataManager::xgap : 0));
     menu->SetY(root->Height() - menu->Bounds()->height - (notched ? GameDataManager::ygap : 0));
     root->AddChild(menu);
 
-    listener = RequireModule("script.State.StateMain.MainUI");
+    listener = Script::Module("script.State.StateMain.MainUI").Table();
     listener->Set("base", ToValue(this));
     SetLuaListener(listener);
 }
 
 void MainUI::InitButtons() {
     // The buttons die with the form, so their handlers may hold it plainly.
-    const auto wire = [this](const char* name, std::function<void()> onClick) {
+    const auto add = [this](const char* name, std::function<void()> onClick) {
         const auto button = RequireUI<UETextButton>(*root, name);
-        button->OnTouchClick.Set([onClick = std::move(onClick)](const Ref<DisplayNode>&) { onClick(); });
+        button->OnTouchClick.Add([onClick = std::move(onClick)](const Ref<DisplayNode>&) { onClick(); });
         return button;
     };
-    buttonListUp_[kHead] = wire("btn_touxiang", [this] {
+    // Scripts may have given the buttons handlers already. Only the head and the charge button keep those.
+    const auto wire = [&](const char* name, std::function<void()> onClick) {
+        RequireUI(*root, name)->OnTouchClick.Clear();
+        return add(name, std::move(onClick));
+    };
+    buttonListUp_[kHead] = add("btn_touxiang", [this] {
         app::MusicMgr::Instance().PlayUIEffectMusic("ui_anniu");
         OpenPlayerUI();
     });
     buttonListUp_[kVitalityPlus] = wire("btn_tianjiatili", [this] { ReqBuyVit(); });
     buttonListUp_[kCoinPlus] = wire("btn_tianjiajinbi", [this] { CallListener("GoldExchange"); });
     buttonListUp_[kGoldPlus] = wire("btn_tianjiayuanbao", OpenVipScreen);
-    wire("btn_chongzhi", OpenVipScreen);
+    add("btn_chongzhi", OpenVipScreen);
 
     const auto pills = wire("btn_wwtianjia", [this] { eatPillsUI_ = lua::AsTable(CallListener("EatPills")); });
     WatchPress(*pills, [face = pills->GetBaseButton()](bool pressed) { face->SetIsTouching(pressed); });
@@ -290,14 +281,7 @@ void MainUI::OnShow() {
     GameDataManager& player = GameDataManager::Instance();
     if (!player.roleData) return VxUIFormBase::OnShow();
 
-    UpdateCombatPower();
-    UpdateRoleNameHead();
-    UpdateRoleLevel();
-    ShowExp(player.roleData->roleView->levelupExp);
-    UpdateRank();
-    ColorRank();
-    UpdateGold();
-    UpdateRmby();
+    ShowValues();
     CallMenuHook("OnShow");
     UpdateVip();
     VxUIFormBase::OnShow();
@@ -311,7 +295,7 @@ void MainUI::OnShow() {
 }
 
 void MainUI::OnClose() {
-    Unsubscribe();
+    shown_.End();
     VxUIFormBase::OnClose();
     CallMenuHook("OnClose");
 }
@@ -324,7 +308,7 @@ void MainUI::OnDispose() {
 
 void MainUI::Dispose() {
     const auto keepAlive = Self();
-    Unsubscribe();
+    shown_.End();
     VxUIFormBase::Dispose();
     // The scripts' tables hold this form.
     listener = mainMenuUI_ = eatPillsUI_ = {};
@@ -339,24 +323,22 @@ void MainUI::OpenPlayerUI() {
 }
 
 void MainUI::ReqBuyVit() {
-    rpc::PvESession::GetBuyMilitaryOrderView([weak = WeakTo(this)](const Ref<protocol::BuyMilitaryOrderView>& offer) {
-        const Ref<MainUI> hud = weak.Lock();
-        if (!hud || hud->formState() != State::FORM_STATE_RUNNING) return;
-        if (offer->alreadyCount < offer->maxCount) return hud->OfferVitality(*offer);
+    rpc::PvESession::GetBuyMilitaryOrderView(shown_.Guard([this](const Ref<protocol::BuyMilitaryOrderView>& offer) {
+        if (offer->alreadyCount < offer->maxCount) return OfferVitality(*offer);
         SuggestVip();
-    });
+    }));
 }
 
 void MainUI::OfferVitality(const protocol::BuyMilitaryOrderView& offer) {
     vitConfirmUI_ = MakeRef<VitConfirmUI>(offer.militaryOrder, offer.yuanbao, offer.alreadyCount, offer.maxCount);
     vitConfirmUI_->comfirmHandler = [](bool ok) {
-        if (ok) rpc::PvESession::BuyMilitaryOrder([] { Tip::Toast(CampaignText("pve_txt_49")); });
+        if (ok) rpc::PvESession::BuyMilitaryOrder([] { Tip::Toast(Msg(PVE, "pve_txt_49")); });
     };
     vitConfirmUI_->Show();
 }
 
 bool MainUI::IsOfferingVitality() const {
-    return vitConfirmUI_ && vitConfirmUI_->formState() == State::FORM_STATE_RUNNING;
+    return vitConfirmUI_ && vitConfirmUI_->IsOpen();
 }
 
 }  // namespace tarvex::game

@@ -4,13 +4,10 @@
 
 #include "core/util/routine.h"
 #include "game/toolkit/forms/form_base.h"
+#include "game/toolkit/helpers/lifetime.h"
 
 namespace tarvex::protocol {
 struct BuyMilitaryOrderView;
-}
-
-namespace tarvex::data {
-class RoleData;
 }
 
 namespace tarvex::ui {
@@ -107,7 +104,7 @@ private:
 
     // Values
     void Subscribe();
-    void Unsubscribe();
+    void ShowValues();
     void UpdateRoleNameHead();
     void UpdateRmby() { StartCounting(Money::Gold); }
     void UpdateGold() { StartCounting(Money::Coins); }
@@ -145,8 +142,8 @@ private:
     Value menu_new_;
     Ref<lua::LuaTable> eatPillsUI_;
     Ref<ui::VitConfirmUI> vitConfirmUI_;
-    /// Keeps the events alive to which this is subscribed.
-    Ref<data::RoleData> subscribedRole_;
+    /// From each showing to the next hiding.
+    ui::Lifetime shown_{this};
 
     /// By `Money`.
     std::array<int, 2> runningCounts_{};

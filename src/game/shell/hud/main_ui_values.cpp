@@ -88,44 +88,41 @@ bool CanLevelUpByHand() {
 // ---- Following the player's data ----
 
 void MainUI::Subscribe() {
-    Unsubscribe();
-    const GameDataManager& player = GameDataManager::Instance();
-    const auto follow = [this](auto& event, void (MainUI::*update)()) {
-        event.Add(this, [this, update] { (this->*update)(); });
+    shown_.Restart();
+    const auto follow = [this](auto event, void (MainUI::*update)()) {
+        shown_.Follow(event, [this, update] { (this->*update)(); });
     };
-    RoleData& role = *(subscribedRole_ = player.roleData);
-    follow(role.OnNameChange, &MainUI::UpdateRoleNameHead);
-    follow(role.OnRmbyChange, &MainUI::UpdateRmby);
-    follow(role.OnGoldChange, &MainUI::UpdateGold);
-    follow(role.OnExpChange, &MainUI::UpdateExp);
-    follow(role.OnRoleLevelChange, &MainUI::UpdateRoleLevel);
-    follow(role.OnRoleVIPChange, &MainUI::UpdateVip);
-    follow(role.OnRoleRankChange, &MainUI::UpdateRank);
-    follow(role.OnRoleFirstCharge, &MainUI::initVip);
-    follow(role.OnHeroChange, &MainUI::UpdateCombatPower);
-    follow(role.OnHeroAdd, &MainUI::UpdateCombatPower);
-    if (player.formationData) {
-        player.formationData->OnFormationChange.Add(this, [this](const Ref<data::Formation>&, bool heroChange) {
-            if (heroChange) UpdateCombatPower();
-        });
-    }
-    if (player.itemData) {
-        // A stack that was used up comes without its view, so any change may concern the vitality.
-        player.itemData->itemChanged.Add(this, [this](const Ref<data::PropsItemData>&) { UpdateMedNum(); });
-    }
+    follow(&RoleData::OnNameChange, &MainUI::UpdateRoleNameHead);
+    follow(&RoleData::OnRmbyChange, &MainUI::UpdateRmby);
+    follow(&RoleData::OnGoldChange, &MainUI::UpdateGold);
+    follow(&RoleData::OnExpChange, &MainUI::UpdateExp);
+    follow(&RoleData::OnRoleLevelChange, &MainUI::UpdateRoleLevel);
+    follow(&RoleData::OnRoleVIPChange, &MainUI::UpdateVip);
+    follow(&RoleData::OnRoleRankChange, &MainUI::UpdateRank);
+    follow(&RoleData::OnRoleFirstCharge, &MainUI::initVip);
+    follow(&RoleData::OnHeroChange, &MainUI::UpdateCombatPower);
+    follow(&RoleData::OnHeroAdd, &MainUI::UpdateCombatPower);
+    // A stack that was used up comes without its view, so any change may concern the vitality.
+    follow(&data::ItemData::itemChanged, &MainUI::UpdateMedNum);
+    shown_.Follow(&data::FormationData::OnFormationChange, [this](const Ref<data::Formation>&, bool heroChange) {
+        if (heroChange) UpdateCombatPower();
+    });
+    shown_.OnReload([this] {
+        ShowValues();
+        UpdateVip();
+        initVip();
+    });
 }
 
-void MainUI::Unsubscribe() {
-    const Ref<RoleData> role = std::exchange(subscribedRole_, {});
-    if (!role) return;
-    for (Multicast<>* event : {&role->OnNameChange, &role->OnRmbyChange, &role->OnGoldChange, &role->OnExpChange,
-                               &role->OnRoleLevelChange, &role->OnRoleVIPChange, &role->OnRoleRankChange,
-                               &role->OnRoleFirstCharge, &role->OnHeroChange, &role->OnHeroAdd}) {
-        event->RemoveAll(this);
-    }
-    const GameDataManager& player = GameDataManager::Instance();
-    if (player.formationData) player.formationData->OnFormationChange.RemoveAll(this);
-    if (player.itemData) player.itemData->itemChanged.RemoveAll(this);
+void MainUI::ShowValues() {
+    UpdateCombatPower();
+    UpdateRoleNameHead();
+    UpdateRoleLevel();
+    ShowExp(Role().levelupExp);
+    UpdateRank();
+    ColorRank();
+    UpdateGold();
+    UpdateRmby();
 }
 
 // ---- The lord ----

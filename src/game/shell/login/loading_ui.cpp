@@ -1,11 +1,11 @@
 #include "game/shell/login/loading_ui.h"
 
-#include "app/lang_manager.h"
 #include "app/lua/tarvex_lua_engine.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
+#include "game/data/texts.h"
 #include "game/protocol/pvp_records.h"
 #include "game/shell/boot/tips.h"
 #include "game/toolkit/helpers/ui_utils.h"
@@ -28,10 +28,6 @@ constexpr float kLongestStep = 1.0f / 15;
 /// How far the glow reaches beyond the bar's head.
 constexpr float kGlowLead = 25;
 constexpr int kRanksShown = 3;
-
-std::string RoleText(const char* key) {
-    return app::LangManager::GetMsg(app::LangMsgType::ROLE, key);
-}
 
 }  // namespace
 
@@ -91,11 +87,11 @@ ui::UILabel& LoadingUI::Label(const std::string& name) const {
 void LoadingUI::ShowRankTitles(int type) {
     constexpr int kFaction = static_cast<int>(LoadingRankType::LoadingRankFaction);
     if (type < 0 || type > kFaction) return;
-    const std::vector<std::string> names = Split(RoleText("rank_name"), '~'),
-                                   titles = Split(RoleText("rank_title"), '~');
-    Label("lbl_biaoti01").SetText(ReplaceAll(RoleText("rank_name_all"), "{0}", At(names, type)));
+    const std::vector<std::string> names = Split(Msg(ROLE, "rank_name"), '~'),
+                                   titles = Split(Msg(ROLE, "rank_title"), '~');
+    Label("lbl_biaoti01").SetText(ReplaceAll(Msg(ROLE, "rank_name_all"), "{0}", At(names, type)));
     Label("lbl_zi03").SetText(At(titles, type));
-    if (type == kFaction) Label("lbl_zi02").SetText(RoleText("guild_name"));
+    if (type == kFaction) Label("lbl_zi02").SetText(Msg(ROLE, "guild_name"));
 }
 
 void LoadingUI::showRankInfo(const Ref<protocol::LoadingRankList>& list) {

@@ -2,7 +2,6 @@
 
 #include "app/app_config.h"
 #include "app/kiln_singleton.h"
-#include "app/lang_manager.h"
 #include "app/project_system.h"
 #include "app/sdk/sdk_callbacks.h"
 #include "app/sdk/vx_sdk_wrapper.h"
@@ -13,6 +12,7 @@
 #include "core/text/strings.h"
 #include "core/util/cmd5.h"
 #include "game/data/notice_data.h"
+#include "game/data/texts.h"
 #include "platform/engine/services/web_request.h"
 #include "platform/engine/waits.h"
 #include "ui/render/stage/loading.h"
@@ -30,10 +30,6 @@ constexpr std::string_view kMask = "***";
 struct BaseAddress {
     std::string url;
 };
-
-std::string NetworkText(const char* key) {
-    return app::LangManager::GetMsg(app::LangMsgType::NETWORK, key);
-}
 
 // ---- Reading replies ----
 
@@ -120,10 +116,10 @@ void Send(Ref<WebRequest> request, std::function<void(const WebRequest&)> onDone
 
 void reqNotices(const Agent::NoticeHandler& onSuc, const Agent::ResponseFailHandler& onFail) {
     Send(WebRequest::Get(Agent::GetLoginUrl("announce")), [=](const WebRequest& reply) {
-        if (HasFailed(reply)) return onFail(NetworkText("network_14"));
+        if (HasFailed(reply)) return onFail(Msg(NETWORK, "network_14"));
         LogReply("The notice content is ", reply);
         if (!CatchAndLog("The notices", [&] { onSuc(data::NoticeData::ParseFromJsonMini(reply.Text())); }))
-            onFail(NetworkText("network_18"));
+            onFail(Msg(NETWORK, "network_18"));
     });
 }
 
@@ -146,11 +142,11 @@ void reqLogin(bool debug, const std::string& username, const std::string& sign, 
                                      {"time", time},
                                      {"client", DescribeClient(username)}};
     Send(WebRequest::PostForm(Agent::GetLoginUrl("login"), form), [=](const WebRequest& reply) {
-        if (HasFailed(reply)) return onFail(NetworkText("network_14"));
+        if (HasFailed(reply)) return onFail(Msg(NETWORK, "network_14"));
         const auto response = TryRead<LoginResponse>(reply);
         if (response && response->ErrorMsg.empty()) return onSuc(username, *response);
         LogReply(response ? "" : "Server List Parse Error.original text is : ", reply);
-        onFail(response ? response->ErrorMsg : NetworkText("network_15"));
+        onFail(response ? response->ErrorMsg : Msg(NETWORK, "network_15"));
     });
 }
 
@@ -248,7 +244,7 @@ void LoginHttpAgent::Select(int serverID, const std::string& sessionID, SelectSu
                             ResponseFailHandler onFail) {
     const WebRequest::Fields form = {{"serverId", NumberText(serverID)}, {"sessionId", sessionID}};
     Send(WebRequest::PostForm(GetLoginUrl("select"), form), [=](const WebRequest& reply) {
-        if (HasFailed(reply)) return onFail(NetworkText("network_14"));
+        if (HasFailed(reply)) return onFail(Msg(NETWORK, "network_14"));
         const auto response = TryRead<rpc::SelectResponse>(reply).value_or(rpc::SelectResponse());
         // After a refusal, this is its reason.
         const std::string token = response.Token.value_or("");
@@ -257,8 +253,8 @@ void LoginHttpAgent::Select(int serverID, const std::string& sessionID, SelectSu
             return onSuc(token);
         }
         LogReply("Select Response Parse Error.original text is : ", reply);
-        if (token != "timeout") return onFail(NetworkText("network_17") + token);
-        onFail(NetworkText("network_16"));
+        if (token != "timeout") return onFail(Msg(NETWORK, "network_17") + token);
+        onFail(Msg(NETWORK, "network_16"));
         LoginSession::Instance().Clear();
     });
 }

@@ -3,7 +3,6 @@
 #include "app/app_config.h"
 #include "app/assets/assets_version_checker.h"
 #include "app/kiln_singleton.h"
-#include "app/lang_manager.h"
 #include "app/lua/lua_event.h"
 #include "app/lua/lua_support.h"
 #include "app/project_system.h"
@@ -12,6 +11,7 @@
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
 #include "game/data/notice_data.h"
+#include "game/data/texts.h"
 #include "game/session/game_session.h"
 #include "game/shell/login/state_login.h"
 #include "game/toolkit/forms/tip.h"
@@ -27,8 +27,6 @@
 namespace tarvex::game {
 namespace {
 
-using app::LangManager;
-using app::LangMsgType;
 using app::VxSDKWrapper;
 using engine::Preferences;
 using ui::RequireUI;
@@ -40,10 +38,6 @@ constexpr int kUserAgreement = 1, kPrivacyPolicy = 2;
 
 bool HasConsented() {
     return Preferences::GetString(kConsent) == "OK";
-}
-
-std::string ContentText(const std::string& key) {
-    return LangManager::GetMsg(LangMsgType::CONTENT, key);
 }
 
 void Ignore(const std::string&) {}
@@ -122,9 +116,9 @@ void LoginUI::OnInit() {
     }
 
     const std::string channel = VxSDKWrapper::Instance().getCPChannelName();
-    SetText("lbl_banben", LangManager::GetMsg(LangMsgType::ROLE, "version") + app::VersionInfo::version());
-    SetText("lbl_banhao", ContentText("banhao_" + channel));
-    SetText("lbl_banhao2", ContentText("banhao2_" + channel));
+    SetText("lbl_banben", Msg(ROLE, "version") + app::VersionInfo::version());
+    SetText("lbl_banhao", Msg(CONTENT, "banhao_" + channel));
+    SetText("lbl_banhao2", Msg(CONTENT, "banhao2_" + channel));
     ResetUI();
     ShowLogo();
     if (!Preferences::Has(kConsent)) Preferences::SetString(kConsent, "INIT");
@@ -176,9 +170,7 @@ void LoginUI::AjustPos() {
 
 void LoginUI::ResetUI() {
     SetText("lbl_id", currAccount_);
-    SetText("lbl_qu", currServer_ ? fmt::format("{:02}{}", currServer_->showId,
-                                                LangManager::GetMsg(LangMsgType::STATE, "state_582"))
-                                  : "");
+    SetText("lbl_qu", currServer_ ? fmt::format("{:02}{}", currServer_->showId, Msg(STATE, "state_582")) : "");
     SetText("lbl_server", currServer_ ? currServer_->Name : "");
     const auto stateIcon = RequireUI<ui::UIImageBox>(*root, "img_xin");
     if (!currServer_) return stateIcon->SetVisible(false);
@@ -255,7 +247,7 @@ void LoginUI::OnLoginSuc(const std::string& displayUserName, const LoginResponse
     VxSDKWrapper::Instance().startPush(response.Account);
     const ServerInfos& all = response.TotalServerList;
     const ServerInfos& recent = response.LastLoginedServers;
-    if (!all || all->empty()) return app::ProjectSystem::ShowLog(LangManager::GetMsg(LangMsgType::STATE, "state_581"));
+    if (!all || all->empty()) return app::ProjectSystem::ShowLog(Msg(STATE, "state_581"));
 
     LoginSession::Instance().SetData(displayUserName, response.Account, response.SessionId, all, recent);
     currAccount_ = displayUserName;
@@ -311,8 +303,8 @@ void LoginUI::OnShowSecret() {
 }
 
 void LoginUI::ShowAgreement(int contentId) {
-    if (contentId == kUserAgreement) return ShowAnnounce({ContentText("xieyi"), ContentText("usertitle")});
-    if (contentId == kPrivacyPolicy) return ShowAnnounce({ContentText("yinsi"), ContentText("secrettitle")});
+    if (contentId == kUserAgreement) return ShowAnnounce({Msg(CONTENT, "xieyi"), Msg(CONTENT, "usertitle")});
+    if (contentId == kPrivacyPolicy) return ShowAnnounce({Msg(CONTENT, "yinsi"), Msg(CONTENT, "secrettitle")});
     ShowAnnounce({std::string(), std::string()});
 }
 
@@ -322,9 +314,9 @@ void LoginUI::ShowAnnouncement(const std::string& announcement, std::function<vo
 
 void LoginUI::OnBtnLogin() {
     const LoginSession& login = LoginSession::Instance();
-    if (!HasConsented()) return ui::Tip::Toast(ContentText("notagree"));
+    if (!HasConsented()) return ui::Tip::Toast(Msg(CONTENT, "notagree"));
     if (!login.ServerList) return OpenVxLogin();
-    if (!currServer_) return ui::Tip::Toast(LangManager::GetMsg(LangMsgType::STATE, "state_580"));
+    if (!currServer_) return ui::Tip::Toast(Msg(STATE, "state_580"));
     LoginHttpAgent::Select(currServer_->ID, login.LoginSessionID, WhileOpen(&LoginUI::OnSelectSuc),
                            WhileOpen(&LoginUI::OnLoginFail));
 }

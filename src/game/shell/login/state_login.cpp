@@ -3,7 +3,6 @@
 #include "app/assets/assets_version_checker.h"
 #include "app/assets/object_pool_mgr.h"
 #include "app/kiln_singleton.h"
-#include "app/lang_manager.h"
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "app/sound/music_mgr.h"
@@ -15,6 +14,7 @@
 #include "game/data/setting_data.h"
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/notify_tables.h"
+#include "game/data/texts.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/game_session.h"
 #include "game/shell/boot/state_loading.h"
@@ -124,8 +124,7 @@ void StateLogin::OnKeyUp(engine::Key key) {
 
 void StateLogin::ToggleQuitDialog() {
     if (const auto dialog = std::exchange(confirmUI_, nullptr); dialog && !dialog->IsDispose()) return dialog->Close();
-    const auto text = [](const char* key) { return app::LangManager::GetMsg(app::LangMsgType::ROLE, key); };
-    confirmUI_ = ui::ComfirmPop::Popup(text("r_quit"), text("r_quit_confirm"),
+    confirmUI_ = ui::ComfirmPop::Popup(Msg(ROLE, "r_quit"), Msg(ROLE, "r_quit_confirm"),
                                        [screen = engine::Handle<StateLogin>(this)](bool quit) {
                                            if (screen) screen->confirmUI_ = {};
                                            if (quit) engine::Engine::Current().Quit();

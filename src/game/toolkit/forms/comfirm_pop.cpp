@@ -107,18 +107,15 @@ void ComfirmPop::setTextCenter() {
 }
 
 ComfirmPop::ComfirmPop(Wording wording, std::string tips, ComfirmAction handler)
-    : wording_(std::move(wording)), tips_(std::move(tips)) {
+    : TrackedConfirmDialog(std::move(wording), kAlert), tips_(std::move(tips)) {
     comfirmHandler = std::move(handler);
-    layer = kAlertLayer;
 }
 
-void ComfirmPop::Init() {
-    Build(wording_);
-    refeshSelect();
+void ComfirmPop::OnInit() {
+    TrackedConfirmDialog::OnInit();
     if (Utf16Length(tips_) <= kLongestCentredMessage) CenterMessage();
     beforeGuide = UETutoialSystem::GetInstance().isBegin();
     if (beforeGuide) app::ProjectSystem::ShowLogError("beforeGuide Comfirm");
-    Track();
     PlayerLevelUpUI::setUITarget_CS("ComfirmPop-Cs");
 }
 
@@ -132,8 +129,8 @@ void ComfirmPop::wenzi() {
 
 void ComfirmPop::ShowTips(Text txt1, Text txt2) {
     if (!ShowTipCanvas()) return;
-    SetTipText("tbh_ky002", Styled(kTipSize, kSoftInk, txt1));
-    SetTipText("tbh_jl002", Styled(kTipSize, kSoftInk, txt2));
+    SetMarkup("tbh_ky002", Styled(kTipSize, kSoftInk, txt1));
+    SetMarkup("tbh_jl002", Styled(kTipSize, kSoftInk, txt2));
 }
 
 void ComfirmPop::Deliver(bool ok) {
@@ -173,15 +170,14 @@ ComfirmPopSpecial::ComfirmPopSpecial(Text tips, ComfirmAction handler)
 
 ComfirmPopSpecial::ComfirmPopSpecial(Text title, Text tips, ComfirmAction handler, bool isShowcross, Text leftBtnTxt,
                                      Text rightBtnTxt, Text color)
-    : wording_{title, leftBtnTxt, rightBtnTxt, isShowcross}, tips_(tips), color_(color.empty() ? kSoftInk : color) {
+    : TrackedConfirmDialog({title, leftBtnTxt, rightBtnTxt, isShowcross}, kAlert),
+      tips_(tips),
+      color_(color.empty() ? kSoftInk : color) {
     comfirmHandler = std::move(handler);
-    layer = kAlertLayer;
 }
 
-void ComfirmPopSpecial::Init() {
-    Build(wording_);
-    refeshSelect();
-    Track();
+void ComfirmPopSpecial::OnInit() {
+    TrackedConfirmDialog::OnInit();
     PlayerLevelUpUI::setUITarget_CS("ComfirmPopSpecial-Cs");
 }
 

@@ -26,17 +26,16 @@ public:
 
     ComfirmPop(Wording wording, std::string tips, ComfirmAction handler);
 
-    void Init() override;
     /// Gives it the title of the offer of a privilege pack.
     void wenzi();
     /// Two small lines below the message.
     void ShowTips(Text txt1, Text txt2);
 
 private:
+    void OnInit() override;
     void OnShow() override;
     void Deliver(bool ok) override;
 
-    Wording wording_;
     std::string tips_;
 };
 
@@ -56,12 +55,10 @@ public:
     ComfirmPopSpecial(Text title, Text tips, ComfirmAction handler, bool isShowcross, Text leftBtnTxt, Text rightBtnTxt,
                       Text color);
 
-    void Init() override;
-
 private:
+    void OnInit() override;
     void OnShow() override;
 
-    Wording wording_;
     std::string tips_;
     std::string color_;
 };

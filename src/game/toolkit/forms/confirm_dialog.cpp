@@ -3,43 +3,37 @@
 #include <array>
 
 #include "game/toolkit/helpers/ui_utils.h"
-#include "game/toolkit/helpers/vx_ui_ext.h"
-#include "ui/core/editor/elements.h"
 
 namespace tarvex::ui {
 namespace {
 
-using engine::Key;
-
-constexpr const char* kOneButtonLayout = "/ui_edit/xml/tarvex/tanchuang/ui_tanchuang_danxuan.gui.xml";
-constexpr const char* kTwoButtonLayout = "/ui_edit/xml/tarvex/tanchuang/ui_tanchuang_duoxuan.gui.xml";
+constexpr const char* kOneButtonLayout = "tanchuang/ui_tanchuang_danxuan";
+constexpr const char* kTwoButtonLayout = "tanchuang/ui_tanchuang_duoxuan";
 /// How far a message of so many lines is moved down.
 constexpr std::array<float, 4> kDropByLines = {0, 50, 35, 20};
 
 }  // namespace
 
-void ConfirmDialog::Build(const Wording& wording) {
-    AddOpacity();
-    LoadFromFile(wording.hasCancel ? kTwoButtonLayout : kOneButtonLayout, true);
+ConfirmDialog::ConfirmDialog(Wording wording, unsigned style)
+    : Form(wording.hasCancel ? kTwoButtonLayout : kOneButtonLayout, style | kDimmed), wording_(std::move(wording)) {}
 
-    message_ = RequireUI<UETextBoxHtml>(*root, "tbx_wenben");
+void ConfirmDialog::OnInit() {
+    message_ = Get<UETextBoxHtml>("tbx_wenben");
     messageTop_ = message_->Y();
-    okButton_ = RequireUI<UETextButton>(*root, "btn_queding");
-    okButton_->SetButtonText(wording.okCaption);
-    AnswerOnClick(*okButton_, true);
-    if (wording.hasCancel) {
-        cancelButton_ = RequireUI<UETextButton>(*root, "btn_quxiao");
-        cancelButton_->SetButtonText(wording.cancelCaption);
-        AnswerOnClick(*cancelButton_, false);
-        AnswerOnClick(*RequireUI<UETextButton>(*root, "btn_guanbi"), false);
+    okButton_ = Get<UETextButton>("btn_queding");
+    okButton_->SetButtonText(wording_.okCaption);
+    OnTap(okButton_, [this] { Answer(true); });
+    if (wording_.hasCancel) {
+        cancelButton_ = Get<UETextButton>("btn_quxiao");
+        cancelButton_->SetButtonText(wording_.cancelCaption);
+        OnTap({"btn_quxiao", "btn_guanbi"}, [this] { Answer(false); });
     }
-    if (const auto cross = FindUI<UETextButton>(*root, "btn_guanbi"); cross && !wording.showsCross)
-        cross->SetVisible(false);
-    if (!wording.title.empty()) SetTitle(wording.title);
+    if (const auto cross = Find<UETextButton>("btn_guanbi"); cross && !wording_.showsCross) cross->SetVisible(false);
+    if (!wording_.title.empty()) SetTitle(wording_.title);
 }
 
 void ConfirmDialog::SetTitle(const std::string& title) {
-    if (const auto label = FindUI<UELabel>(*root, "lbl_tishilan")) label->SetText(title);
+    if (const auto label = Find<UELabel>("lbl_tishilan")) label->SetText(title);
 }
 
 void ConfirmDialog::ShowMessage(const std::string& markup, int mostLinesMoved) {
@@ -54,21 +48,17 @@ void ConfirmDialog::CenterMessage() {
 }
 
 bool ConfirmDialog::ShowTipCanvas() {
-    const auto canvas = FindUI<UECanvas>(*root, "cav_tishi");
+    const auto canvas = Find<UECanvas>("cav_tishi");
     if (canvas) canvas->SetVisible(true);
     return static_cast<bool>(canvas);
 }
 
-void ConfirmDialog::SetTipText(std::string_view element, const std::string& markup) {
-    RequireUI<UETextBoxHtml>(*root, element)->RichTextLayer()->SetString(UIUtils::FormatHtmlText(markup));
-}
-
 void ConfirmDialog::ShowCountLine(const std::string& caption, const std::string& countMarkup) {
     if (!ShowTipCanvas()) return;
-    RequireUI<UELabel>(*root, "lbl_ky001")->SetText(caption);
-    SetTipText("tbh_ky002", countMarkup);
+    SetText("lbl_ky001", caption);
+    SetMarkup("tbh_ky002", countMarkup);
     for (const char* secondLine : {"lbl_jl001", "tbh_jl002"}) {
-        if (const auto element = root->GetUI(secondLine)) element->SetVisible(false);
+        if (const auto element = Find(secondLine)) element->SetVisible(false);
     }
 }
 
@@ -88,26 +78,17 @@ void ConfirmDialog::refeshSelect() {
     if (cancelButton_) cancelButton_->setFocus(currentSelect_ == kCancel);
 }
 
-void ConfirmDialog::OnKeyUp(Key keyNum) {
-    if (IsClosed()) return;
-    if (keyNum == Key::Escape) {
-        Answer(false);
-    } else if (keyNum == Key::Space && (currentSelect_ == kOk || currentSelect_ == kCancel)) {
+bool ConfirmDialog::OnKey(Key key) {
+    if (key == Key::Space && (currentSelect_ == kOk || currentSelect_ == kCancel)) {
         Answer(currentSelect_ == kOk || !cancelButton_);
-    } else if ((keyNum == Key::Left || keyNum == Key::Right) && cancelButton_) {
+    } else if ((key == Key::Left || key == Key::Right) && cancelButton_) {
         ChangeSelect(kOk - currentSelect_);
     }
-}
-
-void ConfirmDialog::AnswerOnClick(UETextButton& button, bool ok) {
-    button.OnTouchClick.Add([weak = WeakTo(this), ok](const Ref<DisplayNode>&) {
-        if (const auto dialog = weak.Lock()) dialog->Answer(ok);
-    });
+    return key != Key::Escape;
 }
 
 void ConfirmDialog::Answer(bool ok) {
-    const auto keepAlive = Self();
-    if (!IsClosed()) Deliver(ok);
+    if (IsOpen()) Deliver(ok);
 }
 
 void ConfirmDialog::Deliver(bool ok) {
@@ -117,7 +98,7 @@ void ConfirmDialog::Deliver(bool ok) {
 
 void ConfirmDialog::Dispose() {
     const auto keepAlive = Self();
-    VxUIFormBase::Dispose();
+    Form::Dispose();
     comfirmHandler = {};
 }
 

@@ -4,16 +4,13 @@
 #include <string>
 
 #include "core/util/singleton.h"
-#include "game/toolkit/forms/form_base.h"
+#include "game/toolkit/forms/form.h"
 
 namespace tarvex::ui {
 
-class UETextBoxHtml;
-class UETextButton;
-
 /// What the confirm dialogs share: a message, an OK and a cancel button between which the arrow keys move, and one
 /// answer. Messages are markup. A layout that lacks a needed element makes `Show` throw, and nothing is shown.
-class ConfirmDialog : public VxUIFormBase {
+class ConfirmDialog : public Form {
 public:
     using ComfirmAction = std::function<void(bool ok)>;
 
@@ -27,8 +24,6 @@ public:
     void refeshSelect();
     void setButtonTextSize(int size);
 
-    /// Space answers with the selection, and Escape with no.
-    void OnKeyUp(engine::Key keyNum) override;
     void Dispose() override;
 
 protected:
@@ -41,26 +36,31 @@ protected:
         bool hasCancel = true;
     };
 
-    /// Dims the screen, loads the layout and wires its buttons.
-    void Build(const Wording& wording);
+    /// It always dims the screen.
+    ConfirmDialog(Wording wording, unsigned style);
+
+    /// Wires the buttons.
+    void OnInit() override;
+    /// Space answers with the selection, and Escape with no.
+    bool OnKey(Key key) override;
+    void OnEscape() override { Answer(false); }
+
     void SetTitle(const std::string& title);
     /// Shows the markup, moved down the further the fewer lines it has, as long as they are at most `mostLinesMoved`.
     void ShowMessage(const std::string& markup, int mostLinesMoved);
     void CenterMessage();
     /// Shows the extra lines below the message, and says whether the layout has any.
     bool ShowTipCanvas();
-    void SetTipText(std::string_view element, const std::string& markup);
     /// One extra line only: a caption and a count.
     void ShowCountLine(const std::string& caption, const std::string& countMarkup);
 
     /// Calls the handler, then closes.
     virtual void Deliver(bool ok);
-    void OnInit() override {}
 
 private:
     void Answer(bool ok);
-    void AnswerOnClick(UETextButton& button, bool ok);
 
+    Wording wording_;
     Ref<UETextBoxHtml> message_;
     Ref<UETextButton> okButton_;
     Ref<UETextButton> cancelButton_;
@@ -72,36 +72,27 @@ private:
 template <class T>
 class TrackedConfirmDialog : public ConfirmDialog {
 public:
-    static Ref<T> selfVxUI() { return Current().Lock(); }
+    static Ref<T> selfVxUI() {
+        const Ref<T> dialog = Current().Lock();
+        return dialog && !dialog->IsClosed() ? dialog : nullptr;
+    }
     static void SetSelfVxUI(const Ref<T>& dialog) { Current() = dialog; }
-    static bool isSelfOpening() { return selfVxUI() && selfVxUI()->isOpening(); }
+    static bool isSelfOpening() { return selfVxUI() && selfVxUI()->IsOpen(); }
     static void OnSelfKeyUp(engine::Key keyNum) {
         if (const Ref<T> dialog = selfVxUI()) dialog->OnKeyUp(keyNum);
     }
 
-    using ConfirmDialog::Close;
-    void Close(bool smooth) override {
-        Untrack();
-        ConfirmDialog::Close(smooth);
-    }
-    void Dispose() override {
-        Untrack();
-        ConfirmDialog::Dispose();
-    }
-
 protected:
-    void Track() {
-        uiOpen = true;
+    using ConfirmDialog::ConfirmDialog;
+
+    void OnInit() override {
+        ConfirmDialog::OnInit();
+        refeshSelect();
         Current() = WeakTo(static_cast<T*>(this));
     }
 
 private:
     static Weak<T>& Current() { return Singleton<Weak<T>>::Get(); }
-
-    void Untrack() {
-        uiOpen = false;
-        if (selfVxUI().get() == this) Current() = {};
-    }
 };
 
 }  // namespace tarvex::ui

@@ -9,10 +9,7 @@ namespace tarvex::ui {
 /// Offers stamina, and shows how many purchases are left today. The screen that opens it passes it the keys.
 class VitConfirmUI final : public TrackedConfirmDialog<VitConfirmUI> {
 public:
-    VitConfirmUI(int vit, int rmby, int currTimes, int maxTimes)
-        : vit_(vit), rmby_(rmby), currTimes_(currTimes), maxTimes_(maxTimes) {}
-
-    void Init() override;
+    VitConfirmUI(int vit, int rmby, int currTimes, int maxTimes);
 
 private:
     void OnShow() override;
@@ -30,14 +27,13 @@ public:
     ClearConfirmUI(int rmby, int needCount, int currCount, Text title = {}, Text tips = {}, Text leftBtnText = {},
                    Text rightBtnText = {});
 
-    void Init() override;
     void OnKeyUp(engine::Key /*keyNum*/) override {}
 
 private:
     void OnShow() override;
 
     int rmby_, needCount_, currCount_;
-    Text title_, tips_, leftBtnText_, rightBtnText_;
+    Text tips_;
 };
 
 }  // namespace tarvex::ui

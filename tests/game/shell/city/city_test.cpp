@@ -1,9 +1,11 @@
 #include "city_fixture.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
-#include "game/features/profile/naming_forms.h"
+#include "game/features/profile/player_name_ui.h"
+#include "game/features/profile/player_rename_ui.h"
 #include "game/navigation/guide_util.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/session/game_session.h"
 #include "game/shell/city/building_menu.h"
 #include "game/shell/hud/main_ui.h"
 #include "game/shell/hud/mask_camera.h"
@@ -14,6 +16,7 @@
 #include "platform/engine/assets/resources.h"
 #include "platform/engine/engine.h"
 #include "support/engine/engine_test.h"
+#include "ui/render/stage/tarvex_ui_editor.h"
 
 namespace tarvex::test {
 namespace {
@@ -156,6 +159,7 @@ TEST_F(City, ARefusedNameCostsNothingAndAnAcceptedOneOutlastsTheLogin) {
         EXPECT_EQ(TextOf("lbl_name") + " " + std::to_string(CurrentRole().roleView->yuanbao), shown);
     }
     LogOut();
+    EXPECT_FALSE(ui::TarvexUIEditor::Instance().onCleanRes) << "Only the city spares the heroes' icons";
     EnterCity();
     EXPECT_EQ(TextOf("lbl_name") + " " + TextOf("lbl_yuanbao"), "Xuande 250");
 }
@@ -168,6 +172,16 @@ TEST_F(City, VitalityIsBoughtUntilTheDaysPurchasesAreUsedUp) {
     PressKey(Key::Escape);
     Settle();
     EXPECT_FALSE(Find("btn_queding")) << "Escape declines, and does not go on to the question of quitting";
+
+    // A reconnection replaces the store of items, which the label must go on following.
+    const auto oldItems = data::GameDataManager::Instance().itemData;
+    rpc::GameSession& session = rpc::GameSession::Instance();
+    session.reconnect(true);
+    WaitFor("the new store", [&] {
+        return data::GameDataManager::Instance().itemData != oldItems &&
+               session.state() == rpc::GameSession::State::Loaded;
+    });
+    WaitForScreen("StateMainMenu");
 
     for (const std::string purse : {"65 280", "125 240", "185 180"}) {
         Tap("btn_tianjiatili");

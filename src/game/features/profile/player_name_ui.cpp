@@ -1,0 +1,105 @@
+#include "game/features/profile/player_name_ui.h"
+
+#include "core/text/strings.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/role_data.h"
+#include "game/data/tables/game_config_manager.h"
+#include "game/data/tables/role_tables.h"
+#include "game/features/profile/name_input.h"
+#include "game/navigation/role_report.h"
+#include "game/navigation/screen_view.h"
+#include "game/navigation/tutorial_steps.h"
+#include "game/session/services/role_session.h"
+#include "ui/render/stage/loading.h"
+
+namespace tarvex::game {
+namespace {
+
+using namespace ui;
+using data::CurrentRole;
+using rpc::RoleSession;
+
+constexpr int kFemale = 0, kMale = 1;
+constexpr uint32_t kOpaqueBlack = 255;
+constexpr const char* kInviteInput = "ipt_sryaoqingma";
+
+Weak<PlayerNameUI>& LastOpened() {
+    return Singleton<Weak<PlayerNameUI>>::Get();
+}
+
+void NameTheLord(const std::string& name, int sex, const std::string& head) {
+    CurrentRole().roleView->headImg = head;
+    CurrentRole().roleView->sex = sex;
+    data::GameConfigManager::Instance().roleConfig->loadRoleHeadConfig(sex);
+    CurrentRole().Rename(name);
+    Toast(ROLE, "r_rename_2");
+}
+
+// Only once the server has the name: a player who was refused, and restarts, must be asked again.
+void GoOnWithTutorial() {
+    CompleteStepIfDue("GUIDE_INDEX_GOTHERO");
+    Script::Module("script.State.StateGuide.GuideHeroGot").CallOnNew("Show");
+}
+
+}  // namespace
+
+Ref<PlayerNameUI> PlayerNameUI::selfVxUI() {
+    const Ref<PlayerNameUI> form = LastOpened().Lock();
+    return form && form->IsOpen() ? form : nullptr;
+}
+
+PlayerNameUI::PlayerNameUI() : Form("main/ui_main_qimingzi", kPopup | kAtOnce), sex_(kMale) {}
+
+void PlayerNameUI::OnInit() {
+    AddOpacity(kOpaqueBlack);
+    InitNameInput(*this, "btn_sname");
+    // The invitation's field is never shown, but the server still expects its text.
+    SetShown({kInviteInput, "img_yaoqingmadi", "lbl_tishi3"}, false);
+    Get<UETextButton>("btn_suiji")->SetSelectOffsetFlag(false);
+
+    OnTap("btn_queding", [this] { ReqRename(); });
+    OnTap("btn_suiji", [this] { ReqRandomName(); });
+    OnTap("btn_man", [this] { ChooseSex(kMale); });
+    OnTap("btn_nv", [this] { ChooseSex(kFemale); });
+    Focus().Add({{.name = "btn_nv", .down = "btn_queding"}, {.name = "btn_sname", .up = "btn_suiji"}});
+    Focus().Row({"btn_sname", "btn_suiji"}).Row({"btn_man", "btn_nv"});
+    Focus().Column({"btn_suiji", "btn_nv"}).Column({"btn_sname", "btn_man", "btn_queding"}).MoveTo("btn_man");
+
+    ChooseSex(sex_);
+    LastOpened() = WeakTo(this);
+    ScreenView::GiveKeysFirstTo(WeakTo(this));
+    ReqRandomName();
+}
+
+std::string PlayerNameUI::InviteCode() const {
+    const std::string code(Trim(Get<UITextInput>(kInviteInput)->Text()));
+    return code == Msg(STATE, "state_542") ? std::string() : code;
+}
+
+void PlayerNameUI::ChooseSex(int sex) {
+    sex_ = sex;
+    SetShown("img_nanxz", sex == kMale);
+    SetShown("img_nvxz", sex != kMale);
+}
+
+void PlayerNameUI::ReqRandomName() {
+    const auto stopWaiting = [loading = Loading::StartLoading()] {
+        if (loading) loading->Stop();
+    };
+    RoleSession::RandomName(sex_,
+                            OnReply(stopWaiting, [this](const auto& offer) { SetText(kNameInput, offer->code); }));
+}
+
+void PlayerNameUI::ReqRename() {
+    const std::string name = TypedName(*this);
+    if (name.empty()) return;
+    const auto onNamed = [name, sex = sex_, close = WhileOpen([this] { Close(); })](const std::string& head) {
+        NameTheLord(name, sex, head);
+        close();
+        ReportRole(app::UserExtraData::TYPE_CREATE_ROLE);
+        GoOnWithTutorial();
+    };
+    RoleSession::SetName(name, sex_, InviteCode(), onNamed);
+}
+
+}  // namespace tarvex::game
