@@ -80,7 +80,7 @@ TEST_F(SkirmishTest, TwentySeedsGiveDifferentBattlesThatReplayAsTheyRanAndUseAll
     EXPECT_EQ(outcomes.size(), 20u);
     EXPECT_THAT(winners, IsSupersetOf({0, 1}));
     EXPECT_THAT(Complaints(), IsEmpty());
-    for (int hero = 1001; hero <= 1006; ++hero) {
+    for (int hero = 1001; hero <= 1010; ++hero) {
         EXPECT_THAT(used, IsSupersetOf({hero * 100 + 1, hero * 100 + 2, hero * 100 + 3}));
     }
     EXPECT_TRUE(used.contains(110101)) << "the summoned ox fights";

@@ -9,7 +9,8 @@ SkillData = TarvexCommon.Plugin.TVXLuaSkillData
 -- The templates in GameEditor/data/buffs.
 Buff = {
     Bleeding = 301, Might = 302, Stunned = 303, Taunted = 304, IronWall = 305, Sundered = 306, KeenEye = 307,
-    Mending = 308, Numbed = 309, Burning = 310, Shield = 311, Swift = 312, Elusive = 313,
+    Mending = 308, Numbed = 309, Burning = 310, Shield = 311, Swift = 312, Elusive = 313, Charmed = 314,
+    Weakened = 315, Inspired = 316, Toughened = 317, Bloodthirst = 318,
 }
 
 function stopGC() collectgarbage("stop") end

@@ -40,6 +40,21 @@ function AtSelf(unit, guard)
     guard:UnitLaunchSkill(unit)
 end
 
+-- Makes a launch function that shoots `count` of a spell, at each enemy in turn.
+function Volley(spellID, count)
+    return function(unit, guard)
+        local volley = unit:CreateTVXLuaSkillData()
+        volley.useCompmentType = SkillData.CompmentType.eSpell
+        volley.templateID = spellID
+        volley.targetList = Living(unit:GetEnemyList())
+        volley.firstDelayTime = 300
+        volley.delayTime = 150
+        volley.attackTimes = count
+        unit:SetTVXLuaSkillData(volley)
+        AtClosestEnemy(unit, guard)
+    end
+end
+
 -- The buff lasts as long as its template says.
 function GiveBuff(hitter, attacker, buffID, value)
     hitter.mUnit:AddUnitBuff(attacker, buffID, 0, math.floor(value))
