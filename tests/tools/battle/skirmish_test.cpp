@@ -124,7 +124,7 @@ TEST_F(SkirmishTest, ABattleEndsWhateverItsScriptsDo) {
     std::filesystem::remove(folder.Path("100302.lua"));
 
     const auto data = Load({BattleFolders::Sample().dataRoot, folder.Path()});
-    Skirmish battle(data, 1, 6);
+    Skirmish battle(data, 1, {{1001, 1, 0, 0, nullptr}, {1002, 1, 1, 0, nullptr}, {1003, 1, 1, 4, nullptr}});
     battle.Play();
     EXPECT_TRUE(battle.Winner());
     for (const char* line :

@@ -53,12 +53,16 @@ TEST_F(ContentVerbs, TakeFromTheCacheOnlyWhatHasNotChanged) {
     EXPECT_THAT(build("voice sine 1\nB4"), testing::StartsWith("RIFF"));
 }
 
+TEST_F(ContentVerbs, BuildWhatAProgramReturnsLikeAnyOtherSource) {
+    folder.Write("in/art.make/main.lua", R"(return {["music/beep.sound"] = "voice sine 1\nA4:0.1"})");
+    ASSERT_EQ(Build("out", "in").err, "");
+    EXPECT_THAT(folder.Read("out/music/beep.wav"), testing::StartsWith("RIFF"));
+}
+
 TEST_F(ContentVerbs, NameTheSourceThatIsBrokenAndWriteNothing) {
-    const std::pair<std::string, const char*> cases[] = {{"a.lua", "return +"},
-                                                         {"b.svg", "no picture"},
-                                                         {"c.sound", "voice harp 1"},
-                                                         {"d.sound", "voice sine 1\nH4"},
-                                                         {"e.db/1.sql", "selec"}};
+    const std::pair<std::string, const char*> cases[] = {
+        {"a.lua", "return +"},           {"b.svg", "no picture"}, {"c.sound", "voice harp 1"},
+        {"d.sound", "voice sine 1\nH4"}, {"e.db/1.sql", "selec"}, {"f.make/main.lua", "return {['a/../../b'] = ''}"}};
     for (const auto& [name, text] : cases) {
         const std::string source = name.substr(0, 1);
         folder.Write(source + "/" + name, text);

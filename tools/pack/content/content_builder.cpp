@@ -1,5 +1,6 @@
 #include "content_builder.h"
 
+#include <cstdlib>
 #include <set>
 
 #include <sqlite3.h>
@@ -83,6 +84,33 @@ void RequireFrom(const Path& folder) {
     });
 }
 
+/// A new empty folder, removed with all it holds when this ends.
+class ScratchFolder {
+public:
+    ScratchFolder() : path_(std::filesystem::temp_directory_path() / "tarvex-pack-XXXXXX") {
+        if (!mkdtemp(path_.data())) throw IOException("Cannot create " + path_);
+    }
+    ScratchFolder(const ScratchFolder&) = delete;
+    ScratchFolder& operator=(const ScratchFolder&) = delete;
+    ~ScratchFolder() {
+        std::error_code ignored;
+        std::filesystem::remove_all(path_, ignored);
+    }
+
+    Path Root() const { return path_; }
+
+    void Write(const Path& name, std::string_view content) const {
+        const Path inside = name.lexically_normal();
+        if (inside.empty() || inside.is_absolute() || *inside.begin() == "..") {
+            throw FormatException("\"" + name.string() + "\" is no path below the program's own folder");
+        }
+        File::WriteAllText(Root() / inside, content);
+    }
+
+private:
+    std::string path_;
+};
+
 void CheckDistinct(const std::vector<BuiltFile>& files, const Path& folder) {
     std::set<std::string_view> paths;
     for (const BuiltFile& file : files) {
@@ -119,17 +147,13 @@ void ContentBuilder::Build(const Path& source, std::vector<BuiltFile>& built) co
 
 std::vector<BuiltFile> ContentBuilder::Program(const Path& folder) const {
     RequireFrom(folder);
-    return FromText(folder / "main.lua", [](const std::string& text) {
+    return FromText(folder / "main.lua", [this](const std::string& text) {
         lua::LuaState state;
         const auto files = lua::AsTable(state.DoString(text, "main.lua"));
         if (!files) throw FormatException("It must return a table of files");
-        std::vector<BuiltFile> built;
-        for (const auto& [name, content] : files->Entries()) {
-            const std::string bytes = content.ToString();
-            built.push_back({Path(name.ToString()).filename(), Bytes(bytes.begin(), bytes.end())});
-        }
-        std::ranges::sort(built, {}, &BuiltFile::path);
-        return built;
+        const ScratchFolder sources;
+        for (const auto& [name, content] : files->Entries()) sources.Write(name.ToString(), content.ToString());
+        return BuildFolder(sources.Root());
     });
 }
 

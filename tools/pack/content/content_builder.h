@@ -36,7 +36,8 @@ public:
     /// Adds what becomes of one file or folder, with paths from the folder that holds it.
     void Build(const Path& source, std::vector<BuiltFile>& built) const;
 
-    /// Runs the folder's "main.lua", which may require the files beside it and returns contents by file name.
+    /// Runs the folder's "main.lua", which may require the files beside it and returns contents by path. Those are
+    /// sources in their turn, as if they lay in the place of the folder.
     std::vector<BuiltFile> Program(const Path& folder) const;
 
     // One source each, whatever its suffix.

@@ -1,0 +1,67 @@
+-- Everyone who fights. `art` names their files, and a `hero` (a unit id) also gets a card and a soul stone.
+-- The other fields choose from the files in figures/, or are colours; `aura` is that of trails and backgrounds.
+local C = require("colors")
+
+local FAIR, TAN, SWARTHY, PALE = "#F7D2AC", "#E9B585", "#C48A5E", "#FFE4D0"
+local BLACK, SNOW = "#2E2836", "#EEEEF0"
+
+return {
+    {art = "guanyu", name = "Guan Yu", hero = 1001, aura = "#58D68A", style = "polearm", weapon = "glaive", bulk = 1.1,
+     skin = "#D9674C", hair = BLACK, eyes = "narrow", beard = "long", moustache = "drooping", hat = "hood",
+     dress = "armour", overRobe = true, cloth = "#2F8F4E", metal = "#D2A03C", trim = C.GOLD, accent = C.RED, cloak = "#23704A"},
+    {art = "zhangfei", name = "Zhang Fei", hero = 1002, aura = "#F0784A", style = "spear", weapon = "serpentSpear", bulk = 1.25,
+     skin = SWARTHY, hair = BLACK, jaw = "heavy", eyes = "round", grin = true, beard = "bristling", moustache = "curled", hat = "wild",
+     dress = "armour", cloth = "#8E2A2A", metal = "#4C5366", trim = "#D2A03C", accent = C.RED, cloak = "#3C3448"},
+    {art = "huangzhong", name = "Huang Zhong", hero = 1003, aura = "#F2B84A", style = "bow", offhand = "greatBow", bulk = 1.08,
+     skin = TAN, hair = SNOW, aged = true, eyes = "narrow", beard = "full", moustache = "drooping", hat = "plumed", plume = C.RED,
+     dress = "armour", cloth = "#B8642A", metal = "#C8923A", trim = "#F6D878", accent = "#2F8F4E", cloak = "#D98A2B"},
+    {art = "huatuo", name = "Hua Tuo", hero = 1004, aura = "#7FD8B8", style = "staff", weapon = "gourdStaff", bulk = 0.95,
+     skin = FAIR, hair = SNOW, aged = true, eyes = "kind", smile = true, beard = "wispy", moustache = "drooping", hat = "physician",
+     dress = "robe", cloth = "#A9D2B4", accent = "#3C8A78", sash = C.WOOD},
+    {art = "zhugeliang", name = "Zhuge Liang", hero = 1005, aura = "#8FA8F5", style = "fan", weapon = "featherFan",
+     skin = FAIR, hair = BLACK, eyes = "calm", smile = true, beard = "goatee", moustache = "thin", hat = "scholar",
+     dress = "robe", cloth = "#F2F0EA", accent = "#3F4F9E", lining = "#A9BCE8", cloak = "#5568B8", trim = C.GOLD},
+    {art = "zhaoyun", name = "Zhao Yun", hero = 1006, aura = "#7CC8FF", style = "quickSpear", weapon = "silverSpear",
+     skin = FAIR, hair = BLACK, eyes = "keen", iris = "#3C78C8", hat = "plumed", plume = C.WHITE,
+     dress = "armour", cloth = "#3C78C8", metal = "#CCD8E6", trim = "#F4F6FA", accent = "#2F9BF0", cloak = "#2F62B8"},
+    {art = "machao", name = "Ma Chao", hero = 1007, aura = "#E8C878", style = "spear", weapon = "goldenLance", bulk = 1.05,
+     skin = TAN, hair = "#5A3A28", eyes = "keen", iris = "#C8882A", hat = "lion", plume = "#F6F0E2",
+     dress = "armour", cloth = "#1F8A8E", metal = "#DDE0E4", trim = C.GOLD, accent = "#1FA8A8", cloak = "#EFE8DA", scarf = "#1F8A8E"},
+    {art = "diaochan", name = "Diao Chan", hero = 1008, aura = "#FF9AC4", style = "dance", weapon = "silkFan", offhand = "silkFan", bulk = 0.82,
+     skin = PALE, hair = "#3A2440", jaw = "fine", eyes = "lady", iris = "#B850A8", hat = "loops",
+     dress = "robe", cloth = "#F78FB4", sleeve = "#FFDDE8", accent = "#B8408E", trim = C.GOLD, streamers = "#CDB2F5", boots = "#B8408E"},
+    {art = "sunshangxiang", name = "Sun Shangxiang", hero = 1009, aura = "#FF8A6A", style = "bow", offhand = "redBow", bulk = 0.85,
+     skin = PALE, hair = "#7A3E22", jaw = "fine", eyes = "lady", iris = "#2FA878", hat = "ponytail",
+     dress = "armour", cloth = "#E0403A", metal = "#C8322E", trim = C.GOLD, accent = C.JADE, sash = C.IVORY, scarf = C.IVORY, trousers = C.IVORY},
+    {art = "zhouyu", name = "Zhou Yu", hero = 1010, aura = "#FF7A3A", style = "wand", weapon = "sword", bulk = 0.95,
+     skin = FAIR, hair = "#33222C", jaw = "fine", eyes = "keen", iris = "#C8502A", smile = true, hat = "noble",
+     dress = "robe", pauldrons = true, cloth = "#C42E34", metal = "#E6E2DA", trim = C.GOLD, accent = "#E8B040", sash = "#33283C", cloak = "#F2EEE4"},
+
+    {art = "turban_spearman", name = "Turban Spearman", aura = "#D8C060", style = "spear", weapon = "bambooSpear",
+     skin = TAN, hair = BLACK, eyes = "keen", moustache = "thin", hat = "turban", dress = "tunic", cloth = "#A8793E", accent = C.YELLOW, boots = C.WOOD},
+    {art = "turban_archer", name = "Turban Archer", aura = "#B8C060", style = "bow", offhand = "plainBow", bulk = 0.92,
+     skin = TAN, hair = "#4A3226", eyes = "narrow", grin = true, hat = "turban", topknot = true, dress = "tunic", cloth = "#7C8446", accent = C.YELLOW, boots = C.WOOD},
+    {art = "turban_priest", name = "Turban Priest", aura = "#E0B050", style = "staff", weapon = "pennant", bulk = 0.92,
+     skin = FAIR, hair = BLACK, eyes = "calm", beard = "goatee", moustache = "drooping", hat = "priest", dress = "robe", cloth = "#D8BC78", accent = "#7A5230"},
+    {art = "xiliang_lancer", name = "Xiliang Lancer", aura = "#A888D8", style = "spear", weapon = "ironLance",
+     skin = SWARTHY, hair = BLACK, eyes = "narrow", moustache = "drooping", hat = "furred", plume = "#8E4AA8",
+     dress = "armour", cloth = "#63387E", metal = "#6C7488", trim = "#A8B0BE", accent = "#8E4AA8", scarf = "#D9C7A6"},
+    {art = "xiliang_guard", name = "Xiliang Guard", aura = "#8898B8", style = "shield", weapon = "sabre", offhand = "shield", bulk = 1.18,
+     skin = SWARTHY, hair = BLACK, eyes = "keen", masked = true, hat = "furred", plume = C.RED,
+     dress = "armour", cloth = "#4A3458", metal = C.IRON, trim = "#A8B0BE", accent = "#8E2A30", scarf = "#D9C7A6"},
+
+    {art = "zhangjiao", name = "Zhang Jiao", aura = "#F5DC50", style = "staff", weapon = "thunderStaff", bulk = 1.05,
+     skin = "#E6C49A", hair = "#B4B2BC", aged = true, eyes = "round", iris = "#D8A818", beard = "wispy", moustache = "drooping", hat = "prophet",
+     dress = "robe", cloth = C.YELLOW, accent = "#4A3458", lining = "#C8502A", cloak = "#B8791E", trim = C.GOLD},
+    {art = "huaxiong", name = "Hua Xiong", aura = "#F09A3A", style = "polearm", weapon = "axe", bulk = 1.3,
+     skin = SWARTHY, hair = "#6E2E1E", jaw = "heavy", eyes = "round", beard = "bristling", moustache = "drooping", hat = "horned", plume = BLACK,
+     dress = "armour", cloth = "#5A3428", metal = "#565C6C", trim = "#C07A3A", accent = C.RED, cloak = "#E08A2A"},
+    {art = "dongzhuo", name = "Dong Zhuo", aura = "#B868D8", style = "sword", weapon = "sabre", bulk = 1.4, portly = true,
+     skin = TAN, hair = BLACK, jaw = "heavy", eyes = "narrow", grin = true, beard = "full", moustache = "curled", hat = "usurper",
+     dress = "robe", pauldrons = true, cloth = "#5E2E7E", metal = "#3C3448", trim = C.GOLD, accent = "#D8A038", sash = C.RED, lining = "#8E2226", cloak = "#33283C"},
+    {art = "lvbu", name = "Lu Bu", aura = "#FF4A4A", style = "polearm", weapon = "halberd", bulk = 1.15,
+     skin = TAN, hair = BLACK, eyes = "keen", iris = "#E02A2A", hat = "pheasant",
+     dress = "armour", cloth = "#A8222A", metal = "#403A50", trim = C.GOLD, accent = C.RED, cloak = "#C4262E"},
+
+    {art = "ox", name = "Wooden Ox", aura = "#7FC8C0", build = require("figures/ox"), face = {52, -76}},
+}

@@ -1,0 +1,42 @@
+-- Makes what a battle shows and sounds like: figures and their portraits, effects, backdrops and music.
+local Cutout = require("cutout")
+local human = require("figures/human")
+local portraits = require("portraits")
+
+local BUNDLES, ICONS = "StreamingAssets/Android/res/tarvex/", "ui_edit/res/tarvex/icons/"
+
+--- The game shows a figure half as large again, which makes it 150 pixels tall on a screen of 720.
+local IN_BATTLE = {pixelsPerUnit = 112}
+local ON_CARD = {pixelsPerUnit = 112, density = 1.7}
+
+local made = {}
+
+local function bundle(path, files)
+    for name, content in pairs(files) do made[BUNDLES .. path .. "/" .. name] = content end
+end
+
+local function addPictures(who, still)
+    made[ICONS .. "hero/img/" .. who.art .. ".svg"] = portraits.framed(who, still)
+    made[ICONS .. "hero/dia/" .. who.art .. ".svg"] = portraits.speaking(who, still)
+    made[ICONS .. "hero/name/" .. who.art .. ".svg"] = portraits.name(who)
+    made[ICONS .. "spicon/" .. who.art .. ".svg"] = portraits.emblem(who, still)
+    if who.hero then made[ICONS .. "spicon/s" .. who.hero .. ".svg"] = portraits.soulStone(who, still) end
+end
+
+for _, who in ipairs(require("cast")) do
+    local model, name = (who.build or human)(who), "hero_" .. who.art .. "_001"
+    local idle = model.clips[1]
+    -- The interface's views ask every model for a clip of this name.
+    model:clip("animation", idle.length, idle.poseAt)
+    bundle("unit/" .. name .. ".assetBundles", model:bundle(name, IN_BATTLE))
+    addPictures(who, model:still(idle.poseAt(0)))
+    if who.hero then
+        local card = Cutout.new()
+        card.parts = model.parts
+        card:clip("animation", idle.length, idle.poseAt)
+        bundle("unit/" .. name .. "_cardshow.assetbundles", card:bundle(name .. "_cardshow", ON_CARD))
+    end
+end
+made[ICONS .. "hero/dia/default.svg"] = made[ICONS .. "hero/dia/turban_spearman.svg"]
+
+return made
