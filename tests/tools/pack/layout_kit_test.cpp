@@ -93,8 +93,8 @@ TEST_F(LayoutKit, DrawsASourceOrSaysWhichPictureIsMissing) {
     const auto draw = [&] { return test::RunProgram("tarvex-layout", {"-o", folder.Path("out"), source}); };
     EXPECT_THAT(draw().err, HasSubstr("tarvex/art/dot.png"));
 
-    folder.Write("game.mpq/ui_edit/res/tarvex/art/dot.svg",
-                 R"(<svg width="4" height="4"><rect width="4" height="4"/></svg>)");
+    folder.Write("game.mpq/ui_edit/res/tarvex/art.make/main.lua",
+                 R"(return { ["art/dot.svg"] = '<svg width="4" height="4"><rect width="4" height="4"/></svg>' })");
     const test::ProgramResult result = draw();
     EXPECT_EQ(result.status, 0) << result.err;
     EXPECT_THAT(folder.Read("out/a.png"), HasSubstr("IHDR"));

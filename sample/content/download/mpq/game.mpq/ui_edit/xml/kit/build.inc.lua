@@ -1,4 +1,8 @@
 -- The layout kit's entry: tarvex-pack calls it for each "x.gui.lua". sample/content/SKIN.md is the guide.
+
+-- A layout is made in milliseconds, which compiling it would only lengthen.
+jit.off()
+
 local Node = require "kit/node"
 local place = require "kit/place"
 local xml = require "kit/xml"
