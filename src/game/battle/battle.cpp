@@ -15,7 +15,6 @@ void RegisterBattle() {
     BattleMgr::Describe();
     StoryManager::Describe();
     PanelHeadTips::Describe();
-    PanelSingleTips::Describe();
     data::ResetAtLogin([] {
         DisposeStory();
         PanelSingleTips::Hide();

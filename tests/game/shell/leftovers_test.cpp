@@ -2,7 +2,6 @@
 
 #include "app/assets/object_pool_mgr.h"
 #include "app/lua/tarvex_lua_engine.h"
-#include "game/battle/hud/panel_single_tips.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/battle/modes/story_manager.h"
@@ -25,7 +24,6 @@ namespace tarvex::test {
 namespace {
 
 using battle::PanelHeadTips;
-using battle::PanelSingleTips;
 using battle::StoryManager;
 using engine::Entity;
 using engine::Handle;
@@ -99,19 +97,6 @@ TEST_F(Leftovers, HeadNumbersWaitOutAPauseAndAreUsedAgain) {
     EXPECT_EQ(panel.ApplyLabel().Depth, 7);
 }
 
-TEST_F(Leftovers, TheDuelPanelShowsOneStarMarkAndHandsTheBattleBack) {
-    AllowError("pvp_start");
-    PanelSingleTips& panel = Require(PanelSingleTips::Show());
-    panel.initStar(true, 2);
-    panel.initStar(true, 3);
-    EXPECT_FALSE(panel.ourStar[1]->ActiveSelf());
-    EXPECT_TRUE(panel.ourStar[2]->ActiveSelf());
-    bool isOver = false;
-    panel.showVsEffect([&] { isOver = true; });
-    WaitFor("the effect's end", [&] { return isOver; });
-    EXPECT_FALSE(PanelSingleTips::IsInstance());
-}
-
 TEST_F(Leftovers, TheCityStopsTheStoryAndDropsTheDuelSceneAndTheWayBack) {
     StoryManager::Instance().LoadStory(5);
     const Handle<Entity> scene = Entity::Create("Plain");
@@ -152,7 +137,6 @@ TEST_F(Leftovers, ModelsAreKeptWhileTheirHeroesAreInUseAndLoggingOutClearsEveryt
     AllowError("broken story");
     Lua("Story.LoadStory = function() return {StopStory = function() error('broken story') end} end");
     StoryManager::Instance().LoadStory(1);
-    const Handle<PanelSingleTips> duelPanel = PanelSingleTips::Show();
     const Handle<Entity> scene = Entity::Create("Plain"), fighters = OneVsOneLocal::Instance().Root();
     OneVsOneLocal::Instance().KeepScene(*scene);
     const float step = engine::Time::FixedDelta();
@@ -160,7 +144,6 @@ TEST_F(Leftovers, ModelsAreKeptWhileTheirHeroesAreInUseAndLoggingOutClearsEveryt
 
     LogOut();
     EXPECT_FALSE(StoryManager::Instance().currentStory);
-    EXPECT_FALSE(duelPanel);
     EXPECT_FALSE(kept);
     EXPECT_FALSE(scene);
     EXPECT_FALSE(fighters);

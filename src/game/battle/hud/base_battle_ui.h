@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/toolkit/forms/form_base.h"
+#include "game/toolkit/forms/form.h"
 
 namespace tarvex::battle {
 
@@ -10,10 +10,11 @@ namespace tarvex::battle {
 enum class POS_TYPE { POS_LEFT, POS_RIGHT, POS_CENTER, POS_NONE };
 
 /// The texts of the HUD's top strip: the stage's name, the countdown, the chests and the speech bubbles. It belongs to
-/// the `PanelBaseBattle`, and takes no touches.
-class BaseBattleUI final : public ui::VxUIFormBase {
+/// the `PanelBaseBattle`, and takes no touches. A change of screens may dispose it first, after which it ignores all
+/// calls.
+class BaseBattleUI final : public ui::Form {
 public:
-    void Init() override;
+    BaseBattleUI();
 
     void ShowStageName(const std::string& name);
     void ShowTime(float secondsLeft);
@@ -28,7 +29,11 @@ public:
     void CloseOvOTalk(POS_TYPE Pos);
 
 private:
+    void OnInit() override;
     void showTalk(const std::string& text, POS_TYPE pos);
+
+    /// What the countdown shows, so that its text is only made anew once a second.
+    int shownSeconds_ = -1;
 };
 
 }  // namespace tarvex::battle

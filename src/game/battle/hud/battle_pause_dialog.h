@@ -1,27 +1,38 @@
 #pragma once
 
-#include <functional>
-
 #include "game/battle/hud/open_form.h"
-#include "game/toolkit/forms/form_base.h"
+#include "game/toolkit/forms/form.h"
 
 namespace tarvex::battle {
 
 /// Lies over a paused battle, and offers to quit, to go on, and to switch the sound. The HUD beneath takes no touches
 /// meanwhile.
-class BattlePauseDialog final : public ui::VxUIFormBase, public OpenForm<BattlePauseDialog> {
+class BattlePauseDialog final : public ui::Form, public OpenForm<BattlePauseDialog> {
 public:
-    using Action = std::function<void()>;
-
     BattlePauseDialog();
 
     /// Whether music or effects are on.
     static bool IsSoundPlaying();
 
-    using VxUIFormBase::Show;
+    using Form::Show;
     /// The first action runs only once the dialog has faded out.
     void Show(Action battleExitHandler, Action battleContinueHandler);
-    void OnKeyUp(engine::Key keyNum) override;
+
+private:
+    void OnInit() override;
+    void OnShow() override;
+    void OnClose() override;
+    void OnFadeoutEnd() override;
+    void OnEscape() override { Continue(); }
+
+    void Quit();
+    void Continue();
+    void SwitchSound();
+    void ShowSound();
+
+    Action OnBattleExitSelected, OnBattleContinueSelected;
+    /// The player has chosen to quit.
+    bool mFadeExit = false;
 };
 
 }  // namespace tarvex::battle

@@ -5,6 +5,7 @@
 #include "game/navigation/guide_util.h"
 #include "game/toolkit/helpers/vx_ui_ext.h"
 #include "game/toolkit/scene/util.h"
+#include "platform/engine/render/screen.h"
 #include "ui/core/cell/cpj_resource.h"
 #include "ui/core/editor/elements.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
@@ -28,6 +29,20 @@ void Place(ui::UICompment& element, const Point2D& origin, const Point2D& offset
 }
 
 }  // namespace
+
+Ref<GuideReleaseSkill> GuideReleaseSkill::ShowAt(const engine::Entity& widget, const char* guideKey, bool force,
+                                                 std::string tip) {
+    const engine::Vec3 pixel = ui::Util::GetWgtScreen(widget);
+    const auto hint = MakeRef<GuideReleaseSkill>(game::GuideUtil::GetGuideConstantsInt(guideKey), pixel.x,
+                                                 engine::Screen::Size().y - pixel.y, force, false, std::move(tip));
+    hint->Show();
+    return hint;
+}
+
+void GuideReleaseSkill::CloseAndForget(Weak<GuideReleaseSkill>& hint) {
+    const auto open = std::exchange(hint, {}).Lock();
+    if (open && !open->IsDispose()) open->Close();
+}
 
 void GuideReleaseSkill::Init() {
     LoadFromFile("/ui_edit/xml/tarvex/yindao/ui_yindao_hua.gui.xml", false);

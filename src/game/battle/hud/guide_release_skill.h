@@ -2,6 +2,10 @@
 
 #include "game/toolkit/forms/form_base.h"
 
+namespace tarvex::engine {
+class Entity;
+}
+
 namespace tarvex::battle {
 
 /// The tutorial's hint in a battle, which points at one control. Touches go through it. Any touch closes it, and so
@@ -15,6 +19,14 @@ public:
           force_(force),
           onevsone_(onevsone),
           tip_(std::move(tip)) {}
+
+    /// Shows the hint of a step, by its name among the tutorial's constants, at a widget of the HUD.
+    static Ref<GuideReleaseSkill> ShowAt(const engine::Entity& widget, const char* guideKey, bool force,
+                                         std::string tip = {});
+    /// Does nothing to one that is gone.
+    static void CloseAndForget(Weak<GuideReleaseSkill>& hint);
+
+    const ui::Point2D& Target() const { return target_; }
 
     void Init() override;
     using VxUIFormBase::Show;

@@ -10,15 +10,14 @@ template <class T>
 class OpenForm {
 public:
     /// Empty while none is open.
-    static Ref<T> selfVxUI() { return Remembered().Lock(); }
+    static Ref<T> selfVxUI() {
+        const Ref<T> form = Remembered().Lock();
+        return form && form->IsOpen() ? form : nullptr;
+    }
     static void ForgetOpenForm() { Remembered() = {}; }
 
 protected:
     void MarkOpen() { Remembered() = WeakTo(static_cast<T*>(this)); }
-    /// Leaves a newer form of the class alone.
-    void MarkClosed() {
-        if (selfVxUI().get() == static_cast<T*>(this)) ForgetOpenForm();
-    }
 
 private:
     struct Slot {

@@ -10,10 +10,6 @@
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/manager.h"
 
-namespace tarvex::data {
-class HeroVoiceLinesConfig;
-}
-
 namespace tarvex::battle {
 
 class BaseBattleUI;

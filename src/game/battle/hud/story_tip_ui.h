@@ -3,12 +3,9 @@
 #include <functional>
 #include <string>
 
-#include "app/scheduler.h"
+#include "platform/engine/audio/sound.h"
+#include "platform/engine/scene/handle.h"
 #include "ui/core/components/ui_compment.h"
-
-namespace tarvex::engine {
-class SoundSource;
-}
 
 namespace tarvex::ui {
 class UECanvas;
@@ -31,14 +28,12 @@ public:
     void Dispose() override;
 
 private:
-    void AddOpacity();
     void InitTextContainer();
     void ShowBtnNext();
     void ShowText();
     void BeginTyping();
     /// Types one more character, and says whether that was the last.
     bool UpdateText();
-    void StopTyping();
     void HideSmooth();
     void EndByTap();
     void Stop();
@@ -49,8 +44,7 @@ private:
     Ref<ui::UECanvas> txtContainer_;
     Ref<ui::UETextBox> txtArea_;
     size_t typed_ = 0;
-    app::Scheduler::SchedulerEvent timer_;
-    engine::Handle<engine::Component> voiceObj_;
+    engine::Handle<engine::SoundSource> voiceObj_;
     /// No voice speaks, so the end of the typing closes it.
     bool clickableAfterText_ = false;
     bool isOver_ = false;

@@ -63,6 +63,7 @@ private:
     void OnDead();
     void OnCanFormate();
     void OnCanLaunchBigSkill();
+    void OnCanControlChangge();
 
     // The tutorial; see unit_control_guide.cpp.
     void triggerFormate();
@@ -72,7 +73,7 @@ private:
     static void CloseGuide();
 
     Ref<data::TarvexUnitDimic> unitDimic_;
-    engine::Handle<engine::Component> parentUI_;
+    engine::Handle<PanelUnitControl> parentUI_;
     int btnIndex_ = -1;
 };
 

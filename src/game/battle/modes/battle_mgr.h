@@ -65,6 +65,7 @@ public:
     bool IsInBattle() const { return clientBattle != nullptr; }
     bool isRunTimeBattle() const;
     bool isBattleReportReplay() const;
+    bool isPVP() const;
     bool isTroopsPVEBattle() const;
     bool isStoryPvEBattle() const;
     bool isTroopsPVEBattleStorySingle() const;

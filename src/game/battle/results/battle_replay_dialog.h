@@ -1,9 +1,7 @@
 #pragma once
 
-#include <functional>
-
 #include "game/battle/hud/open_form.h"
-#include "game/toolkit/forms/form_base.h"
+#include "game/toolkit/forms/form.h"
 
 namespace tarvex::data {
 class FormationDetail;
@@ -13,16 +11,23 @@ namespace tarvex::battle {
 
 /// The two sides of a recorded battle and who has won, before the record is played or after it. Closing it runs the
 /// exit action, unless the player has chosen to watch.
-class BattleReplayDialog final : public ui::VxUIFormBase, public OpenForm<BattleReplayDialog> {
+class BattleReplayDialog final : public ui::Form, public OpenForm<BattleReplayDialog> {
 public:
-    using Action = std::function<void()>;
-
     BattleReplayDialog(Ref<data::FormationDetail> our, Ref<data::FormationDetail> enemy, bool isWin);
 
-    using VxUIFormBase::Show;
+    using Form::Show;
     void Show(Action playCallback, Action exitCallback);
     void ShowWhenEnd(Action replayCallback, Action exitCallback, Action statCallback);
-    void OnKeyUp(engine::Key keyNum) override;
+    using Form::Close;
+    void Close() override;
+
+private:
+    void OnInit() override;
+    void CloseToWatch(const Action& play);
+
+    Ref<data::FormationDetail> ourFormation_, enemyFormation_;
+    bool isWin_;
+    Action playCallback_, replayCallback_, exitCallback_, statCallback_;
 };
 
 }  // namespace tarvex::battle

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "game/battle/results/battle_result_ui.h"
+#include "game/battle/hud/open_form.h"
+#include "game/battle/results/result_form.h"
 
 namespace tarvex::protocol {
 struct FactionCopyResultView;
@@ -8,17 +9,22 @@ struct FactionCopyResultView;
 
 namespace tarvex::battle {
 
-/// Ends a battle in the guild's dungeon with its loot and gold. Such a battle earns no stars, and its heroes no
-/// experience.
-class GuildCopyBattleResultUI final : public ui::VxUIFormBase, public OpenForm<GuildCopyBattleResultUI> {
+/// Ends a battle in the guild's dungeon with its loot and gold, always as a victory. Such a battle earns no stars, and
+/// its heroes no experience.
+class GuildCopyBattleResultUI final : public ResultForm, public OpenForm<GuildCopyBattleResultUI> {
 public:
-    using Units = BattleResultUI::Units;
-
+    /// The ordinary drops come only with a `state` of victory; the two flags add those for a kill and for damage.
     GuildCopyBattleResultUI(uint8_t state, const Ref<protocol::FactionCopyResultView>& lootItems, int stars,
                             Ref<data::Formation> formation, Units ourStatisticDic, Units enemyStatisticDic, bool isKill,
                             float getGold, bool isHurtBlood);
 
-    void OnKeyUp(engine::Key keyNum) override;
+    void jiesuan() override;
+
+private:
+    void OnInit() override;
+    void ShowGains();
+
+    float getGold_;
 };
 
 }  // namespace tarvex::battle

@@ -2,6 +2,7 @@
 
 #include "game/features/heroes/return_context.h"
 #include "game/navigation/navigation_events.h"
+#include "game/toolkit/forms/tip.h"
 
 namespace tarvex::game {
 
@@ -11,6 +12,11 @@ void RegisterHeroes() {
 
 void ConnectHeroes() {
     NavigationEvents::Instance().ReturningToCity.Add(&ClearReturnContext);
+}
+
+Ref<ui::VxUIFormBase> OpenHeroDetailOverResult(const Ref<data::HeroData>&, HeroPage) {
+    ui::Tip::NotAvailable("Heroes");
+    return {};
 }
 
 }  // namespace tarvex::game

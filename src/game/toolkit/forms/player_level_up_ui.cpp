@@ -253,8 +253,9 @@ Table PlayerLevelUpUI::showChestInfo(const Value& items) {
         LuaSupport::CallLuaClassStaticMethod("script.common.ChestInfoUI", "ShowItemView", {title, items, true, true}));
 }
 
-void PlayerLevelUpUI::showBattleCal(const Value& ourUnitDimicList, const Value& enemyUnitDimicList) {
-    LuaSupport::CallLuaClassStaticMethod("script.common.BattleCalc", "Show", {ourUnitDimicList, enemyUnitDimicList});
+Table PlayerLevelUpUI::showBattleCal(const Value& ourUnitDimicList, const Value& enemyUnitDimicList) {
+    return lua::AsTable(LuaSupport::CallLuaClassStaticMethod("script.common.BattleCalc", "Show",
+                                                             {ourUnitDimicList, enemyUnitDimicList}));
 }
 
 }  // namespace tarvex::ui

@@ -66,7 +66,7 @@ public:
     /// `items` is a list of `ItemView`.
     static Table showChestInfo(const Value& items);
     /// Both are lists of `TarvexUnitDimic`.
-    static void showBattleCal(const Value& ourUnitDimicList, const Value& enemyUnitDimicList);
+    static Table showBattleCal(const Value& ourUnitDimicList, const Value& enemyUnitDimicList);
 
 private:
     static bool OnKeyUp_guideUI(engine::Key keyNum);

@@ -33,3 +33,8 @@ end
 function GetHeroHeadImg(vip)
     return LoaderUtils.LoadImage("/main/", "border")
 end
+
+--- The trimming over that border, of which the sample has none.
+function GetHeroQualityImg(vip)
+    return nil
+end

@@ -1,0 +1,73 @@
+#include "game/battle/hud/battle_pause_dialog.h"
+
+#include "app/sound/music_mgr.h"
+#include "game/data/setting_data.h"
+#include "ui/widgets/manager.h"
+
+namespace tarvex::battle {
+
+BattlePauseDialog::BattlePauseDialog() : Form("zhandou/ui_zhandou_zanting", kAlert | kDimmed) {}
+
+bool BattlePauseDialog::IsSoundPlaying() {
+    const app::MusicMgr& music = app::MusicMgr::Instance();
+    return music.IsPlayBg() || music.IsPlayEffect();
+}
+
+void BattlePauseDialog::Show(Action battleExitHandler, Action battleContinueHandler) {
+    OnBattleExitSelected = std::move(battleExitHandler);
+    OnBattleContinueSelected = std::move(battleContinueHandler);
+    Show();
+}
+
+void BattlePauseDialog::OnInit() {
+    const std::vector<std::string> buttons = {"btn_tui", "btn_shengyin", "btn_jixu"};
+    for (const std::string& name : buttons) {
+        const auto button = Get<ui::UITextButton>(name);
+        // The sound switch shows its state by its face, which the focus must leave alone.
+        button->SetSelectNoChange(true);
+        button->SetSelectOffsetFlag(false);
+    }
+    OnTap("btn_tui", [this] { Quit(); });
+    OnTap("btn_shengyin", [this] { SwitchSound(); });
+    OnTap("btn_jixu", [this] { Continue(); });
+    ShowSound();
+    Focus().Row(buttons).MoveTo("btn_jixu");
+    MarkOpen();
+}
+
+void BattlePauseDialog::OnShow() {
+    ui::WgtExtraMan::Instance().isEnable = false;
+    Form::OnShow();
+}
+
+void BattlePauseDialog::OnClose() {
+    Form::OnClose();
+    ui::WgtExtraMan::Instance().isEnable = true;
+}
+
+void BattlePauseDialog::Quit() {
+    mFadeExit = true;
+    Close();
+}
+
+void BattlePauseDialog::OnFadeoutEnd() {
+    if (std::exchange(mFadeExit, false) && OnBattleExitSelected) OnBattleExitSelected();
+}
+
+void BattlePauseDialog::Continue() {
+    Close();
+    if (OnBattleContinueSelected) OnBattleContinueSelected();
+}
+
+void BattlePauseDialog::SwitchSound() {
+    const bool on = !IsSoundPlaying();
+    data::SettingData::Instance().SetBackgroundSound(on);
+    data::SettingData::Instance().SetGameSound(on);
+    ShowSound();
+}
+
+void BattlePauseDialog::ShowSound() {
+    Get<ui::UITextButton>("btn_shengyin")->SetBtnSelect(!IsSoundPlaying());
+}
+
+}  // namespace tarvex::battle

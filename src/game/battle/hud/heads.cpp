@@ -1,0 +1,24 @@
+#include "game/battle/hud/heads.h"
+
+#include "game/data/tables/quality_map.h"
+#include "game/toolkit/scene/util.h"
+#include "ui/widgets/buttons.h"
+
+namespace tarvex::battle {
+
+void ShowHead(ui::WgtExtraIconButton2& head, const Ref<ui::Image>& picture, const std::string& quality,
+              const std::string& advance) {
+    if (picture) ui::Util::SetWgtTexture(head.texIcon.Get(), picture);
+    head.showTexture(picture != nullptr);
+    head.showQuality(quality, !quality.empty());
+    head.showQualityAdvance(advance, true);
+}
+
+engine::Color NameColor(int qualityColor) {
+    constexpr float kFull = 255;
+    const data::ByteColor color =
+        data::QualityMapConfigManager::Instance().GetQualityColor(static_cast<protocol::QualityColor>(qualityColor));
+    return {color.r / kFull, color.g / kFull, color.b / kFull, color.a / kFull};
+}
+
+}  // namespace tarvex::battle
