@@ -29,6 +29,7 @@ constexpr int kFramesToSettle = 2;
 struct Options {
     std::vector<std::string> sources;
     std::string folder = ".";
+    std::string cache = LAYOUT_CACHE;
     std::vector<std::string> show;
     std::vector<std::string> hide;
 };
@@ -54,7 +55,7 @@ void Dress(const Ref<ui::DisplayNode>& node, const Options& options) {
 
 void Draw(engine::Engine& loop, const Path& source, const Options& options) {
     const Path package = PackageOf(source);
-    Resource::SetLoader(MakeRef<SourceLoader>(package));
+    Resource::SetLoader(MakeRef<SourceLoader>(package, options.cache));
     const Path key = "/" / source.lexically_relative(package).replace_extension(".xml");
     const std::optional<Bytes> xml = Resource::LoadData(key);
     if (!xml) throw ArgumentException("It is no layout");
@@ -108,6 +109,7 @@ int main(int argc, char** argv) {
     app.add_option("-o,--out", options.folder, "The folder for the pictures, which are named like their layouts");
     app.add_option("--show", options.show, "Hidden elements to show: a,b")->delimiter(',')->allow_extra_args(false);
     app.add_option("--hide", options.hide, "Elements to hide: a,b")->delimiter(',')->allow_extra_args(false);
+    app.add_option("--cache", options.cache, "Keeps pictures between runs; by default in the build folder");
     CLI11_PARSE(app, argc, argv);
     return tarvex::layout::DrawAll(options) == 0 ? 0 : 1;
 }

@@ -14,7 +14,8 @@ class SourceLoader final : public IResourceLoader {
 public:
     using Path = std::filesystem::path;
 
-    explicit SourceLoader(Path package) : package_(std::move(package)) {}
+    SourceLoader(Path package, const Path& cacheFolder)
+        : package_(std::move(package)), builder_({.previewLayouts = true, .cache = pack::BuildCache(cacheFolder)}) {}
 
     std::optional<Bytes> LoadData(const std::string& path) override;
     bool ExistData(const std::string& path) override { return LoadData(path).has_value(); }
@@ -25,7 +26,7 @@ private:
     const std::vector<pack::BuiltFile>& Built(const Path& source);
 
     Path package_;
-    pack::ContentBuilder builder_{{.previewLayouts = true}};
+    pack::ContentBuilder builder_;
     std::map<Path, std::vector<pack::BuiltFile>> builtBySource_;
 };
 

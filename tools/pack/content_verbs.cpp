@@ -36,7 +36,7 @@ const Verb kBuild("build", "Builds a tree of sources, each by its suffix", [](Co
     const auto& output = line.Argument("OUT", "The folder to write into");
     const auto& folder = line.Argument("DIR", "The folder of sources");
     const auto& config = ConfigOption(line);
-    const auto& cache = line.Option("--cache", "A folder that keeps pictures and sounds from one build to the next");
+    const auto& cache = line.Option("--cache", "A folder that keeps what is slow to make from one build to the next");
     return [&] {
         for (const BuiltFile& file : BuilderFor(config, cache.value_or("")).BuildFolder(folder)) {
             File::WriteAllBytes(output + "/" + file.path, file.content);

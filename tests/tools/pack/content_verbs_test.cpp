@@ -59,6 +59,20 @@ TEST_F(ContentVerbs, BuildWhatAProgramReturnsLikeAnyOtherSource) {
     EXPECT_THAT(folder.Read("out/music/beep.wav"), testing::StartsWith("RIFF"));
 }
 
+TEST_F(ContentVerbs, RunAProgramAgainOnlyWhenWhatItRequiresHasChanged) {
+    folder.Write("in/a.make/main.lua", "print('ran') return { ['a.txt'] = require 'word' }");
+    const auto build = [&](const std::string& word) {
+        folder.Write("in/word.inc.lua", "return '" + word + "'");
+        const test::ProgramResult result = test::RunProgram(
+            "tarvex-pack", {"build", folder.Path("out"), folder.Path("in"), "--cache", folder.Path("kept")});
+        EXPECT_EQ(folder.Read("out/a.txt"), word);
+        return result.out + result.err;
+    };
+    EXPECT_THAT(build("peach"), HasSubstr("ran"));
+    EXPECT_EQ(build("peach"), "");
+    EXPECT_THAT(build("plum"), HasSubstr("ran"));
+}
+
 TEST_F(ContentVerbs, NameTheSourceThatIsBrokenAndWriteNothing) {
     const std::pair<std::string, const char*> cases[] = {
         {"a.lua", "return +"},           {"b.svg", "no picture"}, {"c.sound", "voice harp 1"},

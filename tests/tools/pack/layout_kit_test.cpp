@@ -90,7 +90,9 @@ TEST_F(LayoutKit, NamesTheFileAndLineOfAMistake) {
 
 TEST_F(LayoutKit, DrawsASourceOrSaysWhichPictureIsMissing) {
     const std::string source = folder.Write(kSource, "return Canvas { Image { size = 9, skin = 'art/dot' } }");
-    const auto draw = [&] { return test::RunProgram("tarvex-layout", {"-o", folder.Path("out"), source}); };
+    const auto draw = [&] {
+        return test::RunProgram("tarvex-layout", {"-o", folder.Path("out"), "--cache", folder.Path("kept"), source});
+    };
     EXPECT_THAT(draw().err, HasSubstr("tarvex/art/dot.png"));
 
     folder.Write("game.mpq/ui_edit/res/tarvex/art.make/main.lua",

@@ -74,14 +74,18 @@ engine::Picture Rasterise(const Path& file) {
 }
 
 /// From now on `require "a/b"` takes "a/b.lua" from the folder, or "a/b.inc.lua" from there or the nearest one above.
-void RequireFrom(const Path& folder) {
-    lua::LuaState::SetLoader([start = std::filesystem::absolute(folder)](const std::string& module) {
+/// The list that it gives grows by each file that is taken.
+Ref<std::vector<Path>> RequireFrom(const Path& folder) {
+    const auto taken = MakeRef<std::vector<Path>>();
+    lua::LuaState::SetLoader([start = absolute(folder), taken](const std::string& module) -> std::optional<Bytes> {
         Path file = start / (module + ".lua");
         for (Path above = start; !exists(file) && above.has_relative_path(); above = above.parent_path()) {
             file = above / (module + std::string(kSharedModuleSuffix));
         }
-        return exists(file) ? std::optional(File::ReadAllBytes(file)) : std::nullopt;
+        if (!exists(file)) return std::nullopt;
+        return File::ReadAllBytes(taken->emplace_back(file));
     });
+    return taken;
 }
 
 /// A new empty folder, removed with all it holds when this ends.
@@ -146,8 +150,12 @@ void ContentBuilder::Build(const Path& source, std::vector<BuiltFile>& built) co
 }
 
 std::vector<BuiltFile> ContentBuilder::Program(const Path& folder) const {
-    RequireFrom(folder);
-    return FromText(folder / "main.lua", [this](const std::string& text) {
+    const Path main = absolute(folder) / "main.lua";
+    const std::string cacheName = main.string() + settings_.scriptKey;
+    if (auto kept = settings_.cache.Find(cacheName)) return std::move(*kept);
+
+    const Ref<std::vector<Path>> modules = RequireFrom(folder);
+    std::vector<BuiltFile> built = FromText(main, [this](const std::string& text) {
         lua::LuaState state;
         const auto files = lua::AsTable(state.DoString(text, "main.lua"));
         if (!files) throw FormatException("It must return a table of files");
@@ -155,6 +163,9 @@ std::vector<BuiltFile> ContentBuilder::Program(const Path& folder) const {
         for (const auto& [name, content] : files->Entries()) sources.Write(name.ToString(), content.ToString());
         return BuildFolder(sources.Root());
     });
+    modules->push_back(main);
+    settings_.cache.Keep(cacheName, *modules, built);
+    return built;
 }
 
 Bytes ContentBuilder::Layout(const Path& file) const {

@@ -9,12 +9,6 @@
 
 namespace tarvex::pack {
 
-struct BuiltFile {
-    /// Relative, with "/" between folders.
-    std::string path;
-    Bytes content;
-};
-
 struct BuildSettings {
     /// May be empty as long as there is no script.
     std::string scriptKey{};
