@@ -1,5 +1,8 @@
 -- Makes what a battle shows and sounds like: figures and their portraits, effects, backdrops and music.
 local Cutout = require("cutout")
+local Effect = require("effects/effect")
+local Stage = require("scenery/stage")
+local chest = require("chest")
 local human = require("figures/human")
 local portraits = require("portraits")
 
@@ -8,6 +11,9 @@ local BUNDLES, ICONS = "StreamingAssets/Android/res/tarvex/", "ui_edit/res/tarve
 --- The game shows a figure half as large again, which makes it 150 pixels tall on a screen of 720.
 local IN_BATTLE = {pixelsPerUnit = 112}
 local ON_CARD = {pixelsPerUnit = 112, density = 1.7}
+
+--- Effects and the chest are drawn in the pixels of that screen.
+local SCREEN_PIXELS_PER_UNIT = 61
 
 local made = {}
 
@@ -38,5 +44,20 @@ for _, who in ipairs(require("cast")) do
     end
 end
 made[ICONS .. "hero/dia/default.svg"] = made[ICONS .. "hero/dia/turban_spearman.svg"]
+
+for name, recipe in pairs(require("effects/catalogue")) do
+    local effect, length, make = Effect.new(), unpack(recipe)
+    make(effect)
+    bundle("effect/" .. name .. ".assetBundles", effect:finished(length):bundle(name, {
+        pixelsPerUnit = recipe.pixelsPerUnit or SCREEN_PIXELS_PER_UNIT, order = recipe.onGround and -1 or 1, once = not recipe.loops}))
+end
+bundle("newEff/tongyong/s_baoxiang.assetbundles", chest("s_baoxiang", SCREEN_PIXELS_PER_UNIT))
+
+for name, paint in pairs(require("scenery/places")) do bundle("scene/" .. name .. ".assetBundles", Stage.bundle(name, paint)) end
+bundle("scene/black_transparent.assetBundles", Stage.dimming("black_transparent"))
+
+for folder, scores in pairs(require("sounds")) do
+    for name, score in pairs(scores) do bundle("sound/" .. folder .. "/" .. name .. ".assetBundles", {[name .. ".sound"] = score}) end
+end
 
 return made
