@@ -16,4 +16,9 @@ end
 function colors.light(color, share) return colors.mix(color, "#FFF8E0", share or 0.3) end
 function colors.dark(color, share) return colors.mix(color, "#24142E", share or 0.32) end
 
+--- Darker and stronger at once, as where many thin leaves overlap.
+function colors.deep(color)
+    return (color:gsub("%x%x", function(channel) return ("%02X"):format(255 * (tonumber(channel, 16) / 255) ^ 1.35) end))
+end
+
 return colors

@@ -70,8 +70,8 @@ local function rounded(number, steps) return math.floor(number * steps + 0.5) / 
 
 --- What a skeleton's curves hold for a place, given the place at rest; how far a curve may stray; and its neutral value.
 local CURVES = {
-    position = {slack = 0.3, neutral = 0, read = function(at, rest) return {(rest.x or 0) - (at.x or 0), (rest.y or 0) - (at.y or 0)} end},
-    rotation = {slack = 0.35, neutral = 0, read = function(at, rest) return {(at.turn or 0) - (rest.turn or 0)} end},
+    position = {slack = 0.5, neutral = 0, read = function(at, rest) return {(rest.x or 0) - (at.x or 0), (rest.y or 0) - (at.y or 0)} end},
+    rotation = {slack = 0.7, neutral = 0, read = function(at, rest) return {(at.turn or 0) - (rest.turn or 0)} end},
     scale = {slack = 0.01, neutral = 1, read = function(at) return {(at.size or 1) * (at.sx or 1), (at.size or 1) * (at.sy or 1)} end},
 }
 local COLOR = {slack = 0.03, neutral = 1, read = function(at) return {1, 1, 1, at.alpha or 1} end}

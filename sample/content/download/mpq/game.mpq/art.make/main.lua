@@ -8,8 +8,8 @@ local portraits = require("portraits")
 
 local BUNDLES, ICONS = "StreamingAssets/Android/res/tarvex/", "ui_edit/res/tarvex/icons/"
 
---- The game shows a figure half as large again, which makes it 150 pixels tall on a screen of 720.
-local IN_BATTLE = {pixelsPerUnit = 112}
+--- The game shows a figure half as large again, which makes it about 150 pixels tall on a screen of 720.
+local IN_BATTLE = {pixelsPerUnit = 120}
 local ON_CARD = {pixelsPerUnit = 112, density = 1.7}
 
 --- Effects and the chest are drawn in the pixels of that screen.

@@ -30,7 +30,7 @@ function nature.range(d, roll, base, color, haze, how)
         d:fade(path("M_ _ Q_ _ _ _ L_ _ C_ _ _ _ _ _ L_ _ Q_ _ _ _Z", x - w, base, x - w * 0.7, base - h * 0.2, x - w * 0.55, base - h * 0.5,
             x - w * 0.42, base - h * 0.55, x - r, top - h * 0.12, x + r, top - h * 0.16, x + w * 0.36, base - h * 0.62,
             x + w * 0.5, base - h * 0.55, x + w * 0.65, base - h * 0.2, x + w, base), "down", {{0, color}, {1, haze}})
-        d:fade(path("M_ _ Q_ _ _ _ L_ _ L_ _ L_ _ L_ _ L_ _Z", x, top + h * 0.04, x + r, top + h * 0.1, x + w * 0.34, base - h * 0.6, x + w * 0.5, base,
+        d:fade(path("M_ _ Q_ _ _ _ L_ _ L_ _ L_ _ L_ _Z", x, top + h * 0.04, x + r, top + h * 0.1, x + w * 0.34, base - h * 0.6, x + w * 0.5, base,
             x + w * 0.05, base - h * 0.3, x + w * 0.14, base - h * 0.55, x + w * 0.02, base - h * 0.7), "down", {{0, C.light(color, 0.5), 0.55}, {1, haze, 0}})
     end
 end
@@ -65,7 +65,7 @@ function nature.isAside(x, y) return ((x - 640) / 600) ^ 2 + ((y - 420) / 215) ^
 
 -- Paintings stand on the origin, and take a colour and a die.
 
-function nature.patch(d, color, roll) d:flat(nature.blob(roll, 0, 0, roll(40, 130), roll(8, 20), 9), color, 0.22) end
+function nature.patch(d, color, roll) d:flat(nature.blob(roll, 0, 0, roll(40, 130), roll(8, 20), 15), color, 0.15) end
 
 function nature.tuft(d, color, roll)
     for blade = -2, 2 do
@@ -101,7 +101,8 @@ end
 
 --- A mass of leaves or blossom, lit from the upper right.
 function nature.crown(d, color, roll, rx, ry)
-    for layer, tone in ipairs{C.dark(color, 0.3), C.dark(color, 0.12), color, C.light(color, 0.4)} do
+    local richer = C.deep(color)
+    for layer, tone in ipairs{C.dark(richer, 0.2), richer, color, C.light(color, 0.4)} do
         local shrink, count = 1.12 - 0.12 * layer, ({16, 20, 20, 14})[layer]
         for i = 1, count do
             local x, y = maths.turned(math.sqrt(i / count) * shrink, 0, i * 137.5 + layer * 50)
@@ -126,7 +127,7 @@ end
 
 function nature.peachTree(d, color, roll)
     nature.shade(d, 110)
-    d:put(Drawing.new(nature.crown, C.dark(color, 0.1), roll, 70, 38), {x = 6, y = -146})
+    d:put(Drawing.new(nature.crown, C.deep(color), roll, 70, 38), {x = 6, y = -146})
     d:shape("M-18 2 C-2 -22 -20 -46 -10 -66 C-24 -82 -48 -84 -62 -108 C-42 -94 -22 -94 -4 -80 C0 -100 -6 -116 4 -140 C6 -116 12 -100 9 -80 "
         .. "C30 -92 48 -90 66 -112 C54 -80 26 -80 8 -60 C2 -40 20 -22 20 3 Q0 8 -18 2Z", "#6E4636", 1.4)
     d:line("M2 -6 C6 -26 -6 -42 -1 -62", "#9A6E52", 2)
@@ -169,7 +170,7 @@ end
 
 --- Darkens the edges, which keeps the eye on the fight.
 function nature.vignette(d, color)
-    d:halo(640, 340, 1100, 640, {{0.45, color, 0}, {0.8, color, 0.42}, {1, color, 0.6}})
+    d:halo(640, 220, 1200, 800, {{0.45, color, 0}, {0.8, color, 0.36}, {1, color, 0.5}})
     nature.band(d, 600, BOTTOM, {{0, color, 0}, {1, color, 0.3}})
 end
 

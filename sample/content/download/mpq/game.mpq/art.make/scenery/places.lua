@@ -21,9 +21,9 @@ function places.peach_garden(stage)
     local PINK, TILES, HAZE = "#FBA6C0", "#4E7C84", "#F4EAD8"
     nature.band(d, TOP, 170, {{0, "#8CC6E6"}, {0.6, "#DDEBE6"}, {1, "#FFEBCB"}})
     d:glow(930, 40, 300, 170, "#FFF8DC")
-    nature.range(d, roll, 150, "#9DB4D2", HAZE, {height = 140, width = 170, round = 0.9})
     for _, at in ipairs{{180, 50, 240}, {560, 34, 190}, {1080, 62, 280}} do nature.cloud(d, at[1], at[2], at[3], C.WHITE, 0.9) end
-    nature.range(d, roll, 168, "#5E9E98", "#D4E4CC", {height = 96, width = 230, round = 0.7})
+    nature.range(d, roll, 150, "#8CA8CC", HAZE, {height = 160, width = 170, round = 0.1})
+    nature.range(d, roll, 168, "#4E9690", "#C4DCC4", {height = 120, width = 200, round = 0.2})
     for x = LEFT, RIGHT, 74 do stage:put(nature.bush, roll(0, 1) < 0.65 and "#F6C2D0" or "#94C294", x, 150 + roll(-4, 6), roll(0.9, 1.3)) end
 
     nature.band(d, 180, BOTTOM, {{0, "#B4CE7A"}, {0.4, "#8EBA5C"}, {1, "#5E9448"}})
