@@ -10,7 +10,9 @@ local BUNDLES, ICONS = "StreamingAssets/Android/res/tarvex/", "ui_edit/res/tarve
 
 --- The game shows a figure half as large again, which makes it about 150 pixels tall on a screen of 720.
 local IN_BATTLE = {pixelsPerUnit = 120}
-local ON_CARD = {pixelsPerUnit = 112, density = 1.7}
+--- At a `CardScale` of 1 it is about 340 pixels tall.
+local ON_CARD = {pixelsPerUnit = 108, density = 1.6}
+local HALF_HEIGHT = 108
 
 --- Effects and the chest are drawn in the pixels of that screen.
 local SCREEN_PIXELS_PER_UNIT = 61
@@ -21,12 +23,27 @@ local function bundle(path, files)
     for name, content in pairs(files) do made[BUNDLES .. path .. "/" .. name] = content end
 end
 
-local function addPictures(who, still)
+local function addPictures(who, model, pose)
+    local still = model:still(pose)
     made[ICONS .. "hero/img/" .. who.art .. ".svg"] = portraits.framed(who, still)
-    made[ICONS .. "hero/dia/" .. who.art .. ".svg"] = portraits.speaking(who, still)
     made[ICONS .. "hero/name/" .. who.art .. ".svg"] = portraits.name(who)
     made[ICONS .. "spicon/" .. who.art .. ".svg"] = portraits.emblem(who, still)
     if who.hero then made[ICONS .. "spicon/s" .. who.hero .. ".svg"] = portraits.soulStone(who, still) end
+    -- Without a frame round it, a weapon that the picture's edge cuts off would look broken.
+    for _, held in ipairs{"weapon", "offhand", "string1", "string2"} do pose[held] = nil end
+    made[ICONS .. "hero/dia/" .. who.art .. ".svg"] = portraits.speaking(who, model:still(pose))
+end
+
+--- A sharper copy that only breathes, and has its origin in its middle.
+local function addCard(name, model, idle)
+    local card = Cutout.new()
+    card.parts = model.parts
+    card:clip("animation", idle.length, function(time)
+        local pose = idle.poseAt(time)
+        for _, place in pairs(pose) do place.y = (place.y or 0) + HALF_HEIGHT end
+        return pose
+    end)
+    bundle("unit/" .. name .. ".assetbundles", card:bundle(name, ON_CARD))
 end
 
 for _, who in ipairs(require("cast")) do
@@ -35,13 +52,8 @@ for _, who in ipairs(require("cast")) do
     -- The interface's views ask every model for a clip of this name.
     model:clip("animation", idle.length, idle.poseAt)
     bundle("unit/" .. name .. ".assetBundles", model:bundle(name, IN_BATTLE))
-    addPictures(who, model:still(idle.poseAt(0)))
-    if who.hero then
-        local card = Cutout.new()
-        card.parts = model.parts
-        card:clip("animation", idle.length, idle.poseAt)
-        bundle("unit/" .. name .. "_cardshow.assetbundles", card:bundle(name .. "_cardshow", ON_CARD))
-    end
+    addPictures(who, model, idle.poseAt(0))
+    if who.hero then addCard(name .. "_cardshow", model, idle) end
 end
 made[ICONS .. "hero/dia/default.svg"] = made[ICONS .. "hero/dia/turban_spearman.svg"]
 

@@ -26,18 +26,16 @@ local function sunburst(d, color, width, height)
     d:glow(x, y, width * 0.62, width * 0.62, C.light(color, 0.2), 0.9)
 end
 
-local function bust(d, who, still) putFace(d, who, still, WIDTH / 2 + 8, 205, 2.3) end
-
 --- On a background, for lists and cards.
 function portraits.framed(who, still)
     local d = Drawing.new(sunburst, who.aura, WIDTH, HEIGHT)
-    bust(d, who, still)
+    putFace(d, who, still, WIDTH / 2 + 22, 205, 2.2)
     return d:svg(WIDTH, HEIGHT)
 end
 
 --- Without one, for dialogues.
 function portraits.speaking(who, still)
-    return Drawing.new(putFace, who, still, WIDTH / 2 + 10, 190, 2):svg(WIDTH, HEIGHT)
+    return Drawing.new(putFace, who, still, WIDTH / 2 + 34, 228, 1.85):svg(WIDTH, HEIGHT)
 end
 
 function portraits.emblem(who, still)

@@ -91,7 +91,10 @@ end
 
 local function placeArms(pose, p, hips)
     local hand, offhand
-    pose.near_upperArm, pose.near_forearm, hand = reach(on(pose.trunk, -18, -42), hips.x + p.hx, hips.y + p.hy, ARM, p.hx < -32 and p.hy < -42 and -1 or 1)
+    -- Held out behind, an arm has its elbow below it and its sleeve hangs the other way.
+    local bend = maths.clamp((p.hx + 34) / 6, -1, 1)
+    pose.near_upperArm, pose.near_forearm, hand = reach(on(pose.trunk, -18, -42), hips.x + p.hx, hips.y + p.hy, ARM, bend)
+    pose.near_forearm.sx = bend < 0 and -1 or 1
     pose.weapon = {x = hand.x, y = hand.y, turn = p.aim + math.min(p.lean, 0) * (1 - p.grip)}
     local shoulder = on(pose.trunk, 15, -43)
     local hold = holdOn(pose.weapon, shoulder)

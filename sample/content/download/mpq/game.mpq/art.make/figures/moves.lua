@@ -35,16 +35,16 @@ local function swinging(stance, grip)
     local raised = merged(COIL, {hx = -50, hy = -66, aim = -52, ox = 38, oy = -34})
     local cut = merged(LUNGE, {hx = 24, hy = -20, aim = 106, grip = grip, ox = 30, oy = -10})
     local low = merged(COIL, {y = 11, hx = -46, hy = -16, aim = -100, ox = 40, oy = -38})
-    return {stance = merged(WIDE, stance), trail = "arc", carry = {hx = -34, hy = -20, aim = -48},
+    return {stance = merged(WIDE, stance), trail = "arc", carry = {hx = -48, hy = -20, aim = -48},
             cheer = {hx = -50, hy = -68, aim = -12, ox = 48, oy = -62},
             attack = blow(0.3, 0.7, raised, cut), skill = blow(0.4, 0.9, low, merged(cut, {x = 32, front = 56, aim = 116})),
             bigskill = leapingBlow(raised, cut)}
 end
 
-styles.polearm = swinging({hx = -52, hy = -20, aim = -9, ox = 40, oy = -14}, 1)
+styles.polearm = swinging({hx = -54, hy = -24, aim = -7, ox = 40, oy = -14}, 1)
 styles.sword = swinging({hx = -52, hy = -18, aim = -28, ox = 48, oy = -16}, 0)
 
-styles.shield = swinging({y = 3, hx = -42, hy = -22, aim = -22, ox = 32, oy = -22}, 0)
+styles.shield = swinging({y = 3, hx = -50, hy = -22, aim = -22, ox = 32, oy = -22}, 0)
 styles.shield.skill = {{0.28, merged(COIL, {ox = 16})}, {0.4, merged(LUNGE, {x = 34, front = 58, ox = 66, oy = -34}), snap},
                        {0.6, merged(LUNGE, {ox = 58, oy = -32})}, {0.9, {}}}
 
@@ -112,11 +112,11 @@ local function casting(stance, pointing)
                         {0.95, merged(sent, {jump = 16, wind = 36})}, {1.3, {}}}}
 end
 
-styles.staff = casting({hx = -54, hy = -18, aim = -10, ox = 44, oy = -26}, 52)
+styles.staff = casting({hx = -56, hy = -26, aim = -7, ox = 42, oy = -30}, 52)
 styles.fan = casting({hx = 18, hy = -16, aim = 58, ox = 20, oy = -2}, 88)
-styles.wand = casting({hx = -44, hy = -10, aim = -34, ox = 46, oy = -32}, 84)
+styles.wand = casting({hx = -48, hy = -16, aim = -34, ox = 46, oy = -32}, 84)
 
-styles.dance = casting({lean = -3, nod = 5, hx = -56, hy = -22, aim = -52, ox = 48, oy = -34, tilt = 42, front = 7}, 84)
+styles.dance = casting({lean = -3, nod = 5, hx = -52, hy = -30, aim = -48, ox = 48, oy = -34, tilt = 42, front = 7}, 84)
 local POISED = {jump = 14, frontLift = 16, hx = -58, hy = -52, aim = -60, ox = 56, oy = -56, tilt = 56, wind = 36}
 styles.dance.bigskill = {{0.14, {y = 8, lean = 12, hx = 8, hy = -14, aim = 70}}, {0.3, merged(POISED, {lean = -16, x = -10})},
                          {0.46, merged(POISED, {lean = 16, x = 12, jump = 26, hy = -20, oy = -70})},
