@@ -8,6 +8,9 @@ local json = require("json")
 local Cutout = {}
 Cutout.__index = Cutout
 
+--- A battle's clock runs three times as fast as a real one, so clips and skill templates are drawn out to stay readable.
+Cutout.BATTLE_STRETCH = 2
+
 local SAMPLES_PER_SECOND = 30
 local SHEET_WIDTH, GAP = 512, 2
 
@@ -21,8 +24,10 @@ end
 --- A bone that stands still and carries nothing, for the game to hang things on.
 function Cutout:marker(name, x, y) self.markers[#self.markers + 1] = {name = name, position = {-x, -y}} end
 
---- The first clip plays from the start.
-function Cutout:clip(name, length, poseAt) self.clips[#self.clips + 1] = {name = name, length = length, poseAt = poseAt} end
+--- The first clip plays from the start. The game's clock takes `stretch` times as long over it as `length` says.
+function Cutout:clip(name, length, poseAt, stretch)
+    self.clips[#self.clips + 1] = {name = name, length = length, poseAt = poseAt, stretch = stretch or Cutout.BATTLE_STRETCH}
+end
 
 --- One pose as a still drawing.
 function Cutout:still(pose)
@@ -109,14 +114,14 @@ end
 local function bake(clip, parts, restPose)
     local poses, steps = {}, math.ceil(clip.length * SAMPLES_PER_SECOND)
     for step = 0, steps do poses[step + 1] = clip.poseAt(clip.length * step / steps) end
-    local baked = {length = clip.length, bones = {}, pieces = {}}
+    local baked = {length = clip.length * clip.stretch, bones = {}, pieces = {}}
     for _, part in ipairs(parts) do
         local places, rest = {}, restPose[part.name] or {}
         for i, pose in ipairs(poses) do places[i] = pose[part.name] or {alpha = 0} end
-        baked.pieces[part.name] = keysOf(COLOR, places, rest, clip.length)
+        baked.pieces[part.name] = keysOf(COLOR, places, rest, baked.length)
         if not part.host then
             local curves = {}
-            for name, curve in pairs(CURVES) do curves[name] = keysOf(curve, places, rest, clip.length) end
+            for name, curve in pairs(CURVES) do curves[name] = keysOf(curve, places, rest, baked.length) end
             baked.bones[part.name] = next(curves) and curves
         end
     end

@@ -42,7 +42,7 @@ local function addCard(name, model, idle)
         local pose = idle.poseAt(time)
         for _, place in pairs(pose) do place.y = (place.y or 0) + HALF_HEIGHT end
         return pose
-    end)
+    end, 1)
     bundle("unit/" .. name .. ".assetbundles", card:bundle(name, ON_CARD))
 end
 
@@ -50,7 +50,7 @@ for _, who in ipairs(require("cast")) do
     local model, name = (who.build or human)(who), "hero_" .. who.art .. "_001"
     local idle = model.clips[1]
     -- The interface's views ask every model for a clip of this name.
-    model:clip("animation", idle.length, idle.poseAt)
+    model:clip("animation", idle.length, idle.poseAt, 1)
     bundle("unit/" .. name .. ".assetBundles", model:bundle(name, IN_BATTLE))
     addPictures(who, model, idle.poseAt(0))
     if who.hero then addCard(name .. "_cardshow", model, idle) end

@@ -76,12 +76,12 @@ function Effect:orbit(shape, color, count, how)
 end
 
 --- The cut-out, with a clip of that many seconds.
-function Effect:finished(length)
+function Effect:finished(length, stretch)
     self.model:clip("animation", length, function(time)
         local pose = {}
         for i, placeAt in ipairs(self.motions) do pose["layer" .. i] = placeAt(time / length) end
         return pose
-    end)
+    end, stretch)
     return self.model
 end
 

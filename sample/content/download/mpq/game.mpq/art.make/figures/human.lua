@@ -167,7 +167,7 @@ return function(who)
         model:clip(name, length, function(time)
             local posture = postureAt(time)
             return poseOf(who, hat, trail, posture, posture.wind + 4 + 4.5 * maths.wave(flutters * time / length - 0.2))
-        end)
+        end, name == "win" and 1 or nil) -- The clock is back to normal when the battle is over.
     end
     return model
 end

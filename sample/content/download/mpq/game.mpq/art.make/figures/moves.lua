@@ -5,8 +5,8 @@
 --   back, front   where the feet stand                        backLift, frontLift, jump   heights above the ground
 --   wind          blows cloak and hair back                   fall        tips the whole figure over backwards
 --   trail         shows the weapon's path                     pull, arrow   draw the bow's string, and show an arrow
--- A move is a list of {time, changes to the stance, easing}. Its blows land when the skill templates say: attack at
--- 0.3 s, skill at 0.4 s and bigskill at 0.6 s.
+-- A move is a list of {time, changes to the stance, easing}. Its blows land at 0.3 in attack, 0.4 in skill and 0.6 in
+-- bigskill; the skill templates have these times multiplied by `Cutout.BATTLE_STRETCH`.
 local maths = require("maths")
 local merged, snap = maths.merged, maths.easeIn
 

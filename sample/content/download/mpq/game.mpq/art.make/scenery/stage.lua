@@ -16,8 +16,8 @@ local CAMERA = {x = 15, y = 32.50971, z = -44.34703, pitch = 30, fieldOfView = 1
 local SCREEN_WIDTH, SCREEN_HEIGHT = 1280, 720
 --- From the camera. The armies are 58 to 72 away.
 local PICTURE_DISTANCE, PROPS_DISTANCE, FRONT_DISTANCE = 80, 79, 50
---- Seconds after which all motion repeats.
-local LOOP = 8
+--- Real seconds after which all motion repeats, and how much faster a battle's clock runs.
+local LOOP, BATTLE_SPEED = 8, 3
 
 local function pixelsPerUnit(distance) return SCREEN_HEIGHT / (2 * distance * math.tan(math.rad(CAMERA.fieldOfView / 2))) end
 
@@ -88,7 +88,7 @@ function Stage.bundle(name, paint)
     for _, sheet in ipairs{{"props", PROPS_DISTANCE, -20}, {"front", FRONT_DISTANCE, 5}} do
         local sheetName, distance, order = unpack(sheet)
         if #stage[sheetName].motions > 0 then
-            local entity = stage[sheetName]:finished(LOOP):entity(files, sheetName, {pixelsPerUnit = pixelsPerUnit(distance), order = order})
+            local entity = stage[sheetName]:finished(LOOP, BATTLE_SPEED):entity(files, sheetName, {pixelsPerUnit = pixelsPerUnit(distance), order = order})
             entity.scale = {-1, 1, 1} -- Undoes the mirroring of cut-outs.
             sheets[#sheets + 1] = facingCamera(sheetName, distance, entity)
         end

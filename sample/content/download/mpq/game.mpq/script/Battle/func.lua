@@ -47,8 +47,8 @@ function Volley(spellID, count)
         volley.useCompmentType = SkillData.CompmentType.eSpell
         volley.templateID = spellID
         volley.targetList = Living(unit:GetEnemyList())
-        volley.firstDelayTime = 300
-        volley.delayTime = 150
+        volley.firstDelayTime = 600
+        volley.delayTime = 300
         volley.attackTimes = count
         unit:SetTVXLuaSkillData(volley)
         AtClosestEnemy(unit, guard)
