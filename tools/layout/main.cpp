@@ -13,6 +13,7 @@
 #include "platform/engine/window/window.h"
 #include "source_loader.h"
 #include "ui/core/editor/elements.h"
+#include "ui/core/text/word_wrap.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
 #include "ui/render/stage/vx_ui_system.h"
 
@@ -91,6 +92,7 @@ int DrawAll(const Options& options) {
         engine::Entity& camera = engine::Entity::Create("UI camera");
         camera.Add<engine::Camera>().Background = kBackground;
         ui::VxUISystem::Start(camera);
+        ui::WordWrap::Instance().atSpaces = true;
         for (const std::string& source : options.sources) {
             CatchAndLog(source, [&] { Draw(loop, std::filesystem::canonical(source), options); });
         }

@@ -2,6 +2,7 @@
 
 #include "core/io/package/mpq_file_system.h"
 #include "core/util/numbers.h"
+#include "ui/core/text/word_wrap.h"
 #include "ui/render/driver/kiln_driver.h"
 #include "ui/render/register.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
@@ -32,6 +33,7 @@ ScreenTest::ScreenTest(int width, int height) : window(loop, {.width = width, .h
     entity.KeepAcrossScenes();
     camera = entity.Add<engine::Camera>();
     ui::VxUISystem::Start(entity);
+    ui::WordWrap::Instance().atSpaces = true;
     LoadTheRestFrom(ui::KilnDriver::KilnInstance());
 }
 

@@ -6,6 +6,7 @@
 #include "ui/core/register.h"
 #include "ui/core/text/attributed_string_decoder.h"
 #include "ui/core/text/text_drawable.h"
+#include "ui/core/text/word_wrap.h"
 
 namespace tarvex::ui {
 namespace {
@@ -115,6 +116,14 @@ TEST_F(RichText, LinesBreakAtTheLastCharacterThatFits) {
     layer.SetEnableMultiline(false);
     EXPECT_EQ(LayOut("abc<br/>def", 20), Lines{"abc\ndef"});
     EXPECT_EQ(layer.ContentWidth(), 70);
+}
+
+TEST_F(RichText, WordsStayWholeWhereTheContentAsks) {
+    WordWrap::Instance().atSpaces = true;
+    EXPECT_EQ(LayOut("ab cde fg hijklmn", 55), (Lines{"ab ", "cde ", "fg ", "hijkl", "mn"}));
+    EXPECT_EQ(LayOut("abcde fg", 55), (Lines{"abcde ", "fg"}));
+    EXPECT_EQ(LayOut("ab <b color='FF000000'>cdef</b>", 55), (Lines{"ab ", "cdef"}));
+    EXPECT_EQ(LayOut("a 一二三四五", 55), (Lines{"a 一二三", "四五"}));
 }
 
 TEST_F(RichText, RegionsStandOnAlignedLinesAndAnswerClicks) {

@@ -24,6 +24,7 @@
 #include "platform/engine/render/camera.h"
 #include "platform/engine/services/file_log_listen.h"
 #include "platform/engine/services/preferences.h"
+#include "ui/core/text/word_wrap.h"
 #include "ui/render/stage/vx_ui_system.h"
 
 namespace tarvex::game {
@@ -64,6 +65,7 @@ void com_main::OnCreate() {
     if (battles.LOADER_SOURCE_TYPE != app::LoaderSourceType::MPQ) app::ProjectSystem::SetTestPath();
 
     ui::VxUISystem::Start(GetEntity());
+    ui::WordWrap::Instance().atSpaces = AppConfig::Instance().GetInt("WrapAtSpaces") == 1;
     ui::TarvexSoundManager::CreateInstance();
     LoggerFactory::SetFactory(std::make_shared<app::KilnLogFactory>());
     app::VxSDKWrapper::Instance().load();

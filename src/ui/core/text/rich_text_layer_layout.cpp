@@ -9,11 +9,14 @@
 #include "core/util/numbers.h"
 #include "ui/core/graphics/driver.h"
 #include "ui/core/text/rich_text_layer.h"
+#include "ui/core/text/word_wrap.h"
 
 namespace tarvex::ui {
 namespace {
 
 constexpr char16_t kEnclosingKeycap = 0x20E3;
+/// From here on come the scripts that may break anywhere.
+constexpr char16_t kFirstIdeograph = 0x2E80;
 constexpr float kNoLimit = 2147483648.0f;
 /// How many characters are tried first on a line.
 constexpr int kFirstGuess = 16;
@@ -99,7 +102,8 @@ private:
         const std::vector<int> cuts = CutPoints(run.chars);
         const int last = Count(cuts) - 1;
         for (int from = 0; from < last;) {
-            const Fit fit = FindFit(run, cuts, from, MakeRoom());
+            Fit fit = FindFit(run, cuts, from, MakeRoom());
+            if (fit.cut < last && WordWrap::Instance().atSpaces) fit = KeepWordWhole(run, cuts, from, fit);
             if (fit.cut > from) {
                 AddRegion(run, cuts[from], cuts[fit.cut], fit.size);
                 from = fit.cut;
@@ -129,6 +133,20 @@ private:
             }
         }
         return best;
+    }
+
+    /// Moves a cut that lies inside a word back to the space before it. A word that fills a line is still cut.
+    Fit KeepWordWhole(const Run& run, const std::vector<int>& cuts, int from, const Fit& fit) const {
+        for (int cut = fit.cut; cut >= from; --cut) {
+            const char16_t next = run.chars[cuts[cut]];
+            if (next >= kFirstIdeograph) return fit;
+            if (next != u' ') continue;
+            // The space ends the line, and takes no room there.
+            return {cut + 1, Measure(run, run.chars.substr(cuts[from], cuts[cut] - cuts[from]), kNoLimit).size};
+        }
+        const bool followsASpace =
+            line_->RegionCount() > 0 && format_.text->GetChar(run.start + cuts[from] - 1) == u' ';
+        return followsASpace ? Fit{from, fit.size} : fit;
     }
 
     Measurement Measure(const Run& run, std::u16string_view chars, float room) const {
