@@ -1,4 +1,5 @@
 #include <csignal>
+#include <filesystem>
 
 #include <CLI/CLI.hpp>
 
@@ -19,10 +20,15 @@ sigset_t BlockEndingSignals() {
     return signals;
 }
 
-void Serve(WebService::Settings settings, bool newRole) {
+std::string TablesOfThisBuild() {
+    const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
+    return build / "sample/content/download/config.db";
+}
+
+void Serve(WebService::Settings settings, const World::Settings& world) {
     const sigset_t endingSignals = BlockEndingSignals();
     Tokens tokens;
-    const GameServer game(tokens, newRole);
+    const GameServer game(tokens, world);
     const Router router(game.Verifier(), game.SessionManager());
     settings.routerPort = router.Port();
     const WebService web(settings, tokens);
@@ -40,13 +46,16 @@ void Serve(WebService::Settings settings, bool newRole) {
 
 int main(int argc, char** argv) {
     WebService::Settings settings;
-    bool newRole = false;
+    World::Settings world;
+    world.tables = TablesOfThisBuild();
     CLI::App arguments("A login service, an update site and a game server, on this machine only.");
     arguments.add_option("--site", settings.site, "The folder to serve as the update site");
     arguments.add_option("--site-rate", settings.siteRate, "Kilobytes a second for each download; by default no limit")
         ->check(CLI::NonNegativeNumber);
     arguments.add_option("--port", settings.port, "The HTTP port; by default a free one")->check(CLI::Range(0, 65535));
-    arguments.add_flag("--new-role", newRole, "The player has yet to choose a name");
+    arguments.add_option("--tables", world.tables, "The game's config.db; by default the sample's, as built");
+    arguments.add_option("--save", world.saveFile, "The file that keeps the player from run to run");
+    arguments.add_flag("--new-role", world.newRole, "A player who has yet to choose a name, and is not saved");
     CLI11_PARSE(arguments, argc, argv);
-    return tarvex::CatchAndLog("tarvex-server", [&] { Serve(settings, newRole); }) ? EXIT_SUCCESS : EXIT_FAILURE;
+    return tarvex::CatchAndLog("tarvex-server", [&] { Serve(settings, world); }) ? EXIT_SUCCESS : EXIT_FAILURE;
 }

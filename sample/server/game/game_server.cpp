@@ -68,17 +68,17 @@ public:
         const Ice::Current& call = request.getCurrent();
         const auto& servants = world_.standIns.contains(call.facet) ? world_.standIns : servants_;
         const auto found = servants.find(call.facet);
-        if (found == servants.end()) Refuse(call);
+        if (found == servants.end()) RefuseUnknown(call);
         try {
             return found->second->ice_dispatch(request);
         } catch (const Ice::OperationNotExistException&) {
-            Refuse(call);
+            RefuseUnknown(call);
         }
     }
 
 private:
-    [[noreturn]] static void Refuse(const Ice::Current& call) {
-        throw wire::NoteException("The local server does not offer " + call.operation + ".");
+    [[noreturn]] static void RefuseUnknown(const Ice::Current& call) {
+        Refuse("The local server does not offer " + call.operation + ".");
     }
 
     const World& world_;
@@ -100,7 +100,7 @@ Ice::InitializationData RuntimeSettings() {
 
 }  // namespace
 
-GameServer::GameServer(Tokens& tokens, bool newRole) : world_(tokens, newRole), runtime_(RuntimeSettings()) {
+GameServer::GameServer(Tokens& tokens, const World::Settings& settings) : world_(tokens, settings), runtime_(RuntimeSettings()) {
     const auto adapter = runtime_->createObjectAdapterWithEndpoints("Game", fmt::format("tcp -h {}", kLoopback));
     verifier_ = adapter->addWithUUID(std::make_shared<VerifierI>(tokens))->ice_toString();
     sessionManager_ = adapter->addWithUUID(std::make_shared<SessionManagerI>(world_))->ice_toString();

@@ -9,8 +9,7 @@ namespace tarvex::server {
 /// The objects behind the router, served on one thread for as long as this lives.
 class GameServer {
 public:
-    /// With `newRole`, the player has yet to choose a name.
-    GameServer(Tokens& tokens, bool newRole);
+    GameServer(Tokens& tokens, const World::Settings& settings);
 
     /// The proxies, as texts, at which the router checks a token and opens a session.
     const std::string& Verifier() const { return verifier_; }

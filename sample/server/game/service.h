@@ -15,11 +15,24 @@ inline std::map<std::string, ServantFactory>& Services() {
     return services;
 }
 
-/// A constant of this type, in any file of the program, makes a `Servant(World&)` serve a facet.
-template <class Servant>
+/// The base of a servant that implements a generated interface.
+template <class Interface>
+class Servant : public Interface {
+public:
+    explicit Servant(World& world) : world_(world) {}
+
+protected:
+    /// Calls of the protocol end in one of these, which few need.
+    using Call = const Ice::Current&;
+
+    World& world_;
+};
+
+/// A constant of this type, in any file of the program, makes a servant serve a facet.
+template <class Implementation>
 struct Service {
     explicit Service(const char* facet) {
-        Services()[facet] = [](World& world) { return std::make_shared<Servant>(world); };
+        Services()[facet] = [](World& world) { return std::make_shared<Implementation>(world); };
     }
 };
 

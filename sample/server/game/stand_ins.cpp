@@ -60,7 +60,7 @@ struct Inventor {
         }
     }
 
-    const wire::RoleView* player = nullptr;
+    std::shared_ptr<const wire::RoleView> player;
     /// Only the first is still to be had.
     int vitalityOffers = 0;
 };
@@ -152,10 +152,13 @@ struct CopyStandIn final : StandIn<wire::Copy> {
     OPERATION(buyChapterChallengeChance, 1);
     OPERATION(getBuyMilitaryOrderView, 0);
     OPERATION(buyMilitaryOrder, 0);
+    OPERATION(receiveChapterReward, 2);
+    OPERATION(sweep, 2);
 };
 
 struct TimeBattleStandIn final : StandIn<wire::TimeBattle> {
     OPERATION(beginChallenge, 2);
+    OPERATION(endChallenge, 1);
     OPERATION(failChallenge, 0);
 };
 
@@ -191,6 +194,7 @@ struct LadderStandIn final : StandIn<wire::Ladder> {
 
 struct AttackCastleStandIn final : StandIn<wire::AttackCastle> {
     OPERATION(beginAttackCastle, 1);
+    OPERATION(endAttackCastle, 2);
     OPERATION(exitAttackCastle, 1);
 };
 
@@ -277,8 +281,9 @@ struct EventsStandIn final : StandIn<wire::Events> {
 
 std::map<std::string, std::shared_ptr<Ice::Object>> MakeStandIns(const wire::RoleView& player, wire::StringSeq& notes) {
     std::map<std::string, std::shared_ptr<Ice::Object>> standIns;
+    const auto shared = std::make_shared<const wire::RoleView>(player);
     const auto add = [&](const char* facet, const auto& standIn) {
-        standIn->inventor.player = &player;
+        standIn->inventor.player = shared;
         standIn->notes = &notes;
         standIns[facet] = standIn;
     };

@@ -4,14 +4,46 @@
 
 #include "core/log/engine_log.h"
 #include "core/util/clock.h"
-#include "server/game/sample_player.h"
 #include "server/login/tokens.h"
+#include "server/rules/game.h"
 
 namespace tarvex::server {
 
-/// All that the services share: the one player, and the way to their client. Only one operation runs at a time.
-struct World {
-    World(Tokens& tokens, bool newRole) : tokens(tokens), player(SamplePlayer(newRole)) {}
+/// All that the services share: the one game, and the way to its player's client. Only one operation runs at a time.
+class World {
+public:
+    struct Settings {
+        std::string tables;
+        /// Empty to keep the player in memory only.
+        std::string saveFile;
+        /// Starts with a player who has no name, and leaves the save file alone.
+        bool newRole = false;
+    };
+
+    /// Throws when the save file is damaged.
+    World(Tokens& tokens, const Settings& settings);
+
+    const Game& Current() const { return game_; }
+
+    /// Runs `rule(game, arguments...)` on a copy of the game, and gives its result. Unless it throws, the copy is saved
+    /// and becomes the game, and whatever differs is pushed to the client.
+    template <class Rule, class... Arguments>
+    auto Change(Rule rule, const Arguments&... arguments) {
+        Game draft = Draft();
+        if constexpr (std::is_void_v<decltype(rule(draft, arguments...))>) {
+            rule(draft, arguments...);
+            Commit(std::move(draft));
+        } else {
+            auto result = rule(draft, arguments...);
+            Commit(std::move(draft));
+            return result;
+        }
+    }
+
+    /// The player, for a client that has nothing yet and so gets no pushes. A new day begins only here.
+    wire::RoleView LogIn();
+    /// A new one each time.
+    std::string NextMovieId() { return fmt::format("m{}", ++movies_); }
 
     /// Hands `send` the client's servant "role", or a facet of it, and waits until the client has the push:
     /// `world.Push([&](auto& client) { client.heroChange(hero); })`. A client that has gone is only logged.
@@ -20,28 +52,35 @@ struct World {
         if (roleCallback) CatchAndLog("Pushing", [&] { send(*Ice::uncheckedCast<Callback>(roleCallback, facet)); });
     }
 
-    void PushProperty(const std::string& code, int value) const {
-        Push([&](auto& client) { client.rolePropertyChange({code, value}); });
-    }
-
-    /// Refuses the operation, with nothing changed, when the player has too few.
-    void ChargeIngots(int price) {
-        if (player.yuanbao < price) throw wire::NotEnoughYuanBaoException(price - player.yuanbao);
-        PushProperty("rmby", player.yuanbao -= price);
-    }
+    void PushProperty(const std::string& code, int value) const;
+    void PushFormation(const wire::FormationView& formation) const;
 
     Tokens& tokens;
     const DateTime openedAt = Clock::Now();
-    wire::RoleView player;
 
     // For tests: what to say instead of the time or the role, and who serves a facet instead of its service.
     std::string falseTime;
+    std::string falseExtend;
     bool isRoleHidden = false;
     std::map<std::string, std::shared_ptr<Ice::Object>> standIns;
 
     // Of the client that logged in last.
     std::shared_ptr<wire::GameSessionCallbackPrx> gameCallback;
     std::shared_ptr<wire::RoleCallbackPrx> roleCallback;
+
+private:
+    void Load();
+    Game Draft() const;
+    void Commit(Game draft);
+    void PushPossessions(const wire::RoleView& before, std::optional<size_t> editedFormation) const;
+    void PushLord(const wire::RoleView& before) const;
+
+    const Tables tables_;
+    const std::string saveFile_;
+    Game game_;
+    /// Always that of `game_`.
+    wire::RoleView view_;
+    int movies_ = 0;
 };
 
 }  // namespace tarvex::server

@@ -4,6 +4,9 @@
 #include "core/util/error.h"
 #include "server/game/service.h"
 #include "server/game/stand_ins.h"
+#include "server/rules/bag.h"
+#include "server/rules/growth.h"
+#include "server/rules/views.h"
 
 namespace tarvex::server {
 
@@ -44,6 +47,35 @@ public:
         Require(world_.gameCallback.get()).closeAsync(reason);
     }
 
+    void grant(std::string templateId, int count, const Ice::Current&) override {
+        world_.Change([&](Game& game) {
+            if (count < 0) return Pay(game, templateId, -count);
+            Grant(game, {{templateId, count}});
+        });
+    }
+
+    void setLevel(int level, const Ice::Current&) override {
+        world_.Change([&](Game& game) { game.player.level = level; });
+    }
+
+    void setHero(int templateId, int level, int star, int quality, const Ice::Current&) override {
+        world_.Change([&](Game& game) {
+            Hero& hero = game.player.heroes.contains(templateId) ? game.player.heroes.at(templateId) : Recruit(game, templateId);
+            hero.level = level;
+            hero.star = star;
+            hero.quality = quality;
+        });
+    }
+
+    void winStages(int lastStageId, int stars, const Ice::Current&) override {
+        world_.Change([&](Game& game) {
+            game.player.stars.clear();
+            for (const Row& stage : game.tables->All("select ID from Stage where ID <= ?", lastStageId)) {
+                game.player.stars[stage.Int("ID")] = stars;
+            }
+        });
+    }
+
     void pushProperty(std::string code, int value, const Ice::Current&) override { world_.PushProperty(code, value); }
 
     void pushItem(wire::ItemView item, const Ice::Current&) override {
@@ -51,16 +83,15 @@ public:
     }
 
     void pushHero(short level, const Ice::Current&) override {
-        wire::HeroView hero = world_.player.heroList.front();
+        wire::HeroView hero = RoleViewOf(world_.Current()).heroList.front();
         hero.level = level;
         world_.Push([&](auto& client) { client.heroChange(hero); });
     }
 
     void pushFormation(Ice::Byte position, const Ice::Current&) override {
-        wire::FormationView formation = world_.player.formations.front();
+        wire::FormationView formation = RoleViewOf(world_.Current()).formations.front();
         formation.postions.front().index = position;
-        world_.Push<wire::FormationCallbackPrx>([&](auto& client) { client.formationChange(formation); },
-                                                "formationCallback");
+        world_.PushFormation(formation);
     }
 
     void pushTheRest(const Ice::Current&) override {
@@ -77,7 +108,7 @@ public:
     }
 
     void setLoginTexts(std::string extend, std::string time, const Ice::Current&) override {
-        world_.player.extend = std::move(extend);
+        world_.falseExtend = std::move(extend);
         world_.falseTime = std::move(time);
     }
 
@@ -85,7 +116,7 @@ public:
 
     void challenge(std::string roleId, const Ice::Current&) override { throw wire::NoteException(roleId); }
 
-    void rehearse(const Ice::Current&) override { world_.standIns = MakeStandIns(world_.player, notes_); }
+    void rehearse(const Ice::Current&) override { world_.standIns = MakeStandIns(RoleViewOf(world_.Current()), notes_); }
 
 private:
     World& world_;

@@ -1,4 +1,9 @@
+#include <services.h>
+
 #include "server/game/service.h"
+#include "server/rules/bag.h"
+#include "server/rules/growth.h"
+#include "server/rules/views.h"
 
 namespace tarvex::server {
 
@@ -7,106 +12,118 @@ namespace {
 constexpr int kMale = 1;
 constexpr size_t kLongestName = 24;  // In bytes.
 constexpr int kRenamePrice = 50;
-constexpr int kSalary = 1000;
 constexpr std::array kMaleNames = {"Liu Xuande", "Sun Zhongmou", "Ma Mengqi", "Lu Boyan"};
 constexpr std::array kFemaleNames = {"Sun Shangxiang", "Cai Wenji", "Huang Yueying", "Da Qiao"};
 
-void CheckName(const std::string& name) {
-    if (name.empty() || name.size() > kLongestName) throw wire::NoteException("That name is too short or too long.");
-    if (name == "Cao Cao") throw wire::NoteException("That name is taken.");
+void SetName(Game& game, const std::string& name) {
+    if (name.empty() || name.size() > kLongestName) Refuse("That name is too short or too long.");
+    if (game.tables->Find("select * from Rival where Name = ?", name)) Refuse("That name is taken.");
+    game.player.name = name;
 }
 
-class RoleI final : public wire::Role {
-public:
-    explicit RoleI(World& world) : world_(world), player_(world.player) {}
+std::string ChooseFirstName(Game& game, int sex, const std::string& name) {
+    if (!game.player.name.empty()) Refuse("You have a name already.");
+    SetName(game, name);
+    game.player.sex = sex;
+    return game.player.head = sex == kMale ? "male001" : "female001";
+}
 
-    std::string setRoleCallback(std::shared_ptr<wire::RoleCallbackPrx> callback, const Ice::Current&) override {
+void Rename(Game& game, const std::string& name) {
+    SetName(game, name);
+    Pay(game, kIngots, kRenamePrice);
+}
+
+void PaySalary(Game& game) {
+    if (std::exchange(game.player.today.isSalaryPaid, true)) Refuse("You have been paid today.");
+    const Row& rank = game.tables->All("select * from MonthBattleLevelConfig where Lv = ?", game.player.rank).at(0);
+    for (const int n : {1, 2}) Grant(game, {{rank.Text("ItemID", n), rank.Int("Salary", n)}});
+}
+
+void SetHead(Game& game, const std::string& image) {
+    const bool isFree = game.tables->Find("select * from head_img where Headicon = ? and BornGet = '1'", image);
+    if (!isFree && std::ranges::count(EarnedHeads(game), image) == 0) Refuse("You have not earned that portrait.");
+    game.player.head = image;
+}
+
+/// The empty name takes the frame off.
+void SetFrame(Game& game, const std::string& image) {
+    if (!image.empty() && std::ranges::count(EarnedFrames(game), image) == 0) Refuse("You have not earned that frame.");
+    game.player.frame = image;
+}
+
+bool ReadNotice(Game& game, int id) {
+    if (!game.tables->Find("select * from Notice where ID = ?", id)) return false;
+    game.player.readNotices.insert(id);
+    return true;
+}
+
+class RoleI final : public Servant<wire::Role> {
+public:
+    using Servant::Servant;
+
+    std::string setRoleCallback(std::shared_ptr<wire::RoleCallbackPrx> callback, Call) override {
         world_.roleCallback = std::move(callback);
         return world_.tokens.Issue();
     }
 
-    wire::StringSeq getServerOpenTime(const Ice::Current&) override {
+    wire::StringSeq getServerOpenTime(Call) override {
         return {world_.openedAt.ToString(), world_.falseTime.empty() ? Clock::Now().ToString() : world_.falseTime};
     }
 
-    wire::RoleViewSeq getRoleViewList(const Ice::Current&) override {
+    wire::RoleViewSeq getRoleViewList(Call) override {
         if (world_.isRoleHidden) return {};
-        return {player_};
+        wire::RoleView role = world_.LogIn();
+        if (!world_.falseExtend.empty()) role.extend = world_.falseExtend;
+        return {role};
     }
 
-    wire::SceneDuelViewSeq openCeremony(int, const Ice::Current&) override { return {}; }
+    wire::SceneDuelViewSeq openCeremony(int, Call) override { return {}; }
 
-    std::string setSexAndName(int sex, std::string name, std::string, const Ice::Current&) override {
-        if (!player_.name.empty()) throw wire::NoteException("You have a name already.");
-        CheckName(name);
-        player_.name = std::move(name);
-        player_.sex = sex;
-        player_.headImg = sex == kMale ? "male001" : "female001";
-        return player_.headImg;
-    }
-
-    void rename(std::string name, const Ice::Current&) override {
-        CheckName(name);
-        world_.ChargeIngots(kRenamePrice);
-        player_.name = std::move(name);
+    std::string setSexAndName(int sex, std::string name, std::string, Call) override {
+        return world_.Change(ChooseFirstName, sex, name);
     }
 
     // In turn rather than by chance, so that a run repeats itself.
-    wire::Property randomName(int sex, const Ice::Current&) override {
+    wire::Property randomName(int sex, Call) override {
         const auto& names = sex == kMale ? kMaleNames : kFemaleNames;
         return {names[namesProposed_++ % names.size()], kRenamePrice};
     }
 
-    void levelUp(const Ice::Current&) override {
-        if (player_.exp < player_.levelupExp) throw wire::NoteException("You need more experience.");
-        world_.PushProperty("exp", player_.exp -= player_.levelupExp);
-        world_.PushProperty("role_lv", ++player_.level);
-        player_.levelupExp = ExpToLevelUp(player_.level);
+    void rename(std::string name, Call) override { world_.Change(Rename, name); }
+    void levelUp(Call) override { world_.Change(RaiseLordLevel); }
+    void salary(Call) override { world_.Change(PaySalary); }
+    void setHeadImage(std::string image, Call) override { world_.Change(SetHead, image); }
+    void setHeadBorder(std::string image, Call) override { world_.Change(SetFrame, image); }
+    wire::ActivityAnnounceViewSeq getActivityAnnounce(Call) override { return RoleViewOf(world_.Current()).activities; }
+    bool readActivityAnnounce(int id, Call) override { return world_.Change(ReadNotice, id); }
+
+    void completeGuide(int index, Call) override {
+        world_.Change([&](Game& game) { game.player.completedGuides.insert(index); });
     }
 
-    void salary(const Ice::Current&) override {
-        if (player_.remainSalaryTimes == 0) throw wire::NoteException("You have been paid today.");
-        --player_.remainSalaryTimes;
-        world_.PushProperty("gold", static_cast<int>(player_.jinbi += kSalary));
+    wire::DuelSkillTemplateViewSeq getDuelStrategyConfig(Call) override {
+        wire::DuelSkillTemplateViewSeq skills;
+        for (const Row& row : world_.Current().tables->All("select * from SoloSkill where ID in (-1, -2, -3, 2)")) {
+            skills.push_back(DuelSkillOf(row));
+        }
+        return skills;
     }
 
-    // The head is "image" or "image~frame".
-    void setHeadImage(std::string image, const Ice::Current&) override {
-        player_.headImg.replace(0, player_.headImg.find('~'), image);
-    }
-
-    void setHeadBorder(std::string image, const Ice::Current&) override {
-        player_.headImg = player_.headImg.substr(0, player_.headImg.find('~')) + "~" + image;
-    }
-
-    wire::ActivityAnnounceViewSeq getActivityAnnounce(const Ice::Current&) override { return player_.activities; }
-
-    bool readActivityAnnounce(int id, const Ice::Current&) override {
-        const auto notice = std::ranges::find(player_.activities, id, &wire::ActivityAnnounceView::id);
-        if (notice == player_.activities.end()) return false;
-        notice->read = true;
-        return true;
-    }
-
-    void completeGuide(int index, const Ice::Current&) override {
-        if (std::ranges::count(player_.completedGuides, index) == 0) player_.completedGuides.push_back(index);
-    }
-
-    wire::DuelSkillTemplateViewSeq getDuelStrategyConfig(const Ice::Current&) override {
-        return {{1, "self", "power", 20, 3, "Strikes harder for three rounds.", "fury"}};
-    }
-
-    wire::OtherRoleView getRoleHeros(std::string, const Ice::Current&) override {
-        throw wire::NoteException("There is nobody else on this server.");
-    }
+    wire::OtherRoleView getRoleHeros(std::string, Call) override { Refuse("Other lords keep their heroes to themselves."); }
 
 private:
-    World& world_;
-    wire::RoleView& player_;
     size_t namesProposed_ = 0;
 };
 
+class EventsI final : public Servant<wire::Events> {
+public:
+    using Servant::Servant;
+
+    wire::LevelWealView levelWealInfo(Call) override { return CatchUpBonus(world_.Current()); }
+};
+
 const Service<RoleI> kRole("");
+const Service<EventsI> kEvents("activity");
 
 }  // namespace
 

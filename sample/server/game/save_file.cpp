@@ -1,0 +1,48 @@
+#include "server/game/save_file.h"
+
+#include <filesystem>
+
+#include <fcntl.h>
+#include <nlohmann/json.hpp>
+#include <unistd.h>
+
+#include "core/io/file.h"
+#include "core/util/error.h"
+
+namespace tarvex::server {
+
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Attendant, hero, special)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Hero, id, level, exp, star, quality, breakLevel, equips, skillLevelsBought,
+                                   relationLevelsBought, attendants)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Item, id, templateId, count, level, exp, forging)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Formation, heroes, skills, buff)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(StageDay, challengesUsed, purchases, isLevied)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Day, date, isSalaryPaid, orderPurchases, skillPointPurchases, stages)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Survivor, position, health, rage)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Player, name, sex, head, frame, level, exp, vip, rank, gold, ingots, heroes, items,
+                                   itemsMade, formations, skillPoints, skillPointsCountedAt, stars, chapterChests,
+                                   lineUpChests, completedGuides, readNotices, timedStagesWonAt, dungeon, draws, today)
+
+namespace {
+
+void FlushToDisk(const std::string& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    const bool isFlushed = file >= 0 && fsync(file) == 0;
+    if (file >= 0) close(file);
+    if (!isFlushed) throw IOException("Cannot write " + path);
+}
+
+}  // namespace
+
+Player ReadPlayer(const std::string& path) {
+    return nlohmann::json::parse(File::ReadAllText(path)).get<Player>();
+}
+
+void WritePlayer(const std::string& path, const Player& player) {
+    const std::string draft = path + ".new";
+    File::WriteAllText(draft, nlohmann::json(player).dump() + "\n");
+    FlushToDisk(draft);
+    std::filesystem::rename(draft, path);
+}
+
+}  // namespace tarvex::server

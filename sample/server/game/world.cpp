@@ -1,0 +1,111 @@
+#include "server/game/world.h"
+
+#include <filesystem>
+
+#include <services.h>
+
+#include "core/util/error.h"
+#include "server/game/save_file.h"
+#include "server/rules/bag.h"
+#include "server/rules/growth.h"
+#include "server/rules/sample_player.h"
+#include "server/rules/views.h"
+
+namespace tarvex::server {
+
+namespace {
+
+template <class View>
+bool IsAmong(const View& view, const std::vector<View>& views) {
+    return std::ranges::find(views, view) != views.end();
+}
+
+}  // namespace
+
+World::World(Tokens& tokens, const Settings& settings)
+    : tokens(tokens),
+      tables_(settings.tables),
+      saveFile_(settings.newRole ? "" : settings.saveFile),
+      game_(SampleGame(tables_, openedAt, settings.newRole)),
+      view_(RoleViewOf(game_)) {
+    if (!saveFile_.empty() && std::filesystem::exists(saveFile_)) Load();
+}
+
+void World::Load() {
+    try {
+        game_.player = ReadPlayer(saveFile_);
+        // This finds the ids that the tables do not know.
+        view_ = RoleViewOf(game_);
+    } catch (const std::exception&) {
+        throw IOException(fmt::format("The save file {} is damaged. Move it away to start afresh.", saveFile_));
+    }
+}
+
+Game World::Draft() const {
+    Game draft = game_;
+    draft.now = Clock::Now();
+    return draft;
+}
+
+wire::RoleView World::LogIn() {
+    game_.now = Clock::Now();
+    BeginDay(game_);
+    return view_ = RoleViewOf(game_);
+}
+
+void World::Commit(Game draft) {
+    wire::RoleView view = RoleViewOf(draft);
+    if (!saveFile_.empty() && !CatchAndLog("Saving", [&] { WritePlayer(saveFile_, draft.player); })) {
+        Refuse("The game could not be saved.");
+    }
+    const std::optional<size_t> editedFormation = std::exchange(draft.editedFormation, std::nullopt);
+    game_ = std::move(draft);
+    const wire::RoleView before = std::exchange(view_, std::move(view));
+    PushPossessions(before, editedFormation);
+    PushLord(before);
+}
+
+// In an order in which no view names what the client does not have.
+void World::PushPossessions(const wire::RoleView& before, std::optional<size_t> editedFormation) const {
+    for (const wire::ItemView& item : view_.items) {
+        if (!IsAmong(item, before.items)) Push([&](auto& client) { client.itemChange(item); });
+    }
+    for (const wire::HeroView& hero : view_.heroList) {
+        if (!IsAmong(hero, before.heroList)) Push([&](auto& client) { client.heroChange(hero); });
+    }
+    for (const wire::FormationView& formation : view_.formations) {
+        if (editedFormation == formation.index || !IsAmong(formation, before.formations)) PushFormation(formation);
+    }
+    for (wire::ItemView item : before.items) {
+        if (std::ranges::count(view_.items, item.id, &wire::ItemView::id) > 0) continue;
+        item.num = 0;
+        Push([&](auto& client) { client.itemChange(item); });
+    }
+}
+
+void World::PushLord(const wire::RoleView& before) const {
+    const auto pushIfChanged = [&](const char* code, auto field) {
+        if (view_.*field == before.*field) return;
+        PushProperty(code, static_cast<int>(std::min<std::int64_t>(view_.*field, std::numeric_limits<int>::max())));
+    };
+    pushIfChanged(kGold, &wire::RoleView::jinbi);
+    pushIfChanged(kIngots, &wire::RoleView::yuanbao);
+    pushIfChanged(kLordExp, &wire::RoleView::exp);
+    pushIfChanged("role_lv", &wire::RoleView::level);
+    pushIfChanged("combatPower", &wire::RoleView::compositeCombat);
+    if (view_.extend == before.extend) return;
+    Push([&](auto& client) {
+        client.strPropertyChange("headimage", ListLiteral(EarnedHeads(game_)));
+        client.strPropertyChange("headborder", ListLiteral(EarnedFrames(game_)));
+    });
+}
+
+void World::PushProperty(const std::string& code, int value) const {
+    Push([&](auto& client) { client.rolePropertyChange({code, value}); });
+}
+
+void World::PushFormation(const wire::FormationView& formation) const {
+    Push<wire::FormationCallbackPrx>([&](auto& client) { client.formationChange(formation); }, "formationCallback");
+}
+
+}  // namespace tarvex::server

@@ -1,0 +1,72 @@
+#include "server/rules/game.h"
+
+#include "core/util/random.h"
+
+namespace tarvex::server {
+
+void Refuse(const std::string& reason) {
+    throw wire::NoteException(reason);
+}
+
+std::string HeroId(int hero) {
+    return fmt::format("h{}", hero);
+}
+
+std::string FormationId(size_t index) {
+    return fmt::format("f{}", index);
+}
+
+Hero& Game::OwnHero(const std::string& id) {
+    for (auto& [number, hero] : player.heroes) {
+        if (HeroId(number) == id) return hero;
+    }
+    Refuse("That hero does not serve you.");
+}
+
+Item& Game::OwnItem(const std::string& id) {
+    const auto item = std::ranges::find(player.items, id, &Item::id);
+    if (item == player.items.end()) Refuse("You do not have that item.");
+    return *item;
+}
+
+size_t Game::FormationIndex(const std::string& id) const {
+    for (size_t index = 0; index < player.formations.size(); ++index) {
+        if (FormationId(index) == id) return index;
+    }
+    Refuse("There is no such army.");
+}
+
+std::vector<int> Game::Army(const std::string& formationId) const {
+    std::vector<int> heroes;
+    for (const auto& [position, hero] : player.formations[FormationIndex(formationId)].heroes) heroes.push_back(hero);
+    if (heroes.empty()) Refuse("That army has no heroes.");
+    return heroes;
+}
+
+Fight Game::EndFight(Fight::Kind kind) {
+    if (!fight || fight->kind != kind) Refuse("No such battle is being fought.");
+    return *std::exchange(fight, std::nullopt);
+}
+
+void Game::AbandonFight(Fight::Kind kind) {
+    if (fight && fight->kind == kind) fight.reset();
+}
+
+const Row& Game::HeroRow(int id) const {
+    return OrRefuse(tables->Find("select * from hero where ID = ?", id), "There is no such hero.");
+}
+
+const Row& Game::LevelRow() const {
+    return OrRefuse(tables->Find("select * from RoleLevelUpConfig where RoleLv = ?", player.level),
+                    "There is no such level.");
+}
+
+const Row& Game::VipRow() const {
+    return OrRefuse(tables->Find("select * from VipConfig where VIPLv = ?", player.vip), "There is no such VIP level.");
+}
+
+int Game::Draw(int limit) {
+    return Random(++player.draws).Next(limit);
+}
+
+}  // namespace tarvex::server

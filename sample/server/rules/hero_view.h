@@ -1,0 +1,12 @@
+#pragma once
+
+#include "server/rules/game.h"
+
+namespace tarvex::server {
+
+/// The one place where a hero's properties and power are worked out; battles use what it says. A property's `value` is
+/// the hero's own, from level, stars, advances and break levels. Its `grow` is what equipment, suits, relations,
+/// attendants and the formation's buff add.
+wire::HeroView ViewOf(const Game& game, const Hero& hero);
+
+}  // namespace tarvex::server

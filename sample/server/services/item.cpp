@@ -1,0 +1,122 @@
+#include <services.h>
+
+#include "server/game/service.h"
+#include "server/rules/bag.h"
+#include "server/rules/growth.h"
+#include "server/rules/properties.h"
+#include "server/rules/views.h"
+
+namespace tarvex::server {
+namespace {
+
+// Kinds of item.
+constexpr int kFragment = 1;
+constexpr int kRandomChest = 6;
+
+constexpr int kHighestBuffLevel = 6;
+
+/// Takes the items out of the bag, and gives their row.
+const Row& UseUp(Game& game, const std::string& id, int count) {
+    const Row& row = RowOf(game, game.OwnItem(id), wire::ItemType::DefaultItemType);
+    if (game.player.level < row.Int("UseLevel")) Refuse(fmt::format("You can use that from level {}.", row.Int("UseLevel")));
+    Consume(game, id, count);
+    return row;
+}
+
+void FeedPills(Game& game, Hero& hero, int exp, int count) {
+    for (int pill = 0; pill < count; ++pill) {
+        if (IsExpFull(game, hero)) Refuse("The hero can learn no more until your own level rises.");
+        AddHeroExp(game, hero, exp);
+    }
+}
+
+/// An item's `Property` says what it gives. A pill needs the id of the hero who takes it.
+void Use(Game& game, const std::string& id, int count, const std::string& heroId) {
+    const Row& row = UseUp(game, id, count);
+    const std::string& gift = row.Text("Property");
+    if (gift == "exp_general") return FeedPills(game, game.OwnHero(heroId), row.Int("PropValue"), count);
+    if (gift != kLordExp && gift != kGold) Refuse(row.Text("Name") + " cannot be used like that.");
+    Grant(game, {{gift, count * row.Int("PropValue")}});
+}
+
+wire::ItemViewSeq OpenChests(Game& game, const std::string& id, int count) {
+    const Row& row = UseUp(game, id, count);
+    if (row.Text("Property") != "Chest") Refuse(row.Text("Name") + " is no chest.");
+    const Loot contents = ParseLoot(row.Text("ItemShow"));
+    Loot loot;
+    if (row.Int("ItemTypeID") == kRandomChest) {
+        for (int chest = 0; chest < count; ++chest) {
+            loot.push_back(contents.at(static_cast<size_t>(game.Draw(static_cast<int>(contents.size())))));
+        }
+    } else {
+        for (const Goods& goods : contents) loot.push_back({goods.templateId, count * goods.count});
+    }
+    Grant(game, loot);
+    return ViewOf(game, loot);
+}
+
+void Sell(Game& game, const std::string& id, int count) {
+    const Row& row = DesignOf(game, game.OwnItem(id).templateId).row;
+    if (row.Int("Price") == 0) Refuse(row.Text("Name") + " cannot be sold.");
+    Consume(game, id, count);
+    game.player.gold += std::int64_t{count} * row.Int("Price");
+}
+
+/// Each point of experience costs the gold of the level that it goes towards.
+wire::ItemView FeedBuff(Game& game, const std::string& id, const wire::StringSeq& fed) {
+    if (fed.empty()) Refuse("Choose at least one.");
+    if (std::ranges::count(fed, id) > 0) Refuse("A formation cannot be fed to itself.");
+    int exp = 0;
+    for (const std::string& food : fed) {
+        exp += ProvidedExp(game, game.OwnItem(food));
+        Consume(game, food, 1);
+    }
+    Item& buff = game.OwnItem(id);
+    const Row& levels = BuffLevels(game, buff);
+    if (buff.level == kHighestBuffLevel) Refuse("That formation can go no higher.");
+    while (exp > 0 && buff.level < kHighestBuffLevel) {
+        const int step = levels.Int(fmt::format("Lv{}Exp", buff.level + 1));
+        const int part = std::min(exp, step - buff.exp);
+        Pay(game, kGold, part * levels.Int(fmt::format("Lv{}Money", buff.level + 1)));
+        exp -= part;
+        buff.exp = (buff.exp + part) % step;
+        if (buff.exp == 0) ++buff.level;
+    }
+    buff.exp += exp;
+    return ViewOf(game, buff);
+}
+
+/// Takes one of each fragment, and gives the id of what they make.
+std::string Compose(Game& game, const std::string& templateId) {
+    const auto& fragments = game.tables->All("select * from item where ItemTypeID = ? and PropValue = ?", kFragment, templateId);
+    if (fragments.empty()) Refuse("That is not made of fragments.");
+    for (const Row& fragment : fragments) Pay(game, fragment.Text("ItemID"), 1);
+    Grant(game, {{templateId, 1}});
+    return game.player.items.back().id;
+}
+
+class ItemI final : public Servant<wire::Item> {
+public:
+    using Servant::Servant;
+
+    void useItem(std::string id, int count, std::string heroId, Call) override { world_.Change(Use, id, count, heroId); }
+    wire::ItemViewSeq useChestItem(std::string id, int count, Call) override { return world_.Change(OpenChests, id, count); }
+    void sale(std::string id, int count, Call) override { world_.Change(Sell, id, count); }
+
+    wire::ItemView levelUpFormationBuff(std::string id, wire::StringSeq fed, Call) override {
+        return world_.Change(FeedBuff, id, fed);
+    }
+};
+
+class ChipI final : public Servant<wire::Chip> {
+public:
+    using Servant::Servant;
+
+    std::string compoundChip(std::string templateId, Call) override { return world_.Change(Compose, templateId); }
+};
+
+const Service<ItemI> kItem("item");
+const Service<ChipI> kChip("chip");
+
+}  // namespace
+}  // namespace tarvex::server

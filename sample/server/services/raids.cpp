@@ -1,0 +1,177 @@
+// The fights against monsters outside the campaign: timed stages, the guild's dungeon and the trader's champion.
+
+#include <services.h>
+
+#include "core/text/strings.h"
+#include "server/game/service.h"
+#include "server/rules/bag.h"
+#include "server/rules/fights.h"
+#include "server/rules/views.h"
+
+namespace tarvex::server {
+namespace {
+
+/// So many of each item that a timed stage or the dungeon shows.
+constexpr int kItemsOfARaid = 3;
+constexpr int kHeroExpOfATimedStage = 100;
+
+constexpr int kDungeonStage = 1;
+/// The dungeon pays a coin for each point of damage, up to this.
+constexpr int kMostDungeonGold = 2000;
+const Loot kDungeonKillLoot = {{"chest2", 1}};
+const Loot kDungeonWoundLoot = {{kIngots, 10}};
+
+constexpr int kTradersChampion = 2006;
+constexpr int kFullRage = 1000;
+const Loot kTradersWager = {{kGold, 1000}};
+
+Loot ShownLoot(const Row& stage) {
+    Loot loot;
+    for (const std::string& id : SplitAny(stage.Text("ItemShow"), ",;", EmptyPieces::Drop)) loot.push_back({id, kItemsOfARaid});
+    return loot;
+}
+
+// ---- Timed stages, which rest for a while after a win
+
+wire::BattleChallengeResultView BeginTimed(Game& game, const std::string& formationId, int stageId, const std::string& movieId) {
+    const Row& stage = OrRefuse(game.tables->Find("select * from TimePvEStage where ID = ?", stageId), "There is no such stage.");
+    if (game.player.level < stage.Int("ReqLvl")) Refuse(fmt::format("That stage opens at level {}.", stage.Int("ReqLvl")));
+    const std::int64_t wait = game.player.timedStagesWonAt[stageId] + stage.Int("CD") - game.now.UnixSeconds();
+    if (wait > 0) Refuse(fmt::format("Come back in {} seconds.", wait));
+    const Fight& fight = game.fight.emplace(
+        Fight{Fight::Kind::Timed, stageId, ShownLoot(stage), game.Army(formationId), kHeroExpOfATimedStage});
+    return {HeroExpsOf(fight), ViewOf(game, fight.loot), {}, movieId};
+}
+
+void EndTimed(Game& game, int survivors) {
+    const Fight fight = game.EndFight(Fight::Kind::Timed);
+    if (survivors < 1) return;
+    game.player.timedStagesWonAt[fight.id] = game.now.UnixSeconds();
+    GrantPrizes(game, fight);
+}
+
+class TimeBattleI final : public Servant<wire::TimeBattle> {
+public:
+    using Servant::Servant;
+
+    wire::BattleChallengeResultView beginChallenge(std::string formationId, int stageId, Call) override {
+        return world_.Change(BeginTimed, formationId, stageId, world_.NextMovieId());
+    }
+
+    void endChallenge(int survivors, Call) override { world_.Change(EndTimed, survivors); }
+    void failChallenge(Call) override { world_.Change(std::mem_fn(&Game::AbandonFight), Fight::Kind::Timed); }
+};
+
+// ---- The dungeon, whose monsters keep their wounds until all have fallen
+
+wire::FactionCopyResultView BeginDungeon(Game& game) {
+    const Row& scene = game.tables->All("select * from copyScene where StageID = ?", kDungeonStage).at(0);
+    game.fight = Fight{Fight::Kind::Dungeon, kDungeonStage, ShownLoot(scene), game.Army(FormationId(0))};
+    wire::FactionCopyResultView view{};
+    view.copyId = kDungeonStage;
+    view.stageNum = scene.Int("StageNum");
+    for (const auto& [position, health, rage] : game.player.dungeon) view.monsters.push_back({position, health, rage});
+    view.items = ViewOf(game, game.fight->loot);
+    view.killItems = ViewOf(game, kDungeonKillLoot);
+    view.bloodItems = ViewOf(game, kDungeonWoundLoot);
+    return view;
+}
+
+void EndDungeon(Game& game, const wire::MonsterViewSeq& survivors, bool hasKilled, bool hasWounded, int damage) {
+    GrantPrizes(game, game.EndFight(Fight::Kind::Dungeon));
+    Grant(game, {{kGold, std::clamp(damage, 0, kMostDungeonGold)}});
+    if (hasKilled) Grant(game, kDungeonKillLoot);
+    if (hasWounded) Grant(game, kDungeonWoundLoot);
+    game.player.dungeon.clear();
+    for (const auto& [position, health, rage] : survivors) game.player.dungeon.push_back({position, health, rage});
+}
+
+class FactionI final : public Servant<wire::FactionBasics> {
+public:
+    using Servant::Servant;
+
+    wire::FactionCopyResultView beginChallenge(Call) override { return world_.Change(BeginDungeon); }
+
+    void endChallenge(wire::MonsterViewSeq survivors, bool hasKilled, bool hasWounded, int damage, Call) override {
+        world_.Change(EndDungeon, survivors, hasKilled, hasWounded, damage);
+    }
+};
+
+// ---- The trader's duel
+
+/// At full health, with the duel skill that the row of its hero or monster template names.
+wire::DuelUnitView Duellist(const Game& game, int identity, int health, const Row& design) {
+    wire::DuelUnitView unit{};
+    unit.identity = identity;
+    unit.hp = unit.maxHp = unit.lastHp = health;
+    unit.maxSp = kFullRage;
+    unit.skills = {DuelSkillOf(game.tables->All("select * from SoloSkill where ID = ?", design.Int("SoloSkill")).at(0))};
+    return unit;
+}
+
+wire::DuelUnitView Challenger(const Game& game, const Hero& hero) {
+    const wire::HeroView view = ViewOf(game, hero);
+    const Row& row = game.HeroRow(hero.id);
+    if (!row.Int("IsSolo")) Refuse(view.name + " does not duel.");
+    std::map<std::string, int> total;
+    for (const auto& [code, own, bonus] : view.properties) total[code] = own + static_cast<int>(bonus);
+
+    wire::DuelUnitView unit = Duellist(game, 1, total["hp"], row);
+    unit.type = wire::DuelTemplateType::DuelTemplateTypeHero;
+    unit.templateId = hero.id;
+    unit.name = view.name;
+    unit.level = hero.level;
+    unit.star = hero.star;
+    unit.colorLevel = view.qColor;
+    unit.quality = hero.quality;
+    unit.breakLevel = view.breakLevel;
+    unit.power = total["power"];
+    unit.intel = total["magic"];
+    unit.brave = total["brave"];
+    unit.calm = total["calm"];
+    unit.critRate = total["crit%"];
+    return unit;
+}
+
+wire::DuelUnitView Champion(const Game& game) {
+    const Row& row = game.tables->All("select HeroMonster.*, SoloSkill from HeroMonster "
+                                      "join HeroMonsterTemplate on Resourc = HeroMonster.MTemID where ID = ?", kTradersChampion).at(0);
+    wire::DuelUnitView unit = Duellist(game, 2, row.Int("HP"), row);
+    unit.type = wire::DuelTemplateType::DuelTemplateTypeMonster;
+    unit.templateId = kTradersChampion;
+    unit.name = row.Text("Name");
+    unit.level = row.Int("LV");
+    unit.star = row.Int("Star");
+    unit.colorLevel = row.Int("Color");
+    unit.quality = row.Int("QLevel");
+    unit.power = row.Int("STR");
+    unit.intel = row.Int("INT");
+    unit.brave = row.Int("Valor");
+    unit.calm = row.Int("Sober");
+    return unit;
+}
+
+wire::DuelReportView BeginDuel(Game& game, const std::string& heroId) {
+    game.fight = Fight{Fight::Kind::Trader, kTradersChampion, kTradersWager};
+    return {wire::DuelResult::DuelResultNoWinNoFail, {Challenger(game, game.OwnHero(heroId))}, {Champion(game)}, {}, {}};
+}
+
+void EndDuel(Game& game, wire::DuelResult result) {
+    const Fight fight = game.EndFight(Fight::Kind::Trader);
+    if (result == wire::DuelResult::DuelResultWin) GrantPrizes(game, fight);
+}
+
+class TraderI final : public Servant<wire::Trader> {
+public:
+    using Servant::Servant;
+
+    wire::DuelReportView beginChallenge(std::string heroId, Call) override { return world_.Change(BeginDuel, heroId); }
+    void endChallenge(wire::DuelResult result, Call) override { world_.Change(EndDuel, result); }
+};
+
+const Service<TimeBattleI> kTimeBattle("timeBattle");
+const Service<FactionI> kFaction("faction");
+const Service<TraderI> kTrader("trader");
+
+}  // namespace
+}  // namespace tarvex::server
