@@ -6,6 +6,7 @@
 #include "core/reflection/convert.h"
 #include "core/text/dict_param.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/session/game_session.h"
 #include "platform/engine/engine.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/render/screen.h"
@@ -108,6 +109,10 @@ void ClientTest::WaitFor(const std::string& what, const std::function<bool()>& c
         Shot("stuck");
         throw Exception("Waited in vain for " + what + "\n" + log.Text());
     }
+}
+
+void ClientTest::AwaitAnswers() {
+    WaitFor("the server's answers", [] { return rpc::GameSession::Instance()._requestQueue->IsIdle(); });
 }
 
 void ClientTest::WaitForScreen(const std::string& name) {

@@ -6,6 +6,7 @@
 #include "platform/engine/input/input.h"
 #include "support/log_capture.h"
 #include "support/server/local_server.h"
+#include "support/setup/player_setup.h"
 #include "support/temp_folder.h"
 #include "ui/core/components/ui_compment.h"
 
@@ -14,7 +15,7 @@ namespace tarvex::test {
 /// The whole client with the sample game, against a server of its own, in a window that needs no display. It is played
 /// as a player would: by touches and keys. Elements are named as in their layouts, and of several the frontmost counts.
 /// A wait that does not end throws, with the log. A test fails on any logged error that it has not allowed.
-class ClientTest : public testing::Test {
+class ClientTest : public testing::Test, public PlayerSetup {
 protected:
     explicit ClientTest(bool newRole = false);
     void TearDown() override;
@@ -66,6 +67,8 @@ protected:
     std::optional<game::Application> client;
 
 private:
+    void AwaitAnswers() override;
+
     /// A good run logs these as errors.
     std::vector<std::string> allowedErrors_ = {"Use luaExt:", "GetLoadPath:", "bg no active"};
     int shots_ = 0;

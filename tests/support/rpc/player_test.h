@@ -1,12 +1,13 @@
 #pragma once
 
-#include "game/session/services/service_call.h"
 #include "support/rpc/session_test.h"
+#include "support/setup/player_setup.h"
+#include "support/setup/probe_call.h"
 
 namespace tarvex::test {
 
 /// A session test with the sample's tables, ready to load the local server's player as the loading screen would.
-class PlayerTest : public SessionTest {
+class PlayerTest : public SessionTest, public PlayerSetup {
 protected:
     explicit PlayerTest(bool newRole = false);
 
@@ -25,12 +26,7 @@ protected:
     std::vector<std::string> NewCalls();
 
 private:
-    /// The probe borrows the one facet field that no stub uses.
-    template <class... Values>
-    rpc::ServiceCall ProbeCall(const char* operation, const Values&... arguments) {
-        session.sns = session.role->ice_facet("probe");
-        return rpc::ServiceCall(&rpc::GameSession::sns, operation, arguments...);
-    }
+    void AwaitAnswers() override { Settle(); }
 
     std::ptrdiff_t callsSeen_ = 0;
 };

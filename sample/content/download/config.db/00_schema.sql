@@ -1,9 +1,9 @@
--- Every table that the game reads. The row classes in src/game/data/tables/ say what the columns mean; names must match
+-- The tables that the client reads. The row classes in src/game/data/tables/ say what the columns mean; names must match
 -- theirs in letter case. A column that an INSERT leaves out reads as 0 or the empty text.
 
 -- For the files that follow, to make a row for each level.
 CREATE TEMP TABLE numbers AS
-    WITH RECURSIVE counter(n) AS (SELECT 0 UNION ALL SELECT n + 1 FROM counter WHERE n < 60) SELECT n FROM counter;
+    WITH RECURSIVE counter(n) AS (SELECT 0 UNION ALL SELECT n + 1 FROM counter WHERE n < 121) SELECT n FROM counter;
 
 -- General
 CREATE TABLE GlobalConfig (ID TEXT, Par TEXT);
@@ -145,3 +145,11 @@ CREATE TABLE SoloAction (ID INT, attack01_key INT, attack02_key INT, attack03_ke
 CREATE TABLE SoloAction2 (hero_ID TEXT, hero_add TEXT, attack_range TEXT, skill_name TEXT, res_add TEXT);
 CREATE TABLE SoloSkill (ID INT, Name TEXT, Type INT, Des1 TEXT, Des2 TEXT, Icon TEXT, Target TEXT, Prop TEXT, Value INT,
     Time INT, BuffName TEXT);
+
+-- Only the local server reads these.
+CREATE TABLE StageCost (Type INT, Challenges INT, Orders INT);
+CREATE TABLE StageLoot (StageID INT, ItemID TEXT, Num INT, FirstOnly INT);
+CREATE TABLE Rival (ID INT, Name TEXT, Head TEXT, Sex INT, Level INT, QLevel INT, Prize TEXT);
+CREATE TABLE RivalHero (RivalID INT, HeroID INT, Position INT);
+CREATE TABLE HeadReward (Image TEXT, StageID INT);
+CREATE TABLE Notice (ID INT, Type INT, Title TEXT, Heading TEXT, Content TEXT);

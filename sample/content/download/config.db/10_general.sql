@@ -1,6 +1,6 @@
 INSERT INTO GlobalConfig VALUES
     ('Hero.Upgrade.G2BLevel', '3'), ('Hero.Upgrade.B2PLevel', '6'), ('Hero.Upgrade.P2VLevel', '10'),
-    ('Attendant.Location.No1', '20'), ('Attendant.Location.No2', '40'),
+    ('Attendant.Location.No1', '10'), ('Attendant.Location.No2', '20'),
     ('Lianzhenkaiqi', '30'), ('bagItemTipCount', '180'), ('bagItemLimit', '200');
 
 INSERT INTO qualitymap VALUES
@@ -24,7 +24,8 @@ INSERT INTO HelpDesc (ID, Content) VALUES
     (3, '<f>Campaign stars unlock your own skills.</f>'), (4, '<f>Taunt those whom you have beaten.</f>');
 
 INSERT INTO RoleLevelUpConfig (RoleLv, RoleExp, HerolvMax, StrengMax, PhyMax, GetExp, ID, Med1Max, Med1Rec)
-    SELECT n, 50 * (n - 1), n, n, 60 + n, 10, n, 60 + n, 1 FROM numbers WHERE n > 0;
+    SELECT n, 50 * (n - 1), 2 * n + iif(n < 10, 2, 0), 2 * n, 60 + n, 10, n, 60 + n, 1
+    FROM numbers WHERE n BETWEEN 1 AND 60;
 INSERT INTO LevelOpenDay VALUES (60, 60, 40, '40-7,50-14,60-30');
 
 INSERT INTO gongneng (ID, name, isOpen, needLevel, menuName, stateName) VALUES
@@ -43,10 +44,17 @@ INSERT INTO head_img (ID, Headicon, Depict, BornGet, sex) VALUES
     ('1', 'male001', 'A young lord', '1', 1), ('2', 'male002', 'A veteran', '0', 1),
     ('3', 'female001', 'A young lady', '1', 0);
 INSERT INTO headframe_img VALUES ('1', 'frame_bronze', 'Bronze'), ('2', 'frame_jade', 'Jade');
+-- The portraits and frames that a stage earns; with stage 0 the player has them from the start.
+INSERT INTO HeadReward VALUES ('male002', 0), ('frame_bronze', 0), ('frame_jade', 203);
+
+INSERT INTO Notice VALUES
+    (1, 0, 'Welcome', 'The Han needs you', 'Gather your heroes and march on the rebels.'),
+    (2, 2, 'Zhao Yun', 'A rider waits at the gate', 'You hold enough souls to recruit Zhao Yun.'),
+    (3, 0, 'Hard roads', 'A second difficulty', 'Take Hulao Gate, and every stage can be fought again.');
 
 INSERT INTO MonthBattleLevelConfig (ID, Lv, Name, ItemID1, Salary1, ItemID2, Salary2) VALUES
-    (1, 1, 'Soldier', 'med1', 1, 'med3', 1), (2, 2, 'Captain', 'med1', 2, 'med3', 3),
-    (3, 3, 'General', 'med1', 4, 'tdan', 1);
+    (1, 1, 'Soldier', 'rmby', 20, 'med3', 1), (2, 2, 'Captain', 'rmby', 40, 'med3', 3),
+    (3, 3, 'General', 'rmby', 80, 'tdan', 1);
 INSERT INTO WelfareConfig VALUES (1, 'rank_soldier'), (2, 'rank_captain');
 
 INSERT INTO VipConfig (VIPLv, BuyYB, quality, StageNum, SkillNum, SkillLimit, Med1Max)

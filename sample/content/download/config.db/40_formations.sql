@@ -4,11 +4,13 @@ INSERT INTO formation (Code, Name, qColorId, isOpen, Prop1, Value1, Prop2, Value
     ('eight_trigrams', 'Eight Trigrams', 4, 0, 'HP', 1500, 'Magic', 1500, 'Magic', 1500, 'Resist', 1000);
 UPDATE formation SET icon = Code, Desc = 'The ' || Name || ' formation.';
 
+-- A buff that is fed to another is worth the experience of all its levels. Gold is paid for each point.
 INSERT INTO formation_levelup
-    SELECT n, 1 + n, 0, 100, 200, 400, 800, 1600, 500, 1000, 2000, 4000, 8000 FROM numbers WHERE n <= 4;
+    SELECT n, 1 + n, 100 * n, 100, 200, 400, 800, 1600, 5, 6, 8, 10, 12 FROM numbers WHERE n <= 4;
 -- The field is open from the start, the three reinforcements later.
 INSERT INTO formation_poslevel SELECT n, iif(n < 9, 1, 5 * (n - 8)) FROM numbers WHERE n <= 11;
-INSERT INTO HeroPosConfig SELECT n, 1 FROM numbers WHERE n <= 11;
+-- The formation screen has no place for the two front corners.
+INSERT INTO HeroPosConfig SELECT n, n NOT IN (0, 2) FROM numbers WHERE n <= 11;
 
 INSERT INTO formation_break (BrokeLv, Direction, PositionNum, Name, NeedItem, Gold, Relief1, Relief2, Relief3) VALUES
     (1, 1, 1, 'Rapid March', 'iron', 1000, '3000,2', '', ''),

@@ -1,42 +1,111 @@
--- The enemies fight as the heroes do, with their unit templates and skills.
-INSERT INTO HeroMonsterTemplate (MTemID, Resourc, Name, Type, icon, img, Sex, Depict, att_AS, skill1, skill2, SkillOrder,
-                                 ActSpace)
-    SELECT ID - 1000, ID, 'Rebel ' || Profession, Type, icon, img, sex, 'A sworn enemy of the Han.', att_AS, skill1,
-           skill2, SkillOrder, 2000 FROM hero;
+-- Skill ids are made as a hero's are. Soldiers have only the attack and the small skill.
+INSERT INTO HeroMonsterTemplate (Resourc, Name, icon, Type, IsSolo, Depict) VALUES
+    (1201, 'Turban Spearman', 'turban_spearman', 1, 0, 'A farmer with a spear and a grievance.'),
+    (1202, 'Turban Archer', 'turban_archer', 1, 0, 'A poacher who has found bigger game.'),
+    (1203, 'Turban Priest', 'turban_priest', 2, 0, 'His charmed water keeps the rebels standing.'),
+    (1204, 'Xiliang Lancer', 'xiliang_lancer', 1, 0, 'Hardened on the western frontier.'),
+    (1205, 'Xiliang Guard', 'xiliang_guard', 1, 0, 'Slow, and very hard to move.'),
+    (1301, 'Zhang Jiao', 'zhangjiao', 2, 0, 'The prophet of the Yellow Heaven calls down thunder.'),
+    (1302, 'Hua Xiong', 'huaxiong', 1, 1, 'He has beheaded every challenger so far.'),
+    (1303, 'Dong Zhuo', 'dongzhuo', 1, 0, 'The tyrant who holds the emperor.'),
+    (1304, 'Lu Bu', 'lvbu', 1, 1, 'Among men, Lu Bu; among horses, Red Hare.');
+UPDATE HeroMonsterTemplate SET
+    MTemID = Resourc, img = icon, Sex = 'male', SoloSkill = IsSolo, SkillOrder = '0,2,0', ActSpace = 2000,
+    att_AS = printf('[%d,1]', 100 * Resourc + 1), skill2 = printf('[%d,1]', 100 * Resourc + 2);
+UPDATE HeroMonsterTemplate SET
+    skill1 = printf('[%d,1]', 100 * Resourc + 3), skill3 = printf('[%d,1]', 100 * Resourc + 4) WHERE Resourc > 1300;
 
-INSERT INTO HeroMonster (ID, Name, MTemID, LV, Color, QLevel, Star, IsSolo, HP, STR, "INT", DEF, RES, SLv1, SLv2) VALUES
-    (2001, 'Turban Spearman', 1002, 1, 0, 0, 1, 0, 400, 40, 10, 5, 5, 0, 0),
-    (2002, 'Turban Archer', 1003, 1, 0, 0, 1, 0, 300, 50, 10, 3, 3, 0, 0),
-    (2003, 'Turban Healer', 1004, 2, 1, 1, 1, 0, 300, 20, 45, 3, 8, 1, 0),
-    (2004, 'Zhang Jiao', 1005, 4, 2, 3, 2, 0, 1100, 30, 90, 10, 20, 2, 1),
-    (2005, 'Xiliang Rider', 1006, 6, 1, 2, 2, 0, 700, 75, 15, 14, 8, 1, 0),
-    (2006, 'Hua Xiong', 1001, 9, 3, 6, 3, 1, 2000, 130, 25, 25, 15, 3, 2);
-UPDATE HeroMonster SET Class = 1, Valor = STR / 2, Sober = "INT" / 2, REC = 20, Crit = 100, CritRes = 30, Hit = 10000;
+INSERT INTO HeroMonster (ID, MTemID, LV, Color, QLevel, Star, HP, STR, "INT", DEF, RES) VALUES
+    (2001, 1201, 3, 1, 1, 1, 700, 60, 10, 5, 5),
+    (2002, 1202, 3, 1, 1, 1, 500, 70, 10, 3, 3),
+    (2003, 1203, 4, 1, 1, 1, 500, 30, 60, 3, 8),
+    (2004, 1301, 8, 2, 3, 2, 2200, 70, 130, 10, 20),
+    (2005, 1204, 10, 1, 2, 2, 1200, 120, 15, 14, 8),
+    (2006, 1302, 12, 2, 4, 3, 3500, 190, 25, 25, 15),
+    (2007, 1205, 10, 1, 2, 2, 1700, 90, 15, 35, 12),
+    (2008, 1303, 15, 3, 6, 3, 5000, 210, 60, 25, 25),
+    (2009, 1304, 18, 3, 8, 4, 7000, 340, 30, 35, 25);
+-- The hard difficulty has the same enemies, grown stronger, under ids that are 100 higher.
+INSERT INTO HeroMonster (ID, MTemID, LV, Color, QLevel, Star, HP, STR, "INT", DEF, RES)
+    SELECT ID + 100, MTemID, LV + 12, 3, 6, Star + 1, HP * 5 / 4 + 1200, STR * 5 / 4 + 90, "INT" * 5 / 4 + 70, DEF + 10,
+           RES + 10 FROM HeroMonster;
+UPDATE HeroMonster SET
+    (Name, IsSolo) = (SELECT Name, IsSolo FROM HeroMonsterTemplate WHERE Resourc = HeroMonster.MTemID),
+    Class = 1, Valor = STR / 2, Sober = "INT" / 2, REC = 20, Crit = 100, CritRes = 30, Hit = 10000,
+    SLv1 = 1 + LV / 4, SLv2 = 1 + LV / 4, SLv3 = 1;
 
-INSERT INTO Chapter (SceneID, SceneName, Diff, IsOpen, Through, KingLV, AwardStarLV1, AwardStarLV2, AwardStar1, BackPng,
-                     Story, ItemShow1, ItemShow2, ItemShow3) VALUES
-    (1, 'The Yellow Turbans', 0, 1, '', 1, 3, 6, 10, 'map_1', '1', '[med1,2]', '[med3,5,iron,2]', '[tiger_helm,1]'),
-    (2, 'Sishui Pass', 0, 1, '1', 5, 3, 6, 10, 'map_2', '2', '[exp1,3]', '[crane_wing,1]', '[s1006,10]');
+INSERT INTO Chapter (SceneID, SceneName, Diff, Through, KingLV, BackPng, Story, ItemShow1, ItemShow2, ItemShow3) VALUES
+    (1, 'The Yellow Turbans', 0, '', 1, 'map_1', '1', '[gold,3000]', '[med3,5,ref,2]', '[tiger_boots,1,s1008,20]'),
+    (2, 'Hulao Gate', 0, '1', 5, 'map_2', '2', '[exp1,10]', '[crane_wing,1,rmby,50]', '[s1007,30]'),
+    (3, 'The Yellow Turbans', 1, '2', 12, 'map_1', '1', '[chest2,2]', '[med3,30,gold,10000]', '[s1010,30]'),
+    (4, 'Hulao Gate', 1, '3', 13, 'map_2', '2', '[exp1,20]', '[tdan,3,rmby,100]', '[crescent_blade,1]');
+UPDATE Chapter SET IsOpen = 1, AwardStarLV1 = 3, AwardStarLV2 = 6, AwardStar1 = 10;
 
-INSERT INTO Stage (ID, ChapterID, Name, Type, Location, Monster, NextID, EXP, Gold, ItemShow) VALUES
-    (101, 1, 'The Peach Garden', 2, '160,380', '2001,2002', 102, 20, 100, 'med1;iron_sword'),
-    (102, 1, 'Daxing Hill', 1, '460,280', '2001,2002,2003', 103, 20, 100, 'iron'),
-    (103, 1, 'Guangzong', 2, '760,340', '2001,2003,2004', 201, 40, 200, 's1003;med3;blade_edge'),
-    (201, 2, 'The Alliance Camp', 2, '180,300', '2005,2002', 202, 40, 200, 'exp1;med1'),
-    (202, 2, 'The Supply Road', 1, '480,400', '2005,2003', 203, 40, 200, 'iron'),
-    (203, 2, 'Before the Wine Cools', 2, '780,260', '2005,2002,2006', 0, 80, 400, 's1001;blade_shaft');
-UPDATE Stage SET Size = '120,120', StageID = '1', StagePNG = 'stage_' || Type, BGM = 'music_duizhan001';
+-- Type 2 is a big stage, whose stars count. `StageID` is the scene template, which chooses the backdrop.
+INSERT INTO Stage (ID, ChapterID, Name, Type, Location, StageID, Monster, NextID, EXP, Gold, Words) VALUES
+    (101, 1, 'The Peach Garden', 2, '160,380', 1, '2001,2002', 102, 60, 1000, 'Let us see what our oath is worth.'),
+    (102, 1, 'Daxing Hill', 1, '460,280', 1, '2001,2002,2003', 103, 60, 1000, 'Strike the priests first.'),
+    (103, 1, 'Guangzong', 2, '760,340', 2, '2001,2003,2004', 201, 120, 3000, 'The prophet himself is in that camp.'),
+    (201, 2, 'Before the Wine Cools', 2, '180,300', 3, '2005,2002,2006', 202, 200, 4000, 'Pour it. I shall be back.'),
+    (202, 2, 'The Supply Road', 1, '480,400', 2, '2005,2007,2003', 203, 200, 4000, 'No grain, no army.'),
+    (203, 2, 'Three Against One', 2, '780,260', 3, '2007,2008,2009', 0, 400, 8000, 'Nobody has beaten Lu Bu yet.');
 
+-- Positions 0 to 2 are the front rank, 3 to 5 the centre and 6 to 8 the rear.
 INSERT INTO Scene (StageID, StageNum, NextNum, Monster, IsBoss, LordID, VSTips) VALUES
     (101, 1, 0, '{2001,1};{2002,7}', 0, 2001, 'Rebels at the gate!'),
-    (102, 1, 2, '{2001,0};{2001,2}', 0, 2001, ''), (102, 2, 0, '{2001,1};{2002,6};{2003,8}', 0, 2001, ''),
-    (103, 1, 2, '{2001,0};{2001,2};{2003,7}', 0, 2001, ''), (103, 2, 0, '{2001,1};{2004,4};{2003,7}', 1, 2004, ''),
-    (201, 1, 0, '{2005,0};{2005,2};{2002,7}', 0, 2005, ''),
-    (202, 1, 2, '{2005,1};{2003,7}', 0, 2005, ''), (202, 2, 0, '{2005,0};{2005,2};{2003,7}', 0, 2005, ''),
-    (203, 1, 2, '{2005,1};{2002,6};{2002,8}', 0, 2005, ''), (203, 2, 0, '{2005,0};{2006,4};{2002,7}', 1, 2006, '');
-UPDATE Scene SET ResID = 1, Modelscale = iif(IsBoss, 1.3, 1);
+    (102, 1, 2, '{2001,3};{2001,5}', 0, 2001, ''),
+    (102, 2, 0, '{2001,1};{2002,6};{2003,8}', 0, 2001, ''),
+    (103, 1, 2, '{2001,3};{2001,5};{2003,7}', 0, 2001, ''),
+    (103, 2, 0, '{2001,1};{2004,4};{2003,7}', 1, 2004, ''),
+    (201, 1, 2, '{2005,3};{2005,5};{2002,7}', 0, 2005, ''),
+    (201, 2, 0, '{2005,1};{2006,4};{2002,7}', 1, 2006, ''),
+    (202, 1, 2, '{2007,1};{2005,4};{2003,7}', 0, 2007, ''),
+    (202, 2, 0, '{2007,1};{2005,3};{2005,5};{2003,7}', 0, 2007, ''),
+    (203, 1, 2, '{2007,1};{2005,3};{2005,5};{2002,7}', 0, 2007, ''),
+    (203, 2, 3, '{2007,1};{2008,4};{2002,7}', 1, 2008, ''),
+    (203, 3, 0, '{2005,3};{2009,4};{2005,5}', 1, 2009, '');
+
+-- The hard stages repeat the others under ids that are 200 higher.
+INSERT INTO Stage (ID, ChapterID, Name, Type, Location, StageID, Monster, NextID, EXP, Gold, Words)
+    SELECT ID + 200, ChapterID + 2, Name, Type, Location, StageID, replace(Monster, '200', '210'),
+           iif(NextID, NextID + 200, 0), EXP + 300, Gold + 6000, Words FROM Stage;
+INSERT INTO Scene (StageID, StageNum, NextNum, Monster, IsBoss, LordID, VSTips)
+    SELECT StageID + 200, StageNum, NextNum, replace(Monster, '{200', '{210'), IsBoss, LordID + 100, '' FROM Scene;
+
+INSERT INTO StageCost VALUES (1, 10, 3), (2, 10, 6);
+INSERT INTO StageLoot VALUES
+    (101, 'exp1', 2, 0), (101, 'iron_sword', 1, 0), (101, 's1004', 5, 0), (101, 's1002', 5, 0),
+    (102, 'iron', 2, 0), (102, 'wedge', 1, 0),
+    (103, 'exp1', 6, 0), (103, 'med3', 10, 0), (103, 's1003', 10, 0), (103, 'dragon_blade-1', 1, 0),
+    (103, 'jade_ring', 1, 1),
+    (201, 'exp1', 8, 0), (201, 'med3', 15, 0), (201, 's1009', 10, 0), (201, 'steel_sabre', 1, 0),
+    (201, 'tiger_helm', 1, 0),
+    (202, 'exp1', 8, 0), (202, 'ref', 3, 0), (202, 'tiger_mail', 1, 0), (202, 'med2', 2, 0),
+    (203, 'exp1', 12, 0), (203, 'med3', 20, 0), (203, 's1001', 20, 0), (203, 's1008', 10, 0),
+    (203, 'dragon_blade-2', 1, 0),
+    (301, 'exp1', 15, 0), (301, 'med3', 20, 0), (301, 's1006', 20, 0), (301, 'tiger_boots', 1, 0),
+    (302, 'exp1', 15, 0), (302, 'tally', 1, 0), (302, 'chest2', 1, 0),
+    (303, 'exp1', 20, 0), (303, 'med3', 30, 0), (303, 's1005', 20, 0), (303, 'feather_fan', 1, 0),
+    (401, 'exp1', 20, 0), (401, 'med3', 30, 0), (401, 's1007', 20, 0), (401, 'crane_wing', 1, 0),
+    (402, 'exp1', 20, 0), (402, 'ref', 6, 0), (402, 'chest2', 1, 0),
+    (403, 'tdan', 1, 0), (403, 's1010', 20, 0), (403, 'red_hare', 1, 1);
+UPDATE Stage SET
+    Size = '120,120', StagePNG = 'stage_' || Type, BGM = 'music_duizhan001',
+    ItemShow = (SELECT group_concat(ItemID, ';') FROM StageLoot WHERE StageLoot.StageID = Stage.ID);
+UPDATE Scene SET
+    ResID = (SELECT Stage.StageID FROM Stage WHERE ID = Scene.StageID), Modelscale = iif(IsBoss, 1.3, 1);
+
+-- The other lords of the arena, the ladder and the castles. Their heroes have their level.
+INSERT INTO Rival VALUES
+    (1, 'Yuan Shao', 'male001', 1, 6, 1, 'gold:1000'), (2, 'Lady Wu', 'female001', 0, 14, 2, 'gold:2000;med3:5'),
+    (3, 'Cao Cao', 'male002', 1, 24, 5, 'gold:4000;rmby:20');
+INSERT INTO RivalHero VALUES
+    (1, 1002, 1), (1, 1006, 4), (1, 1003, 7),
+    (2, 1007, 1), (2, 1006, 4), (2, 1009, 6), (2, 1010, 8),
+    (3, 1002, 1), (3, 1001, 3), (3, 1007, 5), (3, 1004, 6), (3, 1008, 8);
+
 INSERT INTO copyScene (StageID, StageNum, NextNum, ResID, Monster, IsBoss, LordID, Modelscale, "Add", ItemShow) VALUES
-    (1, 1, 0, 1, '{2005,1};{2006,4}', 1, 2006, 1.5, '75,50,25', 'iron,med3');
+    (1, 1, 0, 1, '{2005,1};{2006,4}', 1, 2006, 1.5, '75,50,25', 'ref,med3');
 INSERT INTO TimePvEStage (ID, Name, ReqLvl, IsSolo, StageID, ItemShow, CD) VALUES
     (1, 'The Granary Raid', 5, 0, 1, 'exp1', 600), (2, 'One Against All', 10, 1, 2, 'med3', 600);
 INSERT INTO TimePvEScene (StageID, StageNum, NextNum, ResID, Monster, MonsterYuanjun, IsBoss, LordID) VALUES
@@ -56,5 +125,9 @@ INSERT INTO StartSceneConfig (BattleID, StageID, StageName, MasterSkill, Monster
     (1, 1, 'Prologue', '1', '{2006,1};{2005,4}', '2002', 2006, '{2001,1};{2004,7}', '2003', 2004, 'The land is at war.',
      '1', 1000, 1000);
 
+-- By kind of battle. Against other lords both sides have twice their health.
 INSERT INTO battle_hp_config (ID, FunctionName, HPRatio, angerMax, isSpeedUp, OneOnOne, NewBattle) VALUES
-    (0, 'Default', 1, 1000, 1, 0, 0), (1, 'Arena', 2, 1000, 1, 1, 0), (3, 'Campaign', 1, 1000, 1, 1, 0);
+    (0, 'Default', 1, 1000, 1, 0, 0), (1, 'Arena', 2, 1000, 1, 1, 0), (2, 'Ladder', 2, 1000, 1, 1, 0),
+    (3, 'Campaign', 1, 1000, 1, 1, 0), (4, 'Other lords', 2, 1000, 1, 0, 0), (5, 'Castles', 2, 1000, 1, 0, 0),
+    (6, 'Timed stages', 1, 1000, 1, 0, 0), (7, 'Chance meetings', 2, 1000, 1, 0, 0), (8, 'Sparring', 2, 1000, 1, 0, 0),
+    (9, 'World boss', 1, 1000, 1, 0, 0), (10, 'Other servers', 2, 1000, 1, 0, 0);
