@@ -44,7 +44,7 @@ TEST_F(Player, IsLoadedWithAllThatTheyOwn) {
     EXPECT_EQ(CurrentRole().roleView->name, "Liu Bei");
     EXPECT_EQ(CurrentRole().heroList.size(), 5u);
     EXPECT_EQ(Game().itemData->GetItemNum("exp1"), 12);
-    EXPECT_EQ(Game().equipData->items.size(), 4u);
+    EXPECT_EQ(Game().equipData->items.size(), 6u);
     EXPECT_EQ(Game().equipData->GetItemById("e1")->heroID, 1001);
     EXPECT_EQ(CurrentRole().GetHeroByID("h1001")->soul->itemView->num, 14);
 
@@ -207,7 +207,7 @@ TEST_F(NewPlayer, ChoosesANameThatTheServerKeeps) {
     Settle();
     EXPECT_THAT(host->toasts, ElementsAre("That name is taken."));
     EXPECT_THAT(heads, ElementsAre("female001"));
-    EXPECT_EQ(CurrentRole().roleView->jinbi, 26000);
+    EXPECT_EQ(CurrentRole().roleView->yuanbao, 320);
 
     LoadPlayer();
     EXPECT_EQ(CurrentRole().roleView->name, "Sun Shangxiang");

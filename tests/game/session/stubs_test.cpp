@@ -280,8 +280,10 @@ TEST_F(Stubs, ThoseThatOnlyNativeCodeCalls) {
     EXPECT_EQ(formations->GetDefaultFormation()->TotalHeroNum(), 4);
 }
 
-// Without the stand-ins, the server refuses all of these.
+// Without the stand-ins, the server refuses all of these: the ids are unknown, and the army is empty.
 TEST_F(Stubs, ARefusalGoesToTheSessionTheCallerOrBoth) {
+    FormationSession::ClearFormation("f0", [] {}, {});
+    Settle();
     const struct {
         const char* call;
         size_t toasts;
@@ -294,7 +296,7 @@ TEST_F(Stubs, ARefusalGoesToTheSessionTheCallerOrBoth) {
         {"PvESession.BeginChallengeTa(1, f)", 1, "not Got"},
         {"PillageSession.Compose('t', error, f)", 0, "#Got == 0"},
         {"NorthBattleSession.beginChallenge(1, 'r', 'n', 'h', 3, 1, 9, f)", 0, "not Got"},
-        {"MonthBattleSession.beginFight('f', error, f)", 0, "Got[1] == 'The local server does not offer beginFight.'"},
+        {"MonthBattleSession.beginFight('f', error, f)", 0, "Got[1] == 'There is no such army.'"},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.call);

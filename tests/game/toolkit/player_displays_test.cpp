@@ -89,7 +89,7 @@ protected:
 
 TEST_F(PlayerDisplays, EveryKindOfIconShowsItsQuality) {
     constexpr uint32_t kFrames[] = {0xA3A3A3FF, 0x4FAE45FF, 0x3C8FDCFF, 0xA852D0FF, 0xF09A22FF, 0xA3A3A3FF};
-    constexpr const char* kItems[] = {"med1", "exp1", "blade_edge", "s1003", "chest1", "tdan"};
+    constexpr const char* kItems[] = {"med1", "exp1", "dragon_blade-1", "s1003", "chest1", "tdan"};
     for (int quality = 0; quality < 6; ++quality) {
         const float x = 20 + 100 * static_cast<float>(quality);
         const auto icon = Put<VxUIIcon88>(x, 20);

@@ -117,6 +117,7 @@ TEST_F(BattleAttributesTest, SkillsOpenWithTheHerosLevel) {
     awakenSkill.SkillAbility = battle::TarvexSkillAbility::Rebirth;
     awakenSkill.SkillEffectValue1 = 2;
     Cast<battle::TarvexUnitProperties>(dataRoot->Templates()->getUnit(1001)->Properties)->rebirthTimeMS = 900;
+    Sql("UPDATE SkillLevelUp SET HeroLv1 = Lv1 + 1, HeroLv2 = Lv1 + 2");
     Enlist(1001, {});
     LoadRole();
     HeroData& hero = Hero(1001);
@@ -137,13 +138,14 @@ TEST_F(BattleAttributesTest, SkillsOpenWithTheHerosLevel) {
 }
 
 TEST_F(BattleAttributesTest, AMonsterFightsWithItsRow) {
+    Sql("UPDATE HeroMonster SET LV = 4, HP = 1100, STR = 30, INT = 90, DEF = 10, RES = 20, SLv3 = 0 WHERE ID = 2004");
     const auto unit = HeroMonsterConfig::QueryHeroMonsterByID(2004)->GetUnitDimic();
     const battle::TarvexUnitProperties& prop = *unit->prop;
-    EXPECT_EQ(std::tuple(unit->TemplateID(), unit->force, unit->level, unit->MaxHP), std::tuple(1005, 1, 4, 1100));
+    EXPECT_EQ(std::tuple(unit->TemplateID(), unit->force, unit->level, unit->MaxHP), std::tuple(1301, 1, 4, 1100));
     EXPECT_EQ(std::tuple(prop.PhysicsAttack, prop.MagicAttack, prop.PhysicsDefense, prop.MagicDefence, prop.HPRecover),
               std::tuple(30, 90, 10, 20, 20));
-    EXPECT_THAT(unit->ActiveSkillList(), testing::ElementsAre(100501, 100503, 100502));
-    EXPECT_THAT(unit->GetSkillIDQueue(), testing::ElementsAre(100501, 100502));
+    EXPECT_THAT(unit->ActiveSkillList(), testing::ElementsAre(130101, 130103, 130102));
+    EXPECT_THAT(unit->GetSkillIDQueue(), testing::ElementsAre(130101, 130102));
 }
 
 TEST_F(BattleAttributesTest, ThePlayersLineUpFightsAStage) {

@@ -70,7 +70,8 @@ TEST_F(CampaignTest, TheCurrentStageIsTheFirstNotWon) {
     const Pairs all = {{101, 5}, {102, 5}, {103, 5}, {201, 5}, {202, 5}, {203, 5}};
     const std::pair<Pairs, int> cases[] = {{{}, 101}, {{{101, 3}, {102, 0}}, 103}, {{{102, 3}}, 101}, {all, 203}};
     for (const auto& [stars, current] : cases) EXPECT_EQ(Progress(stars).GetCurrStage(SIMPLE)->ID, current);
-    EXPECT_FALSE(Progress({}).GetCurrStage(NORMAL));
+    EXPECT_EQ(Progress({}).GetCurrStage(NORMAL)->ID, 301);
+    EXPECT_FALSE(Progress({}).GetCurrStage(DIFFICULT));
 
     Sql("UPDATE Stage SET NextID = 102 WHERE ID = 203");
     EXPECT_EQ(Progress(all).GetCurrStage(SIMPLE)->ID, 203);
@@ -145,7 +146,7 @@ TEST_F(CampaignTest, LoadsScenesUpToTheLastAndKeepsTheMonstersThatItCanRead) {
     log.Clear();
     ASSERT_EQ(stage->Scenes.size(), 2u);
     PvESceneData& scene = *stage->Scenes[0];
-    EXPECT_THAT(scene.GetMonsterIDList(), ElementsAre(1005, 1002, 1003));
+    EXPECT_THAT(scene.GetMonsterIDList(), ElementsAre(1301, 1201, 1202));
     EXPECT_THAT(scene.GetBattleMonsters().Keys(), ElementsAre(1, 4));
     EXPECT_EQ(scene.GetBattleMonsters().At(1)->monsterID, 2002);
     const TarvexUnitDimic& boss = *scene.BossUnitDimic;

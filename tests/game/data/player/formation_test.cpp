@@ -80,9 +80,9 @@ TEST_F(FormationTest, BuffPushesRaiseTheirEventsInOrder) {
 
 TEST_F(FormationTest, WorksOutWhatABuffCosts) {
     const FormationBuffItem buff(MakeRef<FormationBuffView>(Buff("b", "wedge", 3)));
-    EXPECT_EQ(buff.GetProvideExp(), 0 + 100 + 200 + 30);
+    EXPECT_EQ(buff.GetProvideExp(), 100 + 100 + 200 + 30);
     EXPECT_EQ(std::tuple(buff.GetNeedMoney(), buff.GetNextLvNeedExp(), buff.GetNextLvNeedMoney()),
-              std::tuple(1000, 400, 2000));
+              std::tuple(6, 400, 8));
     buff.info->level = 6;
     EXPECT_EQ(buff.GetNextLvNeedExp() + buff.GetNextLvNeedMoney(), 0);
     buff.info->level = 1;

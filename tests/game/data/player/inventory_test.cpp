@@ -26,8 +26,8 @@ protected:
 
 TEST_F(InventoryTest, LoadsEachKindIntoItsStore) {
     role->heroList = {HeroView(1001)};
-    role->items = {Stack("a", "med1", 2),
-                   Stack("b", "med1", 3),
+    role->items = {Stack("a", "exp1", 2),
+                   Stack("b", "exp1", 3),
                    Stack("c", "nothing", 1),
                    Stack("d", "s1001", 4),
                    Buff("f", "wedge", 1),
@@ -37,7 +37,7 @@ TEST_F(InventoryTest, LoadsEachKindIntoItsStore) {
     EXPECT_THAT(log.Errors(), ElementsAre(HasSubstr("Can't load props: nothing")));
     log.Clear();
     EXPECT_EQ(std::tuple(Bag().items.size(), Armoury().items.size()), std::tuple(3u, 1u));
-    EXPECT_EQ(std::tuple(Bag().GetItemNum("med1"), Bag().GetItemNumByPropValue("10")), std::tuple(5, 2));
+    EXPECT_EQ(std::tuple(Bag().GetItemNum("exp1"), Bag().GetItemNumByPropValue("300")), std::tuple(5, 2));
     EXPECT_EQ(Armoury().GetItemNum("iron_sword"), 1);
 
     // The hero shares the bag's entry, while the index gets a new one without a row.
@@ -92,7 +92,7 @@ TEST_F(InventoryTest, LockedChestsNeedTheirKeyAndOthersALevel) {
 
 TEST_F(InventoryTest, WhatCanBeComposedComesFirst) {
     Sql("INSERT INTO item (ItemID, ItemTypeID, PropValue) VALUES ('hilt', 1, 'iron_sword')");
-    role->items = {Stack("a", "hilt", 2), Stack("b", "blade_edge", 5), Stack("c", "blade_shaft", 3)};
+    role->items = {Stack("a", "hilt", 2), Stack("b", "dragon_blade-1", 5), Stack("c", "dragon_blade-2", 3)};
     LogIn();
     EXPECT_TRUE(Bag().IsComposable("dragon_blade", 3, 2));
     EXPECT_FALSE(Bag().IsComposable("dragon_blade", 5, 2));
@@ -152,8 +152,7 @@ TEST_F(InventoryTest, EquipmentPushesKeepTheEntry) {
 }
 
 TEST_F(InventoryTest, PointsOutABetterFatePieceOnlyWhileItIsFree) {
-    Sql("UPDATE yuanfen SET Class1 = 'iron_sword', Next = 202 WHERE ID = 201;"
-        "INSERT INTO yuanfen (ID, Next, Class1) VALUES (202, 202, 'dragon_blade')");
+    Sql("UPDATE yuanfen SET Class1 = 'dragon_blade', Next = 202 WHERE ID = 202");
     role->heroList = {HeroView(1001, {"worn"}), HeroView(1002, {"better"})};
     role->items = {Piece("worn", "iron_sword", EquipTypeWeapon), Piece("equal", "iron_sword", EquipTypeWeapon),
                    Piece("foreign", "feather_fan", EquipTypeWeapon), Piece("better", "dragon_blade", EquipTypeWeapon)};
@@ -173,14 +172,14 @@ TEST_F(InventoryTest, ScriptsPreviewAPieceAndHearOfChanges) {
         local player, seen = GameDataManager.Instance, nil
         player.itemData.itemChanged = function(entry) seen = entry.propsConfig.ItemID end
         local item = com.Tarvex.Protocol.ItemView()
-        item.id, item.templateId, item.num = 'a', 'blade_edge', 1
+        item.id, item.templateId, item.num = 'a', 'dragon_blade-1', 1
         player.itemData:ItemChange(item)
         local preview = EquipsItemData()
         preview.equipsConfig = player.equipData:GetEquipsInFragment()[0]
         local slot, main = preview.positionInt, player.equipData:GetMainProperties(preview)
         return table.concat({seen, slot, #main, main[1].code, main[1].value, tostring(player.itemData:HasCanOpenChest())}, ' '))")
                   .Text(),
-              "blade_edge 4 2 crit 100 false");
+              "dragon_blade-1 4 2 crit 100 false");
 }
 
 }  // namespace

@@ -187,7 +187,7 @@ TEST_F(RoleTest, EquipmentFollowsTheHeroPushesInAnyOrder) {
 TEST_F(RoleTest, AnswersFromTheRoleTables) {
     role->rank = 2;
     LoadRole();
-    EXPECT_EQ(std::tuple(Role().getRankName(), Role().getRankMoney()), std::tuple("Captain", 2));
+    EXPECT_EQ(std::tuple(Role().getRankName(), Role().getRankMoney()), std::tuple("Captain", 40));
     const auto opened = Role().GetOpenedModules(8, 20);
     ASSERT_EQ(opened.size(), 1u);
     EXPECT_EQ(opened[0]->ID, "arena");

@@ -84,7 +84,7 @@ TEST_F(DesignTables, HeroesParseTheirSkillsAndQueues) {
     EXPECT_EQ(hero->YuanfenAll(), "101,201,103");
     EXPECT_THAT(*hero->GetGrowValue(2), ElementsAre(55, 5.5, 4));
     EXPECT_EQ(hero->getNeedSoulNum(), 30);
-    EXPECT_EQ(Tables().herogroupConfig->list_herogroups().size(), 1u);
+    EXPECT_EQ(Tables().herogroupConfig->list_herogroups().size(), 3u);
     EXPECT_EQ(Tables().levelUpConfig->GetBreakLevelUpsByQLevelHeroID(1002, 2)->Value1, 600);
 
     EXPECT_FALSE(heroes.GetBreakLvUpConfigByBreakLv(9));
@@ -118,8 +118,9 @@ TEST_F(DesignTables, SkillTextsAndCostsFollowTheLevel) {
 }
 
 TEST_F(DesignTables, MonstersBecomeUnitsWithTheSkillsTheyHaveLearnt) {
-    Sql("update HeroMonsterTemplate set skill3 = '[7,12]', skill4 = '[8]', SkillOrder = '2,0,1' where Resourc = 1001;"
-        "update HeroMonster set SLv2 = 0, SLv3 = 1, SLv4 = 1 where ID = 2006;"
+    Sql("update HeroMonsterTemplate set skill3 = '[7,12]', skill4 = '[8]', SkillOrder = '2,0,1' where Resourc = 1302;"
+        "update HeroMonster set LV = 9, HP = 2000, STR = 130, INT = 25, DEF = 25, RES = 15, SLv1 = 3, SLv2 = 0, "
+"SLv3 = 1, SLv4 = 1 where ID = 2006;"
         "insert into HeroMonster (ID, MTemID) values (9, 1)");
     const auto units = HeroMonsterConfig::GetUnitDimics("[2001,1];[9,2];[2006,4]");
     EXPECT_TRUE(log.Contains("monster template not found ID:9 MTempID:1"));
@@ -128,21 +129,21 @@ TEST_F(DesignTables, MonstersBecomeUnitsWithTheSkillsTheyHaveLearnt) {
     EXPECT_FALSE(units[0]->isBoss);
     const TarvexUnitDimic& boss = *units[1];
     EXPECT_EQ(std::tie(boss.isBoss, boss.index, boss.templateID, boss.force, boss.MaxHP),
-              std::tuple(true, 4, 1001, 1, 2000));
+              std::tuple(true, 4, 1302, 1, 2000));
     const auto& p = *boss.prop;
     EXPECT_EQ(std::tie(p.PhysicsAttack, p.MagicAttack, p.PhysicsDefense, p.MagicDefence, p.HPRecover, p.RecoverHPStage),
               std::tuple(130, 25, 25, 15, 20, 100));
-    EXPECT_EQ(p.LaunchSkillQueue, "100101,100103");
-    EXPECT_EQ(p.GetUnitSkillLv(100101), 9);
-    EXPECT_EQ(p.GetUnitSkillLv(100103), 3);
+    EXPECT_EQ(p.LaunchSkillQueue, "130201,130203");
+    EXPECT_EQ(p.GetUnitSkillLv(130201), 9);
+    EXPECT_EQ(p.GetUnitSkillLv(130203), 3);
     EXPECT_THROW(HeroMonsterConfig::GetUnitDimics("[2001,1];"), FormatException);
     log.Clear();
 }
 
 TEST_F(DesignTables, EquipmentIsListedAndGradedByQuality) {
     EquipConfigManager& equipment = *Tables().equipConfig;
-    EXPECT_THAT(Each(equipment.GetEquipsByTypes(1), &EquipConfig::ID), ElementsAre("dragon_blade", "feather_fan"));
-    EXPECT_THAT(Each(equipment.GetEquipsByTypes(2), &EquipConfig::ID), ElementsAre("tiger_helm", "tiger_mail"));
+    EXPECT_THAT(Each(equipment.GetEquipsByTypes(1), &EquipConfig::ID), ElementsAre("crescent_blade", "dragon_blade", "steel_sabre", "feather_fan"));
+    EXPECT_THAT(Each(equipment.GetEquipsByTypes(2), &EquipConfig::ID), ElementsAre("tiger_helm", "tiger_mail", "tiger_boots"));
     equipment.LoadTypeCompareConfig();
     EXPECT_THAT(equipment.equiptypeConfigs.At(3), ElementsAre(5, 6, 7));
     EXPECT_TRUE(equipment.isSameType(0, 2));
@@ -228,7 +229,7 @@ TEST_F(DesignTables, QualitiesAndPropertiesHaveTheirLooks) {
 
 TEST_F(DesignTables, StagesAreLinkedToTheirOpenChapters) {
     constexpr auto simple = Constants::PvEDifficultyType::SIMPLE;
-    Sql("insert into Stage (ID, ChapterID, ItemShow) values (900, 9, 'med10;MED1;xmed1')");
+    Sql("insert into Stage (ID, ChapterID, ItemShow) values (900, 9, 'tiger_helm0;TIGER_HELM;xtiger_helm')");
     PveConfigManager& campaign = PveConfigManager::Instance();
     campaign.LoadChapter();
     campaign.LoadChapter();
@@ -246,7 +247,7 @@ TEST_F(DesignTables, StagesAreLinkedToTheirOpenChapters) {
     EXPECT_EQ(campaign.GetNextStage(simple, 5)->ID, 101);
     EXPECT_FALSE(campaign.GetNextStage(simple, 203));
     EXPECT_FALSE(campaign.GetFirstStage(Constants::PvEDifficultyType{7}));
-    EXPECT_THAT(Each(*campaign.GetStageByItemID("med1"), &PvEStageConfig::ID), ElementsAre(101, 201));
+    EXPECT_THAT(Each(*campaign.GetStageByItemID("tiger_helm"), &PvEStageConfig::ID), ElementsAre(201));
     EXPECT_FALSE(campaign.GetStageByItemID("med_"));
     EXPECT_FALSE(campaign.GetBigStageByItemID("iron"));
 }
@@ -256,7 +257,7 @@ TEST_F(DesignTables, ScriptsReachThemThroughTheRegistry) {
     EXPECT_EQ(Lua(R"(
         local tables = GameConfigManager.Instance
         tables.pveConfig:LoadChapter()
-        local boss = HeroMonsterConfig.QueryHeroMonsterByBoss('1', '0', 'Boss', '0', '0', '5', '9', '1001', '', '', '', '',
+        local boss = HeroMonsterConfig.QueryHeroMonsterByBoss('1', '0', 'Boss', '0', '0', '5', '9', '1302', '', '', '', '',
             '777', '', '', '', '', '', '', '', '', '', '', '', '', '', '', '')
         return table.concat({tables.heroConfig:QueryHeroById(1004).Name, tables.GlobalConfigs['bagItemLimit'],
             tables.pveConfig:GetPvEChapter(Constants.PvEDifficultyType.SIMPLE, 2).Stages[0].MonsterParsed[0],
