@@ -100,7 +100,8 @@ Ice::InitializationData RuntimeSettings() {
 
 }  // namespace
 
-GameServer::GameServer(Tokens& tokens, const World::Settings& settings) : world_(tokens, settings), runtime_(RuntimeSettings()) {
+GameServer::GameServer(Tokens& tokens, const World::Settings& settings)
+    : world_(tokens, settings), runtime_(RuntimeSettings()) {
     const auto adapter = runtime_->createObjectAdapterWithEndpoints("Game", fmt::format("tcp -h {}", kLoopback));
     verifier_ = adapter->addWithUUID(std::make_shared<VerifierI>(tokens))->ice_toString();
     sessionManager_ = adapter->addWithUUID(std::make_shared<SessionManagerI>(world_))->ice_toString();

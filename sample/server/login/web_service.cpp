@@ -14,7 +14,7 @@ constexpr const char* kJson = "application/json; charset=utf-8";
 constexpr std::array kServerNames = {"Peach Garden", "Red Cliffs"};
 constexpr const char* kNotices =
     R"([{"title":"<f size='20' color='FFF2DB96'>Welcome</f>",)"
-    R"("content":"<f size='17' color='FFEFE2C2'>This server runs on your own<br/>machine, and forgets all<br/>when it stops.</f>"},)"
+    R"("content":"<f size='17' color='FFEFE2C2'>This server runs on your own<br/>machine, and you are its<br/>only player.</f>"},)"
     R"({"title":"<f size='20' color='FFF2DB96'>A new realm</f>",)"
     R"("content":"<f size='17' color='FFEFE2C2'>Red Cliffs has opened its gates.</f>"}])";
 constexpr const char* kAnnouncement =

@@ -14,7 +14,8 @@ bool AreAllWon(const Game& game, const std::vector<Row>& stages) {
 }
 
 void CheckOpen(const Game& game, const Row& stage) {
-    if (game.player.level < stage.Int("KingLV")) Refuse(fmt::format("That chapter opens at level {}.", stage.Int("KingLV")));
+    if (game.player.level < stage.Int("KingLV"))
+        Refuse(fmt::format("That chapter opens at level {}.", stage.Int("KingLV")));
     bool isOpen = AreAllWon(game, game.tables->All("select ID from Stage where NextID = ?", stage.Int("ID")));
     for (const std::string& chapter : Split(stage.Text("Through"), ',', EmptyPieces::Drop)) {
         isOpen = isOpen && AreAllWon(game, game.tables->All("select ID from Stage where ChapterID = ?", chapter));

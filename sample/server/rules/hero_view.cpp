@@ -61,24 +61,32 @@ std::vector<float> GrowthOf(const Game& game, const Hero& hero) {
 
 void AddGains(const Game& game, const std::vector<Row>& steps, Properties& sum) {
     for (const Row& step : steps) {
-        for (int n = 1; n <= step.Int("PropCount"); ++n) sum[CodeOf(game, step.Text("Prop", n))] += step.Int("Value", n);
+        for (int n = 1; n <= step.Int("PropCount"); ++n)
+            sum[CodeOf(game, step.Text("Prop", n))] += step.Int("Value", n);
     }
 }
 
 Properties OwnProperties(const Game& game, const Hero& hero) {
     const Row& row = game.HeroRow(hero.id);
-    Properties own = {{"hp", row.Int("HP")},           {"power", row.Int("Power")},
-                      {"magic", row.Int("Magic")},     {"armor", row.Int("Armor")},
-                      {"resist", row.Int("Resist")},   {"crit", row.Int("Crit")},
-                      {"crit_res", row.Int("CritRes")}, {"hp_rec", row.Int("Hp_rec")},
-                      {"brave", static_cast<int>(row.Real("Valor"))}, {"calm", static_cast<int>(row.Real("Sober"))}};
+    Properties own = {{"hp", row.Int("HP")},
+                      {"power", row.Int("Power")},
+                      {"magic", row.Int("Magic")},
+                      {"armor", row.Int("Armor")},
+                      {"resist", row.Int("Resist")},
+                      {"crit", row.Int("Crit")},
+                      {"crit_res", row.Int("CritRes")},
+                      {"hp_rec", row.Int("Hp_rec")},
+                      {"brave", static_cast<int>(row.Real("Valor"))},
+                      {"calm", static_cast<int>(row.Real("Sober"))}};
     const std::vector<float> growth = GrowthOf(game, hero);
     size_t index = 0;
     for (const char* code : {"hp", "power", "magic"}) {
         own[code] += static_cast<int>(growth.at(index++) * static_cast<float>(hero.level - 1));
     }
     const Tables& tables = *game.tables;
-    AddGains(game, tables.All("select * from jinjiepeizhi where ID = ? and QLevel between 2 and ?", hero.id, hero.quality), own);
+    AddGains(game,
+             tables.All("select * from jinjiepeizhi where ID = ? and QLevel between 2 and ?", hero.id, hero.quality),
+             own);
     AddGains(game, tables.All("select * from break_props where ID = ? and CLevel <= ?", hero.id, hero.breakLevel), own);
     return own;
 }

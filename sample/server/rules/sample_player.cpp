@@ -14,11 +14,13 @@ constexpr int kGuanYu = 1001, kZhangFei = 1002, kHuangZhong = 1003, kHuaTuo = 10
 constexpr const char* kStacks =
     "med1:70; exp1:12; ref:8; chest1:1; dragon_blade-1:1; s1001:14; s1006:30; dragon_blade-2:1; s1004:20; med2:10;"
     "med3:25; tally:2; scroll:2; iron:8";
-constexpr const char* kPieces = "iron_sword:1; tiger_helm:1; tiger_mail:1; feather_fan:1; steel_sabre:1; straw_sandals:1";
+constexpr const char* kPieces =
+    "iron_sword:1; tiger_helm:1; tiger_mail:1; feather_fan:1; steel_sabre:1; straw_sandals:1";
 constexpr const char* kBuffs = "wedge:1; crane_wing:1; wedge:2";
 
 void RaiseArmy(Game& game) {
-    constexpr std::pair<int, int> kLevels[] = {{kGuanYu, 10}, {kZhangFei, 9}, {kHuangZhong, 8}, {kHuaTuo, 7}, {kZhugeLiang, 1}};
+    constexpr std::pair<int, int> kLevels[] = {
+        {kGuanYu, 10}, {kZhangFei, 9}, {kHuangZhong, 8}, {kHuaTuo, 7}, {kZhugeLiang, 1}};
     for (const auto& [id, level] : kLevels) Recruit(game, id).level = level;
     auto& heroes = game.player.heroes;
     Wear(game, heroes.at(kGuanYu), "e1");

@@ -19,11 +19,13 @@ std::string PieceLiteral(const Game& game, const Item& piece, const Row& row) {
     for (const auto& [code, value, grow] : properties.main) {
         main.push_back(fmt::format("{{code='{}',value={},grow={}}}", code, value, grow));
     }
-    for (const auto& [code, value] : properties.second) second.push_back(fmt::format("{{code='{}',value={}}}", code, value));
+    for (const auto& [code, value] : properties.second)
+        second.push_back(fmt::format("{{code='{}',value={}}}", code, value));
     Properties sum;
     properties.AddTo(sum);
-    return fmt::format("{{type={},level={},star=1,starExp=0,battlePower={},growableProperties={{{}}},properties={{{}}}}}",
-                       row.Int("EquipID") - 1, piece.level, PowerOf(sum), Join(main, ","), Join(second, ","));
+    return fmt::format(
+        "{{type={},level={},star=1,starExp=0,battlePower={},growableProperties={{{}}},properties={{{}}}}}",
+        row.Int("EquipID") - 1, piece.level, PowerOf(sum), Join(main, ","), Join(second, ","));
 }
 
 wire::FormationView ViewOf(size_t index, const Formation& formation, const wire::HeroViewSeq& heroes) {
@@ -98,7 +100,8 @@ wire::ItemView ViewOf(const Game& game, const Item& item) {
     if (design.type == wire::ItemType::EquipItemType) {
         view.extendsProperty = PieceLiteral(game, item, design.row);
     } else if (design.type == wire::ItemType::FormationBuffItemType) {
-        view.extendsProperty = fmt::format("{{level={},exp={},provideExp={}}}", item.level, item.exp, ProvidedExp(game, item));
+        view.extendsProperty =
+            fmt::format("{{level={},exp={},provideExp={}}}", item.level, item.exp, ProvidedExp(game, item));
     }
     return view;
 }
@@ -110,7 +113,8 @@ wire::ItemViewSeq ViewOf(const Game& game, const Loot& loot) {
 }
 
 wire::DuelSkillTemplateView DuelSkillOf(const Row& row) {
-    return {row.Int("ID"), row.Text("Target"), row.Text("Prop"), row.Int("Value"), row.Int("Time"), row.Text("BuffName"), row.Text("Icon")};
+    return {row.Int("ID"),   row.Text("Target"),   row.Text("Prop"), row.Int("Value"),
+            row.Int("Time"), row.Text("BuffName"), row.Text("Icon")};
 }
 
 std::vector<std::string> EarnedHeads(const Game& game) {

@@ -26,7 +26,8 @@ wire::BigCopyView Progress(const Game& game) {
 
 // ---- A battle
 
-wire::CopyChallengeResultView Begin(Game& game, const std::string& formationId, int stageId, const std::string& movieId) {
+wire::CopyChallengeResultView Begin(Game& game, const std::string& formationId, int stageId,
+                                    const std::string& movieId) {
     CheckChallenges(game, stageId, 1);
     const Fight& fight = game.fight.emplace(Fight{Fight::Kind::Campaign, stageId, StageLoot(game, stageId, 1),
                                                   game.Army(formationId), StageRow(game, stageId).Int("EXP")});
@@ -100,7 +101,8 @@ void BuyOrders(Game& game) {
 // ---- The chests of a chapter
 
 const Row& ChapterRow(const Game& game, int chapterId) {
-    return OrRefuse(game.tables->Find("select * from Chapter where SceneID = ?", chapterId), "There is no such chapter.");
+    return OrRefuse(game.tables->Find("select * from Chapter where SceneID = ?", chapterId),
+                    "There is no such chapter.");
 }
 
 wire::ChapterRewardView Chests(const Game& game, int chapterId) {
@@ -139,7 +141,9 @@ public:
         return world_.Change(Begin, formationId, stageId, world_.NextMovieId());
     }
 
-    int calculateStar(Ice::Byte survivors, Ice::Byte, float, float, Call) override { return world_.Change(Rate, survivors); }
+    int calculateStar(Ice::Byte survivors, Ice::Byte, float, float, Call) override {
+        return world_.Change(Rate, survivors);
+    }
     wire::EndChallengeResultView endChallenge(Call) override { return world_.Change(End); }
     void failChallenge(Call) override { world_.Change(std::mem_fn(&Game::AbandonFight), Fight::Kind::Campaign); }
     wire::ItemViewSeq sweep(int stageId, int count, Call) override { return world_.Change(Sweep, stageId, count); }
@@ -149,7 +153,9 @@ public:
     wire::BuyMilitaryOrderView getBuyMilitaryOrderView(Call) override { return OrdersOnOffer(world_.Current()); }
     void buyMilitaryOrder(Call) override { world_.Change(BuyOrders); }
 
-    wire::ChapterRewardView getChapterRewardView(int chapterId, Call) override { return Chests(world_.Current(), chapterId); }
+    wire::ChapterRewardView getChapterRewardView(int chapterId, Call) override {
+        return Chests(world_.Current(), chapterId);
+    }
 
     wire::ItemViewSeq receiveChapterReward(int chapterId, int chest, Call) override {
         return world_.Change(OpenChest, chapterId, chest);

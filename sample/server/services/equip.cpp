@@ -28,7 +28,9 @@ void Strengthen(Game& game, Item& piece) {
 
 /// The cheapest level first, for as long as the gold lasts. Refuses when not even one level can be had.
 void StrengthenFully(Game& game, const std::vector<Item*>& pieces) {
-    const auto price = [&](const Item* piece) { return NextPrice(game, *piece).value_or(std::numeric_limits<int>::max()); };
+    const auto price = [&](const Item* piece) {
+        return NextPrice(game, *piece).value_or(std::numeric_limits<int>::max());
+    };
     Item* cheapest = std::ranges::min(pieces, {}, price);
     do {
         Strengthen(game, *cheapest);
@@ -60,7 +62,8 @@ wire::EquipLevelEntitySeq StrengthenOutfit(Game& game, const std::string& heroId
 
 /// Draws new growth rates, which may be worse.
 wire::ItemView Reforge(Game& game, const std::string& id) {
-    const Row& cost = game.tables->All("select * from rebuild where qColor = ?", ColourOf(game, game.OwnItem(id))).at(0);
+    const Row& cost =
+        game.tables->All("select * from rebuild where qColor = ?", ColourOf(game, game.OwnItem(id))).at(0);
     Pay(game, cost.Text("ItemID"), cost.Int("Num"));
     Item& piece = game.OwnItem(id);
     for (int& forging : piece.forging) forging = 1 + game.Draw(kBestForging);
@@ -73,7 +76,9 @@ public:
 
     wire::ItemView levelup(std::string id, Call) override { return world_.Change(StrengthenOnce, id); }
     wire::ItemView levelupAuto(std::string id, Call) override { return world_.Change(StrengthenPiece, id); }
-    wire::EquipLevelEntitySeq levelupAll(std::string heroId, Call) override { return world_.Change(StrengthenOutfit, heroId); }
+    wire::EquipLevelEntitySeq levelupAll(std::string heroId, Call) override {
+        return world_.Change(StrengthenOutfit, heroId);
+    }
     wire::ItemView rebuild(std::string id, Call) override { return world_.Change(Reforge, id); }
 };
 

@@ -25,7 +25,8 @@ void Place(Game& game, const std::string& formationId, int position, const std::
                                 "There is no such position.");
     formation.heroes.erase(position);
     if (heroId.empty()) return;
-    if (game.player.level < place.Int("level")) Refuse(fmt::format("That position opens at level {}.", place.Int("level")));
+    if (game.player.level < place.Int("level"))
+        Refuse(fmt::format("That position opens at level {}.", place.Int("level")));
 
     const int hero = game.OwnHero(heroId).id;
     Relieve(game.player, hero);
@@ -44,9 +45,11 @@ void SetBuff(Game& game, const std::string& formationId, const std::string& buff
 }
 
 void SetSkill(Game& game, const std::string& formationId, int slot, int skillId) {
-    const Row& skill = OrRefuse(game.tables->Find("select * from masterskill where ID = ?", skillId), "There is no such skill.");
+    const Row& skill =
+        OrRefuse(game.tables->Find("select * from masterskill where ID = ?", skillId), "There is no such skill.");
     if (slot >= kSkillSlots) Refuse("There is no such slot.");
-    if (TotalStars(game) < skill.Int("Star")) Refuse(fmt::format("That skill takes {} campaign stars.", skill.Int("Star")));
+    if (TotalStars(game) < skill.Int("Star"))
+        Refuse(fmt::format("That skill takes {} campaign stars.", skill.Int("Star")));
     auto& skills = Edit(game, formationId).skills;
     std::erase_if(skills, [&](const auto& held) { return held.second == skillId; });
     skills[slot] = skillId;

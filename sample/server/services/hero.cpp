@@ -69,7 +69,8 @@ void Advance(Game& game, const std::string& heroId) {
 // ---- Equipment, attendants and relations
 
 void Unequip(Game& game, const std::string& heroId, const std::string& pieceId) {
-    if (std::ranges::count(game.OwnHero(heroId).equips, game.OwnItem(pieceId).id) == 0) Refuse("The hero does not wear that.");
+    if (std::ranges::count(game.OwnHero(heroId).equips, game.OwnItem(pieceId).id) == 0)
+        Refuse("The hero does not wear that.");
     TakeOff(game.player, pieceId);
 }
 
@@ -88,7 +89,8 @@ void SetAttendant(Game& game, const std::string& heroId, size_t slot, const std:
     if (attendantId.empty()) return;
     const Hero& attendant = game.OwnHero(attendantId);
     if (&attendant == &host) Refuse("Heroes cannot attend themselves.");
-    if (ViewOf(game, host).state == wire::HeroState::Attendant || std::ranges::any_of(attendant.attendants, &Attendant::hero)) {
+    if (ViewOf(game, host).state == wire::HeroState::Attendant ||
+        std::ranges::any_of(attendant.attendants, &Attendant::hero)) {
         Refuse("An attendant cannot have attendants.");
     }
     Relieve(game.player, attendant.id);
@@ -204,7 +206,9 @@ public:
         world_.Change([&](Game& game) { Wear(game, game.OwnHero(heroId), pieceId); });
     }
 
-    void removeHeroEquip(std::string heroId, std::string pieceId, Call) override { world_.Change(Unequip, heroId, pieceId); }
+    void removeHeroEquip(std::string heroId, std::string pieceId, Call) override {
+        world_.Change(Unequip, heroId, pieceId);
+    }
 
     void setHeroAttendant(std::string heroId, Ice::Byte slot, std::string attendantId, Call) override {
         world_.Change(SetAttendant, heroId, slot, attendantId);

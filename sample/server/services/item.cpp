@@ -18,7 +18,8 @@ constexpr int kHighestBuffLevel = 6;
 /// Takes the items out of the bag, and gives their row.
 const Row& UseUp(Game& game, const std::string& id, int count) {
     const Row& row = RowOf(game, game.OwnItem(id), wire::ItemType::DefaultItemType);
-    if (game.player.level < row.Int("UseLevel")) Refuse(fmt::format("You can use that from level {}.", row.Int("UseLevel")));
+    if (game.player.level < row.Int("UseLevel"))
+        Refuse(fmt::format("You can use that from level {}.", row.Int("UseLevel")));
     Consume(game, id, count);
     return row;
 }
@@ -88,7 +89,8 @@ wire::ItemView FeedBuff(Game& game, const std::string& id, const wire::StringSeq
 
 /// Takes one of each fragment, and gives the id of what they make.
 std::string Compose(Game& game, const std::string& templateId) {
-    const auto& fragments = game.tables->All("select * from item where ItemTypeID = ? and PropValue = ?", kFragment, templateId);
+    const auto& fragments =
+        game.tables->All("select * from item where ItemTypeID = ? and PropValue = ?", kFragment, templateId);
     if (fragments.empty()) Refuse("That is not made of fragments.");
     for (const Row& fragment : fragments) Pay(game, fragment.Text("ItemID"), 1);
     Grant(game, {{templateId, 1}});
@@ -99,8 +101,12 @@ class ItemI final : public Servant<wire::Item> {
 public:
     using Servant::Servant;
 
-    void useItem(std::string id, int count, std::string heroId, Call) override { world_.Change(Use, id, count, heroId); }
-    wire::ItemViewSeq useChestItem(std::string id, int count, Call) override { return world_.Change(OpenChests, id, count); }
+    void useItem(std::string id, int count, std::string heroId, Call) override {
+        world_.Change(Use, id, count, heroId);
+    }
+    wire::ItemViewSeq useChestItem(std::string id, int count, Call) override {
+        return world_.Change(OpenChests, id, count);
+    }
     void sale(std::string id, int count, Call) override { world_.Change(Sell, id, count); }
 
     wire::ItemView levelUpFormationBuff(std::string id, wire::StringSeq fed, Call) override {

@@ -60,7 +60,8 @@ public:
 
     void setHero(int templateId, int level, int star, int quality, const Ice::Current&) override {
         world_.Change([&](Game& game) {
-            Hero& hero = game.player.heroes.contains(templateId) ? game.player.heroes.at(templateId) : Recruit(game, templateId);
+            Hero& hero =
+                game.player.heroes.contains(templateId) ? game.player.heroes.at(templateId) : Recruit(game, templateId);
             hero.level = level;
             hero.star = star;
             hero.quality = quality;
@@ -116,7 +117,9 @@ public:
 
     void challenge(std::string roleId, const Ice::Current&) override { throw wire::NoteException(roleId); }
 
-    void rehearse(const Ice::Current&) override { world_.standIns = MakeStandIns(RoleViewOf(world_.Current()), notes_); }
+    void rehearse(const Ice::Current&) override {
+        world_.standIns = MakeStandIns(RoleViewOf(world_.Current()), notes_);
+    }
 
 private:
     World& world_;

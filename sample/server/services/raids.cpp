@@ -27,15 +27,19 @@ const Loot kTradersWager = {{kGold, 1000}};
 
 Loot ShownLoot(const Row& stage) {
     Loot loot;
-    for (const std::string& id : SplitAny(stage.Text("ItemShow"), ",;", EmptyPieces::Drop)) loot.push_back({id, kItemsOfARaid});
+    for (const std::string& id : SplitAny(stage.Text("ItemShow"), ",;", EmptyPieces::Drop))
+        loot.push_back({id, kItemsOfARaid});
     return loot;
 }
 
 // ---- Timed stages, which rest for a while after a win
 
-wire::BattleChallengeResultView BeginTimed(Game& game, const std::string& formationId, int stageId, const std::string& movieId) {
-    const Row& stage = OrRefuse(game.tables->Find("select * from TimePvEStage where ID = ?", stageId), "There is no such stage.");
-    if (game.player.level < stage.Int("ReqLvl")) Refuse(fmt::format("That stage opens at level {}.", stage.Int("ReqLvl")));
+wire::BattleChallengeResultView BeginTimed(Game& game, const std::string& formationId, int stageId,
+                                           const std::string& movieId) {
+    const Row& stage =
+        OrRefuse(game.tables->Find("select * from TimePvEStage where ID = ?", stageId), "There is no such stage.");
+    if (game.player.level < stage.Int("ReqLvl"))
+        Refuse(fmt::format("That stage opens at level {}.", stage.Int("ReqLvl")));
     const std::int64_t wait = game.player.timedStagesWonAt[stageId] + stage.Int("CD") - game.now.UnixSeconds();
     if (wait > 0) Refuse(fmt::format("Come back in {} seconds.", wait));
     const Fight& fight = game.fight.emplace(
@@ -105,7 +109,8 @@ wire::DuelUnitView Duellist(const Game& game, int identity, int health, const Ro
     unit.identity = identity;
     unit.hp = unit.maxHp = unit.lastHp = health;
     unit.maxSp = kFullRage;
-    unit.skills = {DuelSkillOf(game.tables->All("select * from SoloSkill where ID = ?", design.Int("SoloSkill")).at(0))};
+    unit.skills = {
+        DuelSkillOf(game.tables->All("select * from SoloSkill where ID = ?", design.Int("SoloSkill")).at(0))};
     return unit;
 }
 
@@ -134,8 +139,12 @@ wire::DuelUnitView Challenger(const Game& game, const Hero& hero) {
 }
 
 wire::DuelUnitView Champion(const Game& game) {
-    const Row& row = game.tables->All("select HeroMonster.*, SoloSkill from HeroMonster "
-                                      "join HeroMonsterTemplate on Resourc = HeroMonster.MTemID where ID = ?", kTradersChampion).at(0);
+    const Row& row = game.tables
+                         ->All(
+                             "select HeroMonster.*, SoloSkill from HeroMonster "
+                             "join HeroMonsterTemplate on Resourc = HeroMonster.MTemID where ID = ?",
+                             kTradersChampion)
+                         .at(0);
     wire::DuelUnitView unit = Duellist(game, 2, row.Int("HP"), row);
     unit.type = wire::DuelTemplateType::DuelTemplateTypeMonster;
     unit.templateId = kTradersChampion;
@@ -153,7 +162,8 @@ wire::DuelUnitView Champion(const Game& game) {
 
 wire::DuelReportView BeginDuel(Game& game, const std::string& heroId) {
     game.fight = Fight{Fight::Kind::Trader, kTradersChampion, kTradersWager};
-    return {wire::DuelResult::DuelResultNoWinNoFail, {Challenger(game, game.OwnHero(heroId))}, {Champion(game)}, {}, {}};
+    return {
+        wire::DuelResult::DuelResultNoWinNoFail, {Challenger(game, game.OwnHero(heroId))}, {Champion(game)}, {}, {}};
 }
 
 void EndDuel(Game& game, wire::DuelResult result) {

@@ -78,7 +78,8 @@ public:
     wire::LadderPvpView beginFight(std::string formationId, Call) override {
         const Game& game = world_.Current();
         game.Army(formationId);
-        const int id = game.tables->All("select ID from Rival order by abs(Level - ?)", game.player.level).at(0).Int("ID");
+        const int id =
+            game.tables->All("select ID from Rival order by abs(Level - ?)", game.player.level).at(0).Int("ID");
         const auto [row, army] = FindRival(game, id);
         return {RivalId(id), row.Text("Name"), row.Text("Head"), 0, row.Int("Sex"), row.Int("Level"), army};
     }
@@ -93,7 +94,9 @@ public:
         return {id, {}, {}, world_.Change(Begin, Fight::Kind::Castle, id, FormationId(0)), world_.NextMovieId()};
     }
 
-    void endAttackCastle(int id, int survivors, Call) override { world_.Change(End, Fight::Kind::Castle, id, survivors > 0); }
+    void endAttackCastle(int id, int survivors, Call) override {
+        world_.Change(End, Fight::Kind::Castle, id, survivors > 0);
+    }
     void exitAttackCastle(int, Call) override { world_.Change(std::mem_fn(&Game::AbandonFight), Fight::Kind::Castle); }
 };
 

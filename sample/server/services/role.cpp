@@ -109,7 +109,9 @@ public:
         return skills;
     }
 
-    wire::OtherRoleView getRoleHeros(std::string, Call) override { Refuse("Other lords keep their heroes to themselves."); }
+    wire::OtherRoleView getRoleHeros(std::string, Call) override {
+        Refuse("Other lords keep their heroes to themselves.");
+    }
 
 private:
     size_t namesProposed_ = 0;

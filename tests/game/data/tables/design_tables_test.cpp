@@ -120,7 +120,7 @@ TEST_F(DesignTables, SkillTextsAndCostsFollowTheLevel) {
 TEST_F(DesignTables, MonstersBecomeUnitsWithTheSkillsTheyHaveLearnt) {
     Sql("update HeroMonsterTemplate set skill3 = '[7,12]', skill4 = '[8]', SkillOrder = '2,0,1' where Resourc = 1302;"
         "update HeroMonster set LV = 9, HP = 2000, STR = 130, INT = 25, DEF = 25, RES = 15, SLv1 = 3, SLv2 = 0, "
-"SLv3 = 1, SLv4 = 1 where ID = 2006;"
+        "SLv3 = 1, SLv4 = 1 where ID = 2006;"
         "insert into HeroMonster (ID, MTemID) values (9, 1)");
     const auto units = HeroMonsterConfig::GetUnitDimics("[2001,1];[9,2];[2006,4]");
     EXPECT_TRUE(log.Contains("monster template not found ID:9 MTempID:1"));
@@ -142,8 +142,10 @@ TEST_F(DesignTables, MonstersBecomeUnitsWithTheSkillsTheyHaveLearnt) {
 
 TEST_F(DesignTables, EquipmentIsListedAndGradedByQuality) {
     EquipConfigManager& equipment = *Tables().equipConfig;
-    EXPECT_THAT(Each(equipment.GetEquipsByTypes(1), &EquipConfig::ID), ElementsAre("crescent_blade", "dragon_blade", "steel_sabre", "feather_fan"));
-    EXPECT_THAT(Each(equipment.GetEquipsByTypes(2), &EquipConfig::ID), ElementsAre("tiger_helm", "tiger_mail", "tiger_boots"));
+    EXPECT_THAT(Each(equipment.GetEquipsByTypes(1), &EquipConfig::ID),
+                ElementsAre("crescent_blade", "dragon_blade", "steel_sabre", "feather_fan"));
+    EXPECT_THAT(Each(equipment.GetEquipsByTypes(2), &EquipConfig::ID),
+                ElementsAre("tiger_helm", "tiger_mail", "tiger_boots"));
     equipment.LoadTypeCompareConfig();
     EXPECT_THAT(equipment.equiptypeConfigs.At(3), ElementsAre(5, 6, 7));
     EXPECT_TRUE(equipment.isSameType(0, 2));

@@ -183,7 +183,7 @@ TEST_F(City, VitalityIsBoughtUntilTheDaysPurchasesAreUsedUp) {
     });
     WaitForScreen("StateMainMenu");
 
-    for (const std::string purse : {"65 280", "125 240", "185 180"}) {
+    for (const std::string purse : {"130 280", "190 240", "250 180"}) {
         Tap("btn_tianjiatili");
         Tap("btn_queding");
         WaitFor(purse, [&] { return TextOf("lbl_tili") + " " + TextOf("lbl_yuanbao") == purse; });
