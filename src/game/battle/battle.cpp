@@ -1,10 +1,15 @@
 #include "game/battle/battle.h"
 
+#include "game/battle/hud/panel_base_battle.h"
 #include "game/battle/hud/panel_single_tips.h"
+#include "game/battle/hud/register.h"
 #include "game/battle/modes/battle_mgr.h"
+#include "game/battle/modes/kiln_base_battle.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/battle/modes/story_manager.h"
 #include "game/battle/view/panel_head_tips.h"
+#include "game/battle/view/register.h"
+#include "game/data/battle/battle_setup.h"
 #include "game/data/login_scope.h"
 #include "game/toolkit/toolkit_events.h"
 #include "zone/rules/unit/tarvex_unit.h"
@@ -14,7 +19,8 @@ namespace tarvex::battle {
 void RegisterBattle() {
     BattleMgr::Describe();
     StoryManager::Describe();
-    PanelHeadTips::Describe();
+    RegisterBattleViews();
+    RegisterBattleHud();
     data::ResetAtLogin([] {
         DisposeStory();
         PanelSingleTips::Hide();
@@ -25,6 +31,15 @@ void RegisterBattle() {
 
 void ConnectBattle() {
     ui::ToolkitEvents::Instance().AllUnitsLoaded.Add(&SignalSlot::ExcLoadAllUnitFinishEvent);
+    ConnectBattleHud();
+
+    data::BattleSetup& setup = data::BattleSetup::Instance();
+    setup.templateSource = [] { return BattleMgr::Instance().TemplatesMgr(); };
+    setup.configSource = [] { return BattleMgr::Instance().ConfigRow(); };
+    setup.lootSource = [] {
+        const Ref<KilnBaseBattle> battle = BattleMgr::Instance().clientBattle;
+        return battle ? battle->GetLootList() : KilnBaseBattle::Loot();
+    };
 }
 
 void DisposeStory() {
@@ -33,6 +48,15 @@ void DisposeStory() {
 
 void ShowHeadTips() {
     PanelHeadTips::Show();
+}
+
+void ShowBattleHud() {
+    const BattleMgr& battles = BattleMgr::Instance();
+    if (battles.IsInBattle() && battles.isShowUI) PanelBaseBattle::Show();
+}
+
+void PlayBattleMusic() {
+    if (const Ref<KilnBaseBattle> battle = BattleMgr::Instance().clientBattle) battle->SetBgMusic();
 }
 
 }  // namespace tarvex::battle

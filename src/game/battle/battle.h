@@ -17,4 +17,8 @@ void DisposeStory();
 /// The panel of the words and numbers over the units' heads.
 void ShowHeadTips();
 
+// For the screens that host a battle. Without a battle there is nothing to show or play.
+void ShowBattleHud();
+void PlayBattleMusic();
+
 }  // namespace tarvex::battle

@@ -1,7 +1,6 @@
 #include "game/shell/wiring.h"
 
 #include "game/battle/battle.h"
-#include "game/data/battle/battle_setup.h"
 #include "game/data/data_host.h"
 #include "game/features/heroes/heroes.h"
 #include "game/features/profile/profile.h"
@@ -25,7 +24,6 @@
 #include "ui/render/stage/loading.h"
 #include "ui/render/stage/vx_ui_system.h"
 #include "ui/render/tutorial/tutorial_system.h"
-#include "zone/model/loader/editor_templates.h"
 #include "zone/model/template_manager.h"
 #include "zone/model/templates/unit_info.h"
 
@@ -141,12 +139,8 @@ public:
 
 // ---- The battle templates ----
 
-Ref<zone::TemplateManager> BattleTemplates() {
-    return BattleMgr::Instance().Templates()->Templates();
-}
-
 void FindUnitFile(int templateId, std::string& file) {
-    if (const auto unit = BattleTemplates()->getUnit(templateId)) file = unit->FileName;
+    if (const auto unit = BattleMgr::Instance().TemplatesMgr()->getUnit(templateId)) file = unit->FileName;
 }
 
 }  // namespace
@@ -155,8 +149,6 @@ void ConnectFloors() {
     app::AppHost::Install(MakeRef<GameAppHost>());
     rpc::SessionHost::Install(MakeRef<GameSessionHost>());
     data::DataHost::Install(MakeRef<GameDataHost>());
-
-    data::BattleSetup::Instance().templateSource = BattleTemplates;
 
     ui::ToolkitEvents& toolkit = ui::ToolkitEvents::Instance();
     toolkit.FindUnitFile.Add(&FindUnitFile);

@@ -1,17 +1,11 @@
 // Long sessions. They are at their best under the sanitizers, and draw only now and then to keep that quick.
 
-#include <GLES3/gl3.h>
-
-#include "app/lua/tarvex_lua_engine.h"
 #include "core/util/numbers.h"
 #include "core/util/random.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "platform/engine/render/screen.h"
-#include "platform/engine/scene/scene.h"
-#include "platform/lua/lua_state.h"
+#include "support/client/census.h"
 #include "support/client/client_test.h"
-#include "ui/core/graphics/image.h"
-#include "ui/core/live_instances.h"
 #include "ui/render/stage/loading.h"
 #include "ui/render/stage/ui_stage.h"
 
@@ -20,44 +14,6 @@ namespace {
 
 using engine::Input;
 using engine::Key;
-
-/// How many there are of each thing that could pile up.
-using Census = std::map<std::string, int>;
-
-/// Asks the driver, so that an object counts whoever holds it.
-int CountInDriver(GLboolean (*exists)(GLuint)) {
-    constexpr GLuint kHighestName = 20000;
-    int count = 0;
-    for (GLuint name = 1; name <= kHighestName; ++name) count += exists(name);
-    return count;
-}
-
-int CountLuaReferences() {
-    const Ref<lua::LuaState> lua = app::TarvexLuaEngine::Lua();
-    // What one side lets go of frees more on the other.
-    for (int round = 0; round < 3; ++round) lua->DoString("collectgarbage()");
-    return lua
-        ->DoString(R"(
-        local count = 0
-        for key, value in pairs(debug.getregistry()) do
-            if type(key) == 'number' and type(value) ~= 'number' then count = count + 1 end
-        end
-        return count)")
-        .As<int>();
-}
-
-Census TakeCensus() {
-    Census census = {{"Lua references", CountLuaReferences()},
-                     {"display nodes", ui::DisplayNode::GetDisplayNodeReferenceCount()},
-                     {"images", ui::LiveInstances<ui::Image>::Count()},
-                     {"textures", CountInDriver(glIsTexture)},
-                     {"buffers", CountInDriver(glIsBuffer)}};
-    for (const Ref<engine::Entity>& top : engine::Scene::Current().TopEntities()) {
-        census["components in " + top->Name()] += Count(top->GetAllInTree<engine::Component>(engine::Search::All));
-        top->Walk(engine::Search::All, [&](engine::Entity&) { ++census["entities in " + top->Name()]; });
-    }
-    return census;
-}
 
 void CollectElements(const Ref<ui::DisplayNode>& node, std::vector<Ref<ui::UICompment>>& elements) {
     if (!node->Visible()) return;

@@ -81,13 +81,6 @@ struct Scene final : IFormationScene {
     FormationControl control = FormationControl::Grid;
 };
 
-struct Presenter final : IBattlePresenter {
-    void ShowHud() override { Note("HUD on " + Backdrop()); }
-    void HideHud() override { Note("hide HUD"); }
-    void SetBgMusic() override { Note("music"); }
-    void OnKeyUp(Key key) override { NoteKey("battle", key); }
-};
-
 class Hosts : public test::ScreenTest {
 protected:
     Hosts() {
@@ -101,7 +94,6 @@ protected:
         RegisterScreens();
         ConnectForms();
         features.formationScene = scene;
-        features.battle = MakeRef<Presenter>();
         stack.Push("StateEmpty");
         Calls();
     }
@@ -283,19 +275,11 @@ TEST_F(Hosts, PrepareTheSceneForABattleAndEndItOnExit) {
         int imagesInBattle, imagesLeft;
         const char* backdropLeft;
     } cases[] = {
-        {"StateBattleTroops",
-         {"close on blurred city", "hide formation", "cache", "HUD on blurred city", "music"},
-         0,
-         0,
-         "blurred city"},
-        {"StateBattleReplay",
-         {"close on blurred void", "hide formation", "cache", "HUD on blurred void", "music"},
-         0,
-         0,
-         "blurred void"},
-        {"StatePVPBattle", {"hide formation", "cache", "HUD on void", "music"}, 2, 2, "blurred void"},
-        {"StateTimePVEBattle", {"hide formation", "HUD on void", "music"}, 2, 2, "blurred city"},
-        {"StateStoryPVEBattle", {"hide formation", "HUD on void", "music"}, 2, 1, "blurred city"},
+        {"StateBattleTroops", {"close on blurred city", "hide formation", "cache"}, 0, 0, "blurred city"},
+        {"StateBattleReplay", {"close on blurred void", "hide formation", "cache"}, 0, 0, "blurred void"},
+        {"StatePVPBattle", {"hide formation", "cache"}, 2, 2, "blurred void"},
+        {"StateTimePVEBattle", {"hide formation"}, 2, 2, "blurred city"},
+        {"StateStoryPVEBattle", {"hide formation"}, 2, 1, "blurred city"},
     };
     battle::BattleMgr& battles = battle::BattleMgr::Instance();
     battles.isAuto = false;
@@ -311,10 +295,9 @@ TEST_F(Hosts, PrepareTheSceneForABattleAndEndItOnExit) {
 
         EXPECT_EQ(Open(c.screen), c.entry);
         EXPECT_EQ(editor.GetMapCount(true, false), c.imagesInBattle);
-        EXPECT_THAT(Stroke(Key::Escape), ElementsAre("battle 27"));
         EXPECT_TRUE(battles.isEnermyFirstDead);
 
-        EXPECT_THAT(Back(), ElementsAre("hide HUD"));
+        Back();
         EXPECT_FALSE(battles.isEnermyFirstDead);
         EXPECT_EQ(editor.GetMapCount(true, false), c.imagesLeft);
         EXPECT_EQ(Backdrop(), c.backdropLeft);
@@ -330,14 +313,13 @@ TEST_F(Hosts, PrepareTheSceneForABattleAndEndItOnExit) {
 
 TEST_F(Hosts, TheStoryBattleMarksItsStageAndFollowsTheAccount) {
     battle::BattleMgr::Instance().isAuto = false;
-    battle::BattleMgr::Instance().isShowUI = false;
     features.formationScene = nullptr;
-    EXPECT_THAT(Open("StateStoryPVEBattle"), ElementsAre("music"));
+    Open("StateStoryPVEBattle");
     EXPECT_EQ(player.pveData->LastStageID, -6);
     EXPECT_EQ(camera->GetEntity().Position(), ui::Util::State().battleCameraPiosition);
 
     stack.GetEntity().Broadcast("OnUserLogout");
-    EXPECT_THAT(Calls(), ElementsAre("hide HUD"));
+    Calls();
     EXPECT_EQ(stack.currentState(), "StateLogin");
     EXPECT_THAT(stack.currentView()->args, ElementsAre(Value(true)));
 
@@ -358,8 +340,7 @@ TEST_F(Hosts, WithoutItsFeatureAScreenLeavesThePlayerAToastAndItsNameToScripts) 
 
     features = {};
     for (const char* name : {"StateBag", "StateEquip", "StateHeroView", "StateHeroInfo", "StateShopView", "StatePvE",
-                             "StatePvEDetail", "StateZhenfa", "StateBattlePrepare", "StateBattleTroops",
-                             "StateBattleReplay", "StatePVPBattle", "StateTimePVEBattle", "StateStoryPVEBattle"}) {
+                             "StatePvEDetail", "StateZhenfa", "StateBattlePrepare"}) {
         SCOPED_TRACE(name);
         Open(name);
         EXPECT_EQ(stack.currentState(), "StateEmpty");

@@ -71,6 +71,7 @@ void ClientTest::Start(const std::string& settings) {
     DictParam config(File::ReadAllText(SAMPLE_CONTENT "/app/config.json"));
     config.data.Put("LoginUrl", server.LoginUrl());
     config.data.Put("UpdateUrl", server.UpdateUrl());
+    config.data.Put("PlayPrologue", false);
     const DictParam changes("{" + settings + R"("EnableLog": true})");
     for (const std::string& key : changes.data.Keys()) config.data.Put(key, changes.data.Get(key));
 

@@ -21,7 +21,7 @@ protected:
     void TearDown() override;
 
     /// Starts the client, or starts it again with the same data folder. `settings` are members of the app
-    /// configuration, each followed by a comma, that win over the sample's.
+    /// configuration, each followed by a comma, that win over the sample's. The prologue is off unless they ask for it.
     void Start(const std::string& settings = {});
     /// Off makes a long run quick. The interface, which moves on only when it is painted, is then moved on by hand.
     void SetDrawing(bool on);

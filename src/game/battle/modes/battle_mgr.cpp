@@ -9,10 +9,25 @@
 #include "core/io/message_factory.h"
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
-#include "core/reflection/describe.h"
 #include "core/util/scope_exit.h"
+#include "game/battle/hud/panel_base_battle.h"
+#include "game/battle/hud/panel_single_tips.h"
+#include "game/battle/hud/panel_unit_control.h"
+#include "game/battle/modes/story_pve_battle.h"
+#include "game/battle/modes/troops_pve_battle.h"
+#include "game/battle/results/battle_replay_dialog.h"
+#include "game/battle/results/battle_result_ui.h"
+#include "game/battle/results/guild_copy_battle_result_ui.h"
+#include "game/battle/view/front_camera.h"
+#include "game/battle/view/loot_item_mono.h"
 #include "game/battle/view/panel_head_tips.h"
 #include "game/data/battle/battle_setup.h"
+#include "game/toolkit/scene/backgrounds.h"
+#include "game/toolkit/scene/util.h"
+#include "platform/engine/input/collider.h"
+#include "platform/engine/input/input.h"
+#include "platform/engine/render/camera.h"
+#include "platform/engine/time.h"
 #include "zone/model/loader/editor_templates.h"
 #include "zone/model/template_manager.h"
 #include "zone/rules/combat/tvx_formula_helper.h"
@@ -26,6 +41,9 @@ namespace {
 using app::ProjectSystem;
 using KilnLogger = app::KilnLogFactory::KilnLogger;
 
+/// How far from the camera a chest can be tapped.
+constexpr float kPickDistance = 100;
+
 /// Sends the battle's log to the diagnostic log.
 class TVXBattleLogger final : public Logger {
 public:
@@ -34,34 +52,14 @@ public:
     void Print(std::string_view text) override { ProjectSystem::ShowLog(text); }
 };
 
-}  // namespace
-
-void BattleMgr::Describe() {
-    using T = BattleMgr;
-    using app::LoaderAsyncType, app::LoaderSourceType;
-    Enum<LoaderSourceType>("LoaderSourceType", {{"AB_WWW", LoaderSourceType::AB_WWW}, {"MPQ", LoaderSourceType::MPQ}});
-    Enum<LoaderAsyncType>("LoaderAsyncType", {{"ASYNC_ASYNC", LoaderAsyncType::ASYNC_ASYNC},
-                                              {"ASYNC_SYNC", LoaderAsyncType::ASYNC_SYNC},
-                                              {"SYNC_ASYNC", LoaderAsyncType::SYNC_ASYNC},
-                                              {"SYNC_SYNC", LoaderAsyncType::SYNC_SYNC}});
-    Class<T, Component>("BattleMgr")
-        .StaticProperty("Instance", &T::Instance)
-        .Field("isAuto", &T::isAuto)
-        .Field("isEnableLog", &T::isEnableLog)
-        .Field("isShowLog", &T::isShowLog)
-        .Field("isUseLuaFunction", &T::isUseLuaFunction)
-        .Field("isShowUI", &T::isShowUI)
-        .Field("loaderAsyncType", &T::loaderAsyncType)
-        .Field("LOADER_SOURCE_TYPE", &T::LOADER_SOURCE_TYPE)
-        .Field("battleConfig", &T::battleConfig)
-        .Field("aspectRatioFit", &T::aspectRatioFit)
-        .Field("isEnermyFirstDead", &T::isEnermyFirstDead)
-        .Method("InitPath", &T::InitPath)
-        .Method("LoadTemplates", &T::LoadTemplates)
-        .Method("InitTVXBattleLua", &T::InitTVXBattleLua)
-        .StaticMethod("LoadBaseLua", &T::LoadBaseLua)
-        .Method("BattleExit", &T::BattleExit);
+template <class Form>
+bool GiveKeyTo(engine::Key key) {
+    const Ref<Form> form = Form::selfVxUI();
+    if (form) form->OnKeyUp(key);
+    return form != nullptr;
 }
+
+}  // namespace
 
 BattleMgr& BattleMgr::Instance() {
     return app::PersistentComponent<BattleMgr>("Systems");
@@ -89,13 +87,19 @@ void BattleMgr::OnStart() {
 void BattleMgr::OnLateUpdate() {
     if (Debuger::EnableLog.exchange(isEnableLog) != isEnableLog) TVXLogger::SetLogEnable(isEnableLog);
     data::BattleSetup::Instance().isShowLog = isShowLog;
+    ClientUpdate();
+    freshPressUp();
 }
 
 void BattleMgr::OnDestroy() {
+    clientBattle = nullptr;
     if (templates_) TVXFormulaHelper::Init(nullptr);
 }
 
+// ---- Templates and scripts
+
 void BattleMgr::InitPath() {
+    isInitPath = true;
     ProjectSystem::Settings& paths = ProjectSystem::Current();
     paths.PathGamEdiRoot = "/GameEditor";
     paths.PathGamEdiXML = paths.PathGamEdiRoot + "/data";
@@ -120,6 +124,10 @@ const Ref<zone::EditorTemplates>& BattleMgr::Templates() {
     return templates_;
 }
 
+const Ref<zone::TemplateManager>& BattleMgr::TemplatesMgr() {
+    return Templates()->Templates();
+}
+
 void BattleMgr::InitTVXBattleLua() {
     // These scripts are read before the game's own Lua state exists.
     app::QuillStatics::SetKey(app::AppConfig::Instance().GetString(app::AppConfig::kScriptKey));
@@ -133,11 +141,106 @@ void BattleMgr::LoadBaseLua() {
     for (const char* name : {"TVXLuaMain", "func", "battleFormula"}) scripts.Load(name);
 }
 
+// ---- The settings of the current kind
+
+Ref<data::BattleHpConfig> BattleMgr::ConfigRow() const {
+    return data::BattleHpConfig::Instance().GetData(battleConfig);
+}
+
+bool BattleMgr::GetIsCanAddSpeed() const {
+    return isRunTimeBattle() || (ConfigRow() && ConfigRow()->isSpeedUp);
+}
+
+bool BattleMgr::GetIsNewSoloResultDeal() const {
+    return isRunTimeBattle() || (ConfigRow() && ConfigRow()->OneOnOne);
+}
+
+bool BattleMgr::GetIsServerReport(int battleID) const {
+    if (isRunTimeBattle()) return true;
+    const Ref<data::BattleHpConfig> row = data::BattleHpConfig::Instance().GetData(battleID);
+    return row && row->NewBattle;
+}
+
+// ---- The running battle
+
+bool BattleMgr::isRunTimeBattle() const {
+    return clientBattle && clientBattle->IsRunTime();
+}
+
+bool BattleMgr::isBattleReportReplay() const {
+    return clientBattle && clientBattle->IsBattleReplay();
+}
+
+bool BattleMgr::isPVP() const {
+    return clientBattle && clientBattle->IsPVP();
+}
+
+bool BattleMgr::isTroopsPVEBattle() const {
+    return BattleAs<TroopsPVEBattle>() != nullptr;
+}
+
+bool BattleMgr::isStoryPvEBattle() const {
+    return BattleAs<StoryPvEBattle>() != nullptr;
+}
+
+bool BattleMgr::isTroopsPVEBattleStorySingle() const {
+    return isTroopsPVEBattle() && BattleAs<TroopsPVEBattle>()->isStorySingle;
+}
+
+void BattleMgr::ClientUpdate() {
+    if (clientBattle) clientBattle->Update();
+}
+
+void BattleMgr::freshPressUp() const {
+    if (!clientBattle || !engine::Input::PointerWentUp()) return;
+    const auto ray = engine::Camera::MainRayThrough(engine::Input::PointerPosition());
+    const auto hit = ray ? engine::Raycast(*ray, kPickDistance) : std::nullopt;
+    if (!hit || hit->entity->Name() != LootItemMono::kChestName) return;
+    if (auto* chest = hit->entity->GetInParents<LootItemMono>()) chest->OnClick();
+}
+
+void BattleMgr::OnKeyUp(engine::Key key) {
+    if (GiveKeyTo<BattleResultUI>(key) || GiveKeyTo<GuildCopyBattleResultUI>(key) ||
+        GiveKeyTo<BattleReplayDialog>(key)) {
+        return;
+    }
+    PanelBaseBattle* hud = PanelBaseBattle::Get();
+    if (!hud || hud->OnKeyUp(key)) return;
+    if (PanelUnitControl* heads = PanelUnitControl::Get()) heads->OnKeyUp(key);
+}
+
+void BattleMgr::LoadBattleSingle(const Ref<protocol::SceneDuelView>& singleReport, bool isStory) {
+    if (const auto troops = BattleAs<TroopsPVEBattle>(); troops && isStory) troops->isStorySingle = true;
+    Ref(clientBattle)->LoadBattleSingle(singleReport, isStory);
+}
+
 void BattleMgr::BattleExit() {
     if (PanelHeadTips* numbers = PanelHeadTips::Get()) numbers->Clear();
     battleConfig = data::BattleConfigType::Defalut;
-    aspectRatioFit = 1;
+    data::BattleSetup::Instance().aspectRatioFit = 1;
     isEnermyFirstDead = false;
+    isEnter = false;
+    if (clientBattle) DropBattle();
+}
+
+void BattleMgr::DropBattle() {
+    // Its zone must outlive the views that are destroyed below.
+    const Ref<KilnBaseBattle> battle = std::exchange(clientBattle, nullptr);
+    engine::Time::SetScale(1);
+    // These would otherwise call the battle until its screen is left.
+    PanelBaseBattle::Hide();
+    PanelSingleTips::Hide();
+    FrontCamera::Hide();
+    CatchAndLog("Ending a battle", [&] { battle->Dispose(); });
+    data::BattleSetup::Instance().isRunTimeBattle = false;
+
+    TVXLuaManager& scripts = TVXLuaManager::GetInstance();
+    scripts.StartLuaGC();
+    scripts.Dispose();
+    ui::Util::State().LoadingCount = 0;
+    ui::Util::clearBattle();
+    ui::TransparentBlack::Instance().SetVisible(false);
+    ui::WgtExtraMan::Instance().isEnable = true;
 }
 
 }  // namespace tarvex::battle

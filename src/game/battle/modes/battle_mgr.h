@@ -29,6 +29,7 @@ class StoryPvEData;
 /// What a battle loads before it begins: the models of its first stage, all that its first two stages need, or
 /// everything.
 enum class LoaderMode { STAGE_CURRENT_QUEUE, STAGE_CURRENT_ALL, STAGE_ALL };
+enum class LoaderType { VX_KILN_LOAD, AB_LOADER, RESOURCE_MAN };
 
 /// Starts battles, holds and steps the one that is running, and ends it. It also has what battles need before any
 /// begins: the switches, the editor's templates and the battle scripts. It lives on the persistent entity "Systems",
@@ -125,16 +126,17 @@ public:
     /// The scene of the developers' test battle.
     int sceneID = 0;
     // For the scripts' own use
-    enum class LoaderType { VX_KILN_LOAD, AB_LOADER, RESOURCE_MAN } loaderType{};
+    LoaderType loaderType = LoaderType::VX_KILN_LOAD;
     std::string Path;
     int PlatformConnect = 0;
     int loadSyncCount = 5;
     float networkReconnectDelay = 5;
 
+    bool isInitPath = false;
+
     // What a battle leaves behind, until `BattleExit`.
     bool isEnter = false;
     data::BattleConfigType battleConfig = data::BattleConfigType::Defalut;
-    float aspectRatioFit = 1;
     bool isEnermyFirstDead = false;
 
 protected:
@@ -150,7 +152,6 @@ private:
     void freshPressUp() const;
 
     Ref<zone::EditorTemplates> templates_;
-    bool isInitPath_ = false;
 };
 
 }  // namespace tarvex::battle

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "core/util/ref.h"
+#include "game/battle/modes/append.h"
 
 namespace tarvex::data {
 class Formation;
@@ -18,10 +19,6 @@ namespace tarvex::battle {
 
 /// Names as the object pool takes them. One may come more than once.
 using ResNames = std::vector<std::string>;
-
-inline void Append(ResNames& names, const ResNames& more) {
-    names.insert(names.end(), more.begin(), more.end());
-}
 
 std::string GetUnitModelRes(int templateID);
 /// With `isIncludeSkill`: its normal attack and the skills listed, or all its skills when none is listed.
@@ -35,6 +32,8 @@ ResNames GetFormationResList(const data::Formation& formation, bool isOnlyModel)
 
 /// Loads the battle script of a skill ahead of its first use.
 void PreloadSkillLua(const std::string& skillID);
+/// `onLoaded`, if any, is called when each name has loaded or failed, which may be at once.
+void PreloadIntoPool(ResNames names, std::function<void()> onLoaded, bool isOurs = false);
 // These warm the pool with the player's first formation.
 void PreloadPoolFormation();
 void PreloadPoolFormationModel(std::function<void()> callback);

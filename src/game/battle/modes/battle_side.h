@@ -16,11 +16,15 @@ class Image;
 
 namespace tarvex::battle {
 
+class TarvexUnit;
+
 using UnitDimic = Ref<data::TarvexUnitDimic>;
 using UnitDimics = std::vector<UnitDimic>;
 /// By position: 0 to 8 on the field, 9 and up for reinforcements.
 using UnitDimicTable = std::map<int, UnitDimic>;
 
+/// The simulation's unit of a record. Null without a record, or while it has no unit in a living zone.
+TarvexUnit* FighterOf(const UnitDimic& unit);
 /// In order of position.
 UnitDimics UnitsOf(const UnitDimicTable& table);
 /// The first whose field has that value, or none.

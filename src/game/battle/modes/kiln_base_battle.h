@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <functional>
 
 #include "core/reflection/array.h"
@@ -10,12 +9,14 @@
 #include "game/battle/modes/battle_resources.h"
 #include "game/battle/modes/battle_side.h"
 #include "game/battle/modes/kiln_local_battle.h"
+#include "game/toolkit/helpers/lifetime.h"
 
 namespace tarvex {
 class Stream;
 }
 namespace tarvex::protocol {
 struct CopyChallengeResultView;
+struct DuelReportView;
 struct DuelUnitView;
 struct ItemView;
 struct SceneDuelView;
@@ -29,8 +30,8 @@ class SceneData;
 
 namespace tarvex::battle {
 
+class StoryScript;
 class TarvexScene;
-class TarvexUnit;
 class TarvexUnitProperties;
 
 /// All that the kinds of battle share. A kind fills the two sides and calls `OnEnter`; then each stage goes
@@ -55,6 +56,7 @@ public:
 
     static void Describe();
     KilnBaseBattle();
+    ~KilnBaseBattle() override;
 
     // ---- Life
 
@@ -64,13 +66,15 @@ public:
     virtual void OnExit() {}
 
     /// That of the current stage. Null between stages and in a replay.
-    TarvexScene* Scene() const;
+    TarvexScene* Scene() const { return scene_; }
     BattleSide& SideOf(int force) { return force == 0 ? ourSide : enemySide; }
     const BattleSide& SideOf(int force) const { return force == 0 ? ourSide : enemySide; }
     /// A developer's test battle or runtime replay, which needs no player and no tables.
     virtual bool IsRunTime() const { return false; }
     /// A report replay.
     virtual bool IsBattleReplay() const { return false; }
+    /// A fight for a rank, rather than a friendly or scripted one.
+    virtual bool IsPVP() const { return false; }
 
     // ---- Loading
 
@@ -87,7 +91,7 @@ public:
     /// Null, and logged, when the unit cannot be made.
     TarvexUnit* AddXUnit(int templateID, int level, uint8_t force, int index, const Ref<TarvexUnitProperties>& prop,
                          bool isRescue);
-    void AddXUnit(const UnitDimic& unit, bool isRescue);
+    bool AddXUnit(const UnitDimic& unit, bool isRescue);
 
     /// A unit that is in neither table, such as a summon, gets a new record.
     UnitDimic getUnitDimicByID(int id) const;
@@ -238,13 +242,20 @@ public:
 protected:
     // ---- Life
 
-    /// Runs until it ends or the battle is disposed, and keeps the battle alive meanwhile.
-    void StartRoutine(Routine routine);
-    bool IsDisposed() const { return isDisposed_; }
-    /// For a battle that cannot go on: logs why, ends it, and leaves its screen if that is open.
-    void Abandon(const std::string& reason);
-    /// Runs `step`, and abandons the battle if it throws.
+    // These end when the battle is disposed. They keep it alive while they run, and abandon it if they fail.
+    template <class Handler>
+    auto WhileRunning(Handler handler) {
+        return life_.Guard([this, handler](auto&... args) { RunOrAbandon([&] { handler(args...); }); });
+    }
+    void RunLater(float seconds, std::function<void()> action) { life_.After(seconds, WhileRunning(action)); }
+    void StartRoutine(Routine routine) { life_.Run(RunOrAbandon(std::move(routine))); }
     void RunOrAbandon(const std::function<void()>& step);
+
+    bool IsDisposed() const { return life_.HasEnded(); }
+    /// Ends a battle that cannot go on, and leaves the player on a screen that works.
+    void Abandon();
+    /// By default for the screen from which the battle was started.
+    virtual void LeaveScreen();
 
     /// Binds a host that simulates this scene.
     void InitEditorInit(const Ref<zone::SceneData>& scene);
@@ -255,7 +266,7 @@ protected:
     void ListenEvent() override;
     void UnListenEvent() override;
     void ClearCurrentStage() override;
-    bool IsUndecided() const override { return !isStageOver && !isOver; }
+    bool IsUndecided() const override { return !isOver; }
 
     // ---- Loading
 
@@ -273,10 +284,7 @@ protected:
     virtual void InitEnemyResList(bool /*isAll*/) {}
     virtual ResNames GetStageEnemyResName(int /*stage*/, bool /*isOnlyModel*/) { return {}; }
     virtual void PreloadSkillsLua(const std::string& activeSkills);
-    virtual void InitPreLoadResList(bool isIncludeOur);
     virtual void PreLoadStageModelRes();
-    virtual void PreloadOurEnemyResList();
-    void PreLoadStageQueueRes(std::vector<ResNames> batches);
     UnitDimics GetUnitDimicList(bool isIncludeOur) const;
     ResNames GetUnitDimicRes(const UnitDimics& units, bool isOnlyModel);
     /// With the music, and until that is chosen also with the sounds and effects of every battle.
@@ -290,12 +298,17 @@ protected:
     void OnZoneUnitEnter(zone::ZoneUnit& zoneUnit) override;
     void OnZoneUnitLeave(zone::ZoneUnit& zoneUnit) override;
     virtual void OnUnitUnloadedEvent(zone::ZoneUnit& zoneUnit);
+    /// Gives the record the view of that mirrored unit, and loads its model.
+    void ShowUnit(const UnitDimic& unit, zone::ZoneUnit& zoneUnit);
+    static Cast CastOf(const Ref<Object>& row, const UnitDimic& unit);
     /// A unit of that side has fallen in that slot: sends the next one, unless that is left to the player.
     virtual void AddRescueUnit(int slot, int force);
 
     // ---- Stages and the result
 
     virtual void OnFormateReady() { BattleContinue(); }
+    /// The units stand still, and once they have come to rest `beginStory` is called.
+    void HoldForStory(std::function<void()> beginStory);
     virtual void OnBattleStageWinEvent();
     virtual void SetGotoNextSpeed();
     /// Our side has marched off. A kind with several stages sets up the next one, and then calls this.
@@ -314,11 +327,13 @@ protected:
     void SetOurAutoFight();
     void SetNextSpeed();
     /// Holds the battle behind the pause dialog, whose other button goes on with it.
-    static void AskToRetreat(std::function<void()> onRetreat);
+    void AskToRetreat(std::function<void()> onRetreat);
 
     bool isCanEnterSingle(const Duel& duel, bool needChoice) const;
     /// Holds the units and shows the duel step. With `candidates` the player is to choose the duellist.
     void ShowDuelStep(const Duel& duel, const Ref<protocol::CopyChallengeResultView>& candidates);
+    /// Hands over to the story if it wants that, and otherwise starts the fight.
+    void ContinueAfterDuel(const Ref<StoryScript>& story);
     /// Undoes `OnOneVsOneStart`, but for the pause.
     void ShowBattleAgain();
 
@@ -338,11 +353,12 @@ protected:
     BattleRecordings recordings;
     /// The host of the current stage.
     Ref<zone::TVXBattleLocalPlay> battleLocalPlay;
-    ResNames stageModelResList;
-    /// The units' own resources, then those of each one's first skill, second skill and so on.
-    std::vector<ResNames> stageQueueResList;
 
 private:
+    void BindScene(TarvexScene& scene);
+    void DropScene();
+    Routine RunOrAbandon(Routine routine);
+
     void PreloadResName(ResNames names, std::function<void()> onLoaded);
     ResNames GetAllStageResName();
     ResNames GetCurrentStageResName();
@@ -353,29 +369,30 @@ private:
 
     int RemoveUnit(const zone::ZoneUnit& zoneUnit);
     void TriggerResult(int fallenForce);
-    void UnitStageOver();
+    bool HasRoomOnOurField() const { return GetRemainUnitCount(0) < ourFormateCount_; }
     Routine AsyncIntoNext();
     void FreshStatistic();
+    void EndSimulation(TarvexScene& scene, bool won);
     void InitValidateReportFormation();
 
     void SetSpeed(float times);
     void SetOurAuto(bool on);
     TarvexUnit* FindSoloUnit(const protocol::DuelUnitView& duellist, int force) const;
-    void ApplyDuel(const protocol::SceneDuelView& duel, int resultType, bool isOurWin);
+    // The two rules by which a duel's outcome reaches the units
+    void KeepDuelWounds(const protocol::DuelReportView& report, int resultType, bool isOurWin) const;
+    void RewardDuelWinner(const protocol::DuelReportView& report, int resultType, bool isOurWin) const;
 
-    std::vector<RoutineHandle> routines_;
-    /// Those of earlier stages. Records and views still point into their zones.
-    std::vector<Ref<zone::TVXBattleLocalPlay>> pastHosts_;
-    /// Every record that has been bound to a unit, to be unbound before the zones die.
+    ui::Lifetime life_{this};
+    std::string cameFrom_;
+    TarvexScene* scene_ = nullptr;
+    /// The views of the last stage still show it while the next one loads.
+    Ref<zone::TVXBattleLocalPlay> previousHost_;
+    /// Every record that has been bound to a unit or a view.
     UnitDimics boundUnits_;
-    std::deque<int> ourDeadIndexQueue_;
     /// How many of ours were on the field at the start.
     int ourFormateCount_ = 0;
-    bool hasScene_ = false;
-    bool isAddUnitOk_ = true;
     bool isStatistic_ = false;
     bool pause_ = false;
-    bool isDisposed_ = false;
 };
 
 }  // namespace tarvex::battle

@@ -61,6 +61,8 @@ protected:
     virtual void ListenEvent();
     /// Also lets go of the host.
     virtual void UnListenEvent();
+    /// Whether this frame runs at the speed of skipping.
+    static bool IsSkippedFrame();
     /// Whether a frame that is cut into several ticks may go on.
     virtual bool IsUndecided() const { return true; }
 

@@ -3,7 +3,7 @@
 #include "app/lua/lua_event.h"
 #include "app/lua/tarvex_lua_engine.h"
 #include "core/log/engine_log.h"
-#include "core/reflection/describe.h"
+#include "core/reflection/describe_members.h"
 #include "core/text/number_text.h"
 #include "core/util/singleton.h"
 #include "platform/lua/lua_state.h"
@@ -15,13 +15,17 @@ Value StoryScript::CallFunc(const std::string& name, const std::vector<Value>& a
     return hook ? hook->Invoke(args) : Value();
 }
 
+bool StoryScript::RunHook(const std::string& name, const std::vector<Value>& args) {
+    const Ref<lua::LuaFunction> hook = luaStory_->GetFunction(name);
+    return hook && CatchAndLog("The story's " + name, [&] { hook->Invoke(args); });
+}
+
 void StoryScript::PreloadStoryRes(std::function<void()> callback) {
-    const Ref<lua::LuaFunction> hook = luaStory_->GetFunction("PreloadStoryRes");
-    if (!hook) return callback();
-    hook->Call({app::MakeCallback([callback](Arguments) {
-        callback();
+    const Ref<Callable> once = app::MakeCallback([callback = std::move(callback)](Arguments) mutable {
+        if (callback) std::exchange(callback, nullptr)();
         return Value();
-    })});
+    });
+    if (!RunHook("PreloadStoryRes", {once})) once->Invoke({});
 }
 
 void StoryScript::OnStoryFinish() {
@@ -30,9 +34,10 @@ void StoryScript::OnStoryFinish() {
 
 void StoryManager::Describe() {
     Class<StoryScript>("StoryScript")
-        .Property("storyId", [](const StoryScript& self) { return self.storyId; })
-        .Field("finishCallback", &StoryScript::finishCallback)
-        .Method("OnStoryFinish", &StoryScript::OnStoryFinish);
+        TARVEX_METHODS(StoryScript, CallFunc, PreloadStoryRes, OnStageStart, OnEnterScene, On1V1Over, OnBattleEnd,
+                       OnStageEnd, StopStory, OnEnterStoryScene, isStoryShow, OnKeyUp, OnStoryFinish)
+            .Property("storyId", [](const StoryScript& self) { return self.storyId; })
+            .Field("finishCallback", &StoryScript::finishCallback);
 
     using T = StoryManager;
     Class<T>("StoryManager")
@@ -50,8 +55,11 @@ StoryManager& StoryManager::Instance() {
 Ref<StoryScript> StoryManager::LoadStory(int storyId) {
     if (currentStory && currentStory->storyId == storyId) return currentStory;
     Dispose();
-    const Ref<lua::LuaTable> table =
-        lua::AsTable(app::TarvexLuaEngine::Lua()->DoString("return Story.LoadStory(" + NumberText(storyId) + ")"));
+    Ref<lua::LuaTable> table;
+    CatchAndLog("Loading a story", [&] {
+        const std::string chunk = "return Story.LoadStory(" + NumberText(storyId) + ")";
+        table = lua::AsTable(app::TarvexLuaEngine::Lua()->DoString(chunk));
+    });
     if (!table) return {};
 
     const auto story = MakeRef<StoryScript>(storyId, table);
@@ -62,9 +70,7 @@ Ref<StoryScript> StoryManager::LoadStory(int storyId) {
 }
 
 void StoryManager::Dispose() {
-    // A broken story must not keep the player from the login screen or the city.
-    if (const auto story = std::exchange(currentStory, nullptr))
-        CatchAndLog("Stopping a story", [&] { story->StopStory(); });
+    if (const auto story = std::exchange(currentStory, nullptr)) story->StopStory();
 }
 
 }  // namespace tarvex::battle

@@ -13,7 +13,7 @@ class LuaTable;
 namespace tarvex::battle {
 
 /// One story of the campaign: a Lua table whose hooks are called by name. A hook that it lacks is skipped, and a hook's
-/// error is thrown. The table finds this object under "obj". Frame thread only.
+/// error is logged. The table finds this object under "obj". Frame thread only.
 class StoryScript final : public Object {
 public:
     const int storyId;
@@ -21,24 +21,29 @@ public:
 
     StoryScript(int id, Ref<lua::LuaTable> luaStory) : storyId(id), luaStory_(std::move(luaStory)) {}
 
-    /// Null when there is no such hook.
+    /// Null when there is no such hook. An error is thrown.
     Value CallFunc(const std::string& name, const std::vector<Value>& args = {});
 
-    /// Without that hook, the callback runs at once.
+    /// Without that hook, or if it fails, the callback runs at once. It never runs twice.
     void PreloadStoryRes(std::function<void()> callback);
-    void OnStageStart() { CallFunc("OnStageStart"); }
-    void OnEnterScene(int sceneIndex) { CallFunc("OnEnterScene", {sceneIndex}); }
-    void On1V1Over(bool isWin) { CallFunc("On1V1Over", {isWin}); }
-    void OnBattleEnd(bool isWin) { CallFunc("OnBattleEnd", {isWin}); }
-    void OnStageEnd() { CallFunc("OnStageEnd"); }
-    void StopStory() { CallFunc("StopStory"); }
-    void OnEnterStoryScene(const std::string& tips) { CallFunc("OnEnterStoryScene", {tips}); }
+    // These say whether the hook has run. If not, nobody will go on with what waits for the story.
+    bool OnStageStart() { return RunHook("OnStageStart"); }
+    bool OnEnterScene(int sceneIndex) { return RunHook("OnEnterScene", {sceneIndex}); }
+    bool On1V1Over(bool isWin) { return RunHook("On1V1Over", {isWin}); }
+    bool OnBattleEnd(bool isWin) { return RunHook("OnBattleEnd", {isWin}); }
+    bool OnStageEnd() { return RunHook("OnStageEnd"); }
+    bool StopStory() { return RunHook("StopStory"); }
+    bool OnEnterStoryScene(const std::string& tips) { return RunHook("OnEnterStoryScene", {tips}); }
     bool isStoryShow() { return CallFunc("isStoryShow") == Value(true); }
+    /// Whether the story takes the key, which none does.
+    bool OnKeyUp(int /*keyNum*/) const { return false; }
 
     /// For the script to call. The finish callback runs at most once.
     void OnStoryFinish();
 
 private:
+    bool RunHook(const std::string& name, const std::vector<Value>& args = {});
+
     Ref<lua::LuaTable> luaStory_;
 };
 
@@ -52,9 +57,10 @@ public:
     static void Describe();
     static StoryManager& Instance();
 
-    /// The running story if it has that id; any other is stopped first. Empty when the scripts have no such story.
+    /// The running story if it has that id; any other is stopped first. Empty when the scripts have no such story,
+    /// or fail to give it.
     Ref<StoryScript> LoadStory(int storyId);
-    /// Stops the running story and forgets it. An error of its script is only logged.
+    /// Stops the running story and forgets it.
     void Dispose();
 };
 

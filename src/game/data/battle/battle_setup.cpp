@@ -23,10 +23,12 @@ Ref<zone::TemplateManager> BattleSetup::TemplatesMgr() const {
 }
 
 float BattleSetup::GetBattleHPRate() const {
+    const auto battleConfig = configSource ? configSource() : nullptr;
     return battleConfig ? battleConfig->HPRatio : 1;
 }
 
 float BattleSetup::GetBattleMaxMP() const {
+    const auto battleConfig = configSource ? configSource() : nullptr;
     return static_cast<float>(battleConfig ? battleConfig->angerMax : Constants::MAX_MP);
 }
 

@@ -41,8 +41,8 @@ public:
 
     /// Gives the battle templates, loading them if need be.
     std::function<Ref<zone::TemplateManager>()> templateSource;
-    /// The row of the current kind of battle, if it has one.
-    Ref<BattleHpConfig> battleConfig;
+    /// Gives the row of the current kind of battle, if it has one.
+    std::function<Ref<BattleHpConfig>()> configSource;
     /// Asked when a unit without loot dies. Only the timed campaign has an answer.
     std::function<Loot()> lootSource;
     bool isShowLog = false;

@@ -10,6 +10,10 @@ void RegisterDuel() {
     data::ResetAtLogin([] { OneVsOneLocal::Instance().CleanScene(); });
 }
 
+void CleanDuelRes() {
+    OneVsOneLocal::Instance().CleanRes();
+}
+
 void CleanDuelSceneInCity() {
     OneVsOneLocal::Instance().CleanSceneInMainCity();
 }

@@ -7,6 +7,8 @@ namespace tarvex::game {
 
 void RegisterDuel();
 
+/// Drops the models of the last duel, and keeps its scene.
+void CleanDuelRes();
 void CleanDuelSceneInCity();
 
 }  // namespace tarvex::game

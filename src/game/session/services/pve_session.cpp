@@ -28,6 +28,12 @@ ServiceCall CampaignCall(const char* operation, const Values&... arguments) {
     return ServiceCall(&GameSession::copy, operation, arguments...).ReportingAllFailures();
 }
 
+Ice::ExceptionCallback IfRefused(std::function<void()> onRefused) {
+    return [onRefused = std::move(onRefused)](const Ref<Ice::Exception>& failure) {
+        if (onRefused && failure->Is<Ice::UserException>()) onRefused();
+    };
+}
+
 /// The screens that start a fight show a wait indicator of their own.
 void StopWaiting(const Ref<Ice::Exception>&) {
     SessionHost::Instance().StopWaitIndicators();
@@ -118,12 +124,14 @@ void PvESession::StartChallenge(data::Constants::PvEDifficultyType /*diffType*/,
 }
 
 void PvESession::calculateStar(uint8_t remainHeroNum, uint8_t maxKillNum, float minTime, float maxTime,
-                               Callback_Copy_calculateStar callback) {
-    CampaignCall("calculateStar", remainHeroNum, maxKillNum, minTime, maxTime).Send(Optional(callback));
+                               Callback_Copy_calculateStar callback, std::function<void()> onRefused) {
+    CampaignCall("calculateStar", remainHeroNum, maxKillNum, minTime, maxTime)
+        .ReportingAllFailures(IfRefused(std::move(onRefused)))
+        .Send(Optional(callback));
 }
 
-void PvESession::StopChallenge(Callback_Copy_endChallenge callback) {
-    CampaignCall("endChallenge").Send(Optional(callback));
+void PvESession::StopChallenge(Callback_Copy_endChallenge callback, std::function<void()> onRefused) {
+    CampaignCall("endChallenge").ReportingAllFailures(IfRefused(std::move(onRefused))).Send(Optional(callback));
 }
 
 void PvESession::FailPvEChallenge() {
@@ -235,7 +243,9 @@ void PvESession::Describe() {
         .StaticMethod("GetChapters", &T::GetChapters)
         .StaticMethod("StartChallenge", &T::StartChallenge)
         .StaticMethod("calculateStar", &T::calculateStar)
+        .Defaults(nullptr)
         .StaticMethod("StopChallenge", &T::StopChallenge)
+        .Defaults(nullptr)
         .StaticMethod("FailPvEChallenge", &T::FailPvEChallenge)
         .StaticMethod("AutoChallengeTa", &T::AutoChallengeTa)
         .StaticMethod("BeginChallengeTa", &T::BeginChallengeTa)

@@ -38,9 +38,10 @@ public:
 
     static void StartChallenge(data::Constants::PvEDifficultyType diffType, const std::string& formationID, int stageID,
                                protocol::Callback_Copy_beginChallenge callback, Ice::ExceptionCallback expCallback);
+    // `onRefused` hears of the server's refusal. After any other failure the session tries again, or logs out.
     static void calculateStar(uint8_t remainHeroNum, uint8_t maxKillNum, float minTime, float maxTime,
-                              protocol::Callback_Copy_calculateStar callback);
-    static void StopChallenge(protocol::Callback_Copy_endChallenge callback);
+                              protocol::Callback_Copy_calculateStar callback, std::function<void()> onRefused = {});
+    static void StopChallenge(protocol::Callback_Copy_endChallenge callback, std::function<void()> onRefused = {});
     static void FailPvEChallenge();
 
     // ---- Fighting the player who holds a stage

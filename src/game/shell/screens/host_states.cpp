@@ -232,12 +232,12 @@ private:
 
 // ---- Battles ----
 
-/// A screen for the battle that the `BattleMgr` has set up before the navigation; leaving it ends the battle. The kinds
-/// differ in which of these steps they take, and in what order.
+/// A screen for the battle that the `BattleMgr` has set up before the navigation; leaving it ends the battle and its
+/// HUD. The kinds differ in which of these steps they take, and in what order.
 template <class Base = ScreenView>
 class BattleHost : public Base {
 public:
-    void OnKeyUp(Key key) override { Features().battle->OnKeyUp(key); }
+    void OnKeyUp(Key key) override { battle::BattleMgr::Instance().OnKeyUp(key); }
 
 protected:
     static void ReleaseInterface() {
@@ -253,14 +253,12 @@ protected:
         if (const auto scene = Features().formationScene) scene->HideFormation();
         ui::Tip::Dispose();
     }
-    static void DisposeScriptCache() { app::LuaSupport::CallLuaModuleMethod("VxUICache", "Dispose"); }
-    static void ShowHud() {
-        if (battle::BattleMgr::Instance().isShowUI) Features().battle->ShowHud();
+    static void DisposeScriptCache() {
+        // Without its HUD the player could not leave the battle.
+        CatchAndLog("VxUICache.Dispose", [] { app::LuaSupport::CallLuaModuleMethod("VxUICache", "Dispose"); });
     }
-    static void PlayBattleMusic() { Features().battle->SetBgMusic(); }
 
     static void LeaveBattle() { battle::BattleMgr::Instance().BattleExit(); }
-    static void HideHud() { Features().battle->HideHud(); }
     static void PlayCityMusic() { app::MusicMgr::Instance().PlayBackgroundMusic(data::Constants::MainCityMusic); }
     /// Blurred, as it lies behind the form that the battle was started from.
     static void ReturnToCity() {
@@ -276,13 +274,12 @@ public:
         ReleaseInterface();
         DropFormationAndToast();
         DisposeScriptCache();
-        ShowHud();
-        PlayBattleMusic();
+        battle::ShowBattleHud();
+        battle::PlayBattleMusic();
     }
     void OnExit() override {
         LeaveBattle();
         PlayCityMusic();
-        HideHud();
     }
 };
 
@@ -302,12 +299,11 @@ public:
         LeaveCity();
         DropFormationAndToast();
         DisposeScriptCache();
-        ShowHud();
-        PlayBattleMusic();
+        battle::ShowBattleHud();
+        battle::PlayBattleMusic();
     }
     void OnExit() override {
         LeaveBattle();
-        HideHud();
         PlayCityMusic();
         Util::EnableBlur(true);
     }
@@ -319,12 +315,11 @@ public:
     void OnEnter() override {
         LeaveCity();
         DropFormationAndToast();
-        ShowHud();
-        PlayBattleMusic();
+        battle::ShowBattleHud();
+        battle::PlayBattleMusic();
     }
     void OnExit() override {
         LeaveBattle();
-        HideHud();
         PlayCityMusic();
         ReturnToCity();
     }
@@ -336,15 +331,14 @@ public:
     void OnEnter() override {
         LeaveCity();
         DropFormationAndToast();
-        ShowHud();
+        battle::ShowBattleHud();
         Util::ChangeCamera(false, false);
-        PlayBattleMusic();
+        battle::PlayBattleMusic();
         data::GameDataManager::Instance().pveData->LastStageID = kStoryStageID;
     }
     void OnExit() override {
         LeaveBattle();
         TarvexUIEditor::Instance().CleanStoryMap();
-        HideHud();
         PlayCityMusic();
         ReturnToCity();
     }
@@ -411,11 +405,11 @@ void RegisterScreens() {
     Register<StateEquip>("StateEquip", "Equipment", &F::equipBag);
     Register<StateShopView>("StateShopView", "Merchant", &F::merchant);
     Register<StateBattlePrepare>("StateBattlePrepare", "Battles", &F::battlePrepare);
-    Register<StateBattleTroops>("StateBattleTroops", "Battles", &F::battle);
-    Register<StatePVPBattle>("StatePVPBattle", "Battles", &F::battle);
-    Register<StateStoryPVEBattle>("StateStoryPVEBattle", "Battles", &F::battle);
-    Register<StateTimePVEBattle>("StateTimePVEBattle", "Battles", &F::battle);
-    Register<StateBattleReplay>("StateBattleReplay", "Battle replays", &F::battle);
+    Register<StateBattleTroops>("StateBattleTroops");
+    Register<StatePVPBattle>("StatePVPBattle");
+    Register<StateStoryPVEBattle>("StateStoryPVEBattle");
+    Register<StateTimePVEBattle>("StateTimePVEBattle");
+    Register<StateBattleReplay>("StateBattleReplay");
 
     // Native code leads here, but the screen is the scripts' to bring.
     ScreenViewLayer::RegViews(MakeRef<FeatureProxy<StateEmpty>>("StateVIP", "VIP", [] { return false; }));

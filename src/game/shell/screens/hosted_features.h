@@ -42,18 +42,6 @@ public:
     virtual void HideFormation() = 0;
 };
 
-/// What the player sees and hears of the battle that the `BattleMgr` has set up.
-class IBattlePresenter {
-public:
-    virtual ~IBattlePresenter() = default;
-
-    virtual void ShowHud() = 0;
-    /// At once, and whether or not it shows.
-    virtual void HideHud() = 0;
-    virtual void SetBgMusic() = 0;
-    virtual void OnKeyUp(engine::Key key) = 0;
-};
-
 /// What the screens of host_states.cpp put before the player. `ConnectFloors` is the place to fill it in. A screen
 /// whose entry is empty cannot be opened: a toast says so, and a script may register a screen of that name.
 /// Frame thread only.
@@ -75,8 +63,6 @@ struct HostedFeatures {
     /// These two come together.
     std::function<Ref<FormationWindow>()> formationWindow;
     Ref<IFormationScene> formationScene;
-
-    Ref<IBattlePresenter> battle;
 };
 
 }  // namespace tarvex::game

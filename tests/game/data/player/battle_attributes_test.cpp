@@ -97,7 +97,8 @@ TEST_F(BattleAttributesTest, TheKindOfBattleScalesHPAndRage) {
                   {"DeadAwardMP%", -30000, 0},
                   {"brave", 9, 5}});
     LoadRole();
-    const auto& kind = BattleSetup::Instance().battleConfig = MakeRef<BattleHpConfig>();
+    const auto kind = MakeRef<BattleHpConfig>();
+    BattleSetup::Instance().configSource = [kind] { return kind; };
     kind->HPRatio = 1.5f;
     kind->angerMax = 800;
     const auto prop = Hero(1001).getTarvexHeroProp();

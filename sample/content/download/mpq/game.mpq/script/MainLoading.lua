@@ -23,6 +23,14 @@ local listener = {
     InitSession = function(session, onProgress, onError) onProgress(1, "") end,
 }
 
+--- A new lord sees the prologue first, which ends in the city.
+local function enterGame()
+    if AppConfig.Instance:GetBool("PlayPrologue") and GuideUtil.need_guide(GuideConstants.GUIDE_INDEX_STORY) then
+        BattleMgr.Instance:StoryEnter()
+    end
+    if not BattleMgr.Instance.IsInBattle then ScreenViewMgr.Instance:Replace("StateMainMenu") end
+end
+
 local function load(screen)
     screen:LoadTemplates()
     screen:SetGlobalProgress(TEMPLATES_SHARE)
@@ -35,7 +43,7 @@ local function load(screen)
     if Native.IsGone(screen) then return end
 
     if session.state == GameSession.State.Loaded then
-        ScreenViewMgr.Instance:Replace("StateMainMenu")
+        enterGame()
     else
         ComfirmPop.PopupLua("Loading has failed", screen.error, function() ScreenViewMgr.Instance:Replace("StateLogin") end, true)
     end

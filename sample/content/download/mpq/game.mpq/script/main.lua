@@ -9,6 +9,7 @@ end
 function main()
     require("script.DataManager")
     require("script.State.StateMain.StateMain")
+    require("script.common.BattleRules")
     require("script.common.BubbleTips")
     require("script.common.HeroCardDetail")
 end

@@ -1,0 +1,45 @@
+-- The screen behind which a battle loads. Its arguments are "loadBattle", a callback and the names of the resources.
+-- It stays until the battle opens its own screen, and gives way at once when the player comes back to it.
+local StatePreloader = {}
+StatePreloader.__index = StatePreloader
+
+local LAYOUT = "/ui_edit/xml/tarvex/zhandou/preloader.gui.xml"
+local TIPS = {
+    "Tap a hero's portrait when it glows to unleash a great skill.",
+    "When a hero falls, a reinforcement can take the field.",
+    "Wounds carry over from one wave to the next.",
+}
+
+function StatePreloader.new()
+    return setmetatable({}, StatePreloader)
+end
+
+function StatePreloader:showForm()
+    local form = VxUIFormBase()
+    form:LoadFromFile(LAYOUT, true)
+    form.root:GetUI("lbl_tip").Text = TIPS[math.random(#TIPS)]
+    self.bar = form.root:GetUI("gag_progress")
+    self.bar.Percent = 0
+    form:Show()
+end
+
+function StatePreloader:OnEnter()
+    if self.hasLoaded then return ScreenViewMgr.Instance:NavBack() end
+    self.hasLoaded = true
+
+    local onLoaded, names = self.base.args[1], self.base.args[2]
+    Util.EnableBlur(false)
+    self:showForm()
+    ObjectPoolMgr.Instance:PreloadResProgress(names, function(progress)
+        if self.bar then self.bar.Percent = progress end
+        if progress >= 1 then onLoaded(progress) end
+    end, ObjectPoolType.ENEMY)
+end
+
+function StatePreloader:OnExit()
+    self.bar = nil
+end
+
+ScreenViewLayer.RegViews(ScreenViewLuaProxy("StatePreloader", StatePreloader))
+
+return StatePreloader

@@ -1,0 +1,70 @@
+-- The stories. Number 0 is the prologue; any other belongs to the campaign stage of that id.
+-- The client calls a story's hooks without `self`, and goes on by itself wherever a hook is missing.
+local Dialogue = require("script.Story.Dialogue")
+
+Story = {}
+
+local PROLOGUE = 0
+local CHALLENGE = {
+    "M-2913: I am Lu Bu! Who among you is tired of living?",
+    "M-2902: Zhang Fei of Yan is here! Come, and try my spear!",
+}
+local RESCUE = {
+    "M-2901: Hold on, brother. You shall not face him alone.",
+    "M-2901: Strike when your portrait glows, and strike together!",
+}
+local RESCUERS = "M-2901"
+local SECONDS_TO_RIDE_IN = 1.5
+
+--- The hooks that every story has, and a function that plays a dialogue.
+local function newStory()
+    local story, dialogue, timer = {}, nil, nil
+    function story.isStoryShow()
+        return dialogue ~= nil and dialogue:isOpen()
+    end
+    function story.StopStory()
+        if dialogue then dialogue:close() end
+        if timer then Timers.Cancel(timer) end
+    end
+    local function say(lines, onOver, delay)
+        if not delay then
+            dialogue = Dialogue.play(lines, onOver)
+        else
+            timer = Timers.After(delay, function() say(lines, onOver) end)
+        end
+    end
+    return story, say
+end
+
+local function prologue()
+    local story, say = newStory()
+    local battles = BattleMgr.Instance
+    function story.OnEnterStoryScene(tips)
+        say({tips, unpack(CHALLENGE)}, function()
+            battles:AddStoryRescueUnit(RESCUERS)
+            say(RESCUE, function() battles:BattleContinue() end, SECONDS_TO_RIDE_IN)
+        end)
+    end
+    return story
+end
+
+--- From the stage's row of SceneDialog, or else the one line of the scene's own row.
+local function linesOf(stage, sceneIndex)
+    local text = stage.dialogConfig and sceneIndex < 3 and stage.dialogConfig["Dialogue" .. sceneIndex + 1] or ""
+    local lines = {}
+    for line in text:gmatch("[^\n]+") do lines[#lines + 1] = line end
+    return #lines > 0 and lines or {stage.Scenes[sceneIndex].sceneConfig.VSTips}
+end
+
+local function stageStory()
+    local story, say = newStory()
+    local battles = BattleMgr.Instance
+    function story.OnEnterScene(sceneIndex)
+        say(linesOf(battles.clientTroopsPVE.stage, sceneIndex), function() battles:BattleResume() end)
+    end
+    return story
+end
+
+function Story.LoadStory(id)
+    return id == PROLOGUE and prologue() or stageStory()
+end

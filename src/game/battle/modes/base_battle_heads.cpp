@@ -1,0 +1,67 @@
+// The pictures and quality frames that the HUD asks a battle for.
+
+#include "app/project_system.h"
+#include "core/text/format.h"
+#include "game/battle/modes/battle_scripts.h"
+#include "game/battle/modes/kiln_base_battle.h"
+#include "game/data/battle/tarvex_unit_dimic.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/hero_data.h"
+#include "game/data/player/role_data.h"
+#include "game/data/tables/monster_tables.h"
+
+namespace tarvex::battle {
+namespace {
+
+using app::ProjectSystem;
+
+constexpr const char* kNotFound = "OnUnitTalkLineEvent can't find {0} by TemplateID={1}";
+
+Ref<data::HeroData> OwnHero(int templateId) {
+    auto hero = data::CurrentRole().GetHeroByTemplateId(templateId);
+    if (!hero) ProjectSystem::ShowLog(FormatText(kNotFound, "GetOurHeroQuality", templateId));
+    return hero;
+}
+
+Ref<data::HeroMonsterConfig> Monster(int monsterID) {
+    auto monster = data::HeroMonsterConfig::QueryHeroMonsterByID(monsterID);
+    if (!monster) ProjectSystem::ShowLogError(FormatText(kNotFound, "GetMonsterQuality", monsterID));
+    return monster;
+}
+
+}  // namespace
+
+std::string KilnBaseBattle::GetOurQuality() const {
+    return VipQualityName(data::CurrentRole().roleView->vip);
+}
+
+std::string KilnBaseBattle::GetOurQualityAdvance() const {
+    return VipQualityAdvanceName(data::CurrentRole().roleView->vip);
+}
+
+std::string KilnBaseBattle::GetOurHeroQuality(int templateId) const {
+    const auto hero = OwnHero(templateId);
+    return hero ? hero->GetQualitySpriteName() : "";
+}
+
+std::string KilnBaseBattle::GetOurHeroQualityAdvance(int templateId) const {
+    const auto hero = OwnHero(templateId);
+    return hero ? hero->GetQualityAdvanceSpriteName() : "";
+}
+
+std::string KilnBaseBattle::GetMonsterQuality(int monsterID) const {
+    const auto monster = Monster(monsterID);
+    return monster ? monster->GetQualitySpriteName() : "";
+}
+
+std::string KilnBaseBattle::GetMonsterQualityAdvanceSpriteName(int monsterID) const {
+    const auto monster = Monster(monsterID);
+    return monster ? monster->GetQualityAdvanceSpriteName() : "";
+}
+
+KilnBaseBattle::Image KilnBaseBattle::GetTemplateImage(int templateId) const {
+    const UnitDimic unit = FindUnit(GetUnitDimicList(true), &data::TarvexUnitDimic::templateID, templateId);
+    return unit ? unit->IconImage() : nullptr;
+}
+
+}  // namespace tarvex::battle

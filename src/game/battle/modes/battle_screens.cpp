@@ -1,0 +1,15 @@
+#include "game/battle/modes/battle_screens.h"
+
+#include "game/data/campaign/pve_data.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/navigation/screen_view_mgr.h"
+
+namespace tarvex::battle {
+
+void ReturnToChapterMap() {
+    constexpr bool kIsFirstOccupy = false;
+    const int difficulty = data::GameDataManager::Instance().pveData->LastDiffTypeInt();
+    game::ScreenViewMgr::Instance().NavToWithArgs("StatePvE", {kIsFirstOccupy, difficulty});
+}
+
+}  // namespace tarvex::battle

@@ -1,0 +1,16 @@
+#pragma once
+
+// The screens that battles open, and those to which they lead.
+
+#include "game/navigation/navigation_events.h"
+
+namespace tarvex::battle {
+
+using game::kCityScreen;
+inline constexpr const char* kTroopsScreen = "StateBattleTroops";
+inline constexpr const char* kStoryScreen = "StateStoryPVEBattle";
+
+/// At the difficulty that was played last.
+void ReturnToChapterMap();
+
+}  // namespace tarvex::battle

@@ -1,0 +1,67 @@
+#include "game/battle/modes/battle_side.h"
+
+#include "app/assets/loader_utils.h"
+#include "game/battle/modes/append.h"
+#include "game/data/battle/tarvex_unit_dimic.h"
+#include "game/data/formation/formation.h"
+#include "game/data/lists.h"
+#include "zone/rules/unit/tarvex_unit.h"
+
+namespace tarvex::battle {
+
+TarvexUnit* FighterOf(const UnitDimic& unit) {
+    return unit && unit->XUnit && !unit->XUnit->IsGone() ? unit->XUnit.get() : nullptr;
+}
+
+UnitDimics UnitsOf(const UnitDimicTable& table) {
+    UnitDimics units;
+    for (const auto& [position, unit] : table) units.push_back(unit);
+    return units;
+}
+
+UnitDimic FindUnit(const UnitDimics& units, int data::TarvexUnitDimic::*field, int value) {
+    return data::FirstThat(units, [&](const UnitDimic& unit) { return (*unit).*field == value; });
+}
+
+Ref<ui::Image> HeadPicture::Image() {
+    if (!image_ && !name.empty()) image_ = app::LoaderUtils::LoadImage("/icons/role/head/", name);
+    return image_;
+}
+
+void BattleSide::Place(const UnitDimic& unit) {
+    const bool isOnField = unit->index < data::Formation::kFieldPositions;
+    if (!isOnField) unit->rescueIndex = unit->index;
+    (isOnField ? formteUnitDic : rescueUnitDic)[unit->index] = unit;
+}
+
+void BattleSide::ClearUnits() {
+    formteUnitDic.clear();
+    rescueUnitDic.clear();
+}
+
+UnitDimics BattleSide::Units() const {
+    UnitDimics units = UnitsOf(formteUnitDic);
+    Append(units, UnitsOf(rescueUnitDic));
+    return units;
+}
+
+UnitDimic BattleSide::FieldUnitByID(int id) const {
+    for (const auto& [slot, unit] : formteUnitDic) {
+        if (unit->ID() == id) return unit;
+    }
+    return {};
+}
+
+std::string BattleSide::LordQuality() const {
+    return lorderUnitDimic ? lorderUnitDimic->QualityColorName() : "";
+}
+
+std::string BattleSide::LordQualityAdvance() const {
+    return lorderUnitDimic ? lorderUnitDimic->QualityPlusName() : "";
+}
+
+Ref<ui::Image> BattleSide::LordImage() const {
+    return lorderUnitDimic ? lorderUnitDimic->IconImage() : nullptr;
+}
+
+}  // namespace tarvex::battle

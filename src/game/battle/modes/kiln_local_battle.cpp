@@ -1,0 +1,165 @@
+#include "game/battle/modes/kiln_local_battle.h"
+
+#include "app/project_system.h"
+#include "app/sound/music_mgr.h"
+#include "core/reflection/describe.h"
+#include "core/util/numbers.h"
+#include "game/battle/modes/battle_mgr.h"
+#include "game/battle/modes/floating_tips.h"
+#include "game/battle/modes/signal_slot.h"
+#include "game/battle/view/spell_effect_mono.h"
+#include "game/data/battle/k3d_zone_unit.h"
+#include "platform/engine/time.h"
+#include "zone/client/hosts/battle_local.h"
+#include "zone/client/mirror/zone_spell.h"
+#include "zone/client/mirror/zone_unit.h"
+#include "zone/model/messages/zone_events.h"
+#include "zone/model/templates/item_template.h"
+#include "zone/model/templates/launch_records.h"
+#include "zone/rules/records/battle_events.h"
+#include "zone/rules/records/validate_events.h"
+#include "zone/sim/scene/editor_scene.h"
+
+namespace tarvex::battle {
+namespace {
+
+using app::ProjectSystem;
+using engine::Time;
+using namespace zone;
+
+/// A unit acts at most once in a tick, so a skipped fight must not have longer ones: it would run out of time.
+constexpr int kLongestSkippedTickMS = 100;
+
+int FrameMS() {
+    return ToInt(Time::Delta() * 1000);
+}
+
+void LogItem(const char* what, const ZoneItem& item) {
+    ProjectSystem::ShowLogError(what);
+    if (BattleMgr::Instance().isShowEffect) ProjectSystem::ShowLogError("掉落" + item.Info->Name);
+}
+
+}  // namespace
+
+void KilnLocalBattle::Describe() {
+    using T = KilnLocalBattle;
+    Class<T>("KilnLocalBattle")
+        .Abstract()
+        .Property("IsPause", &T::IsPause)
+        .Method("Update", &T::Update)
+        .Method("Dispose", &T::Dispose)
+        .Method("GetK3DUnitByID", &T::GetK3DUnitByID)
+        .Method("OnAspectRatio", &T::OnAspectRatio);
+}
+
+KilnLocalBattle::KilnLocalBattle() {
+    CatchAndLog("Loading the battle scripts", &BattleMgr::LoadBaseLua);
+}
+
+// ---- The step
+
+bool KilnLocalBattle::IsSkippedFrame() {
+    // Not `curAddSpeedTimes`: a new time scale takes effect only in the next frame.
+    return Time::Delta() > (maxAddSpeedTimes + 1) * Time::UnscaledDelta();
+}
+
+void KilnLocalBattle::Update() {
+    const Ref<KilnLocalBattle> keepAlive = RefTo(this);
+    if (isPause || !client) return;
+    if (!IsSkippedFrame()) return OnUpdate();
+    for (int left = FrameMS(); left > 0 && client && !isPause; left -= kLongestSkippedTickMS) {
+        Tick(std::min(left, kLongestSkippedTickMS));
+        if (!IsUndecided()) break;
+    }
+}
+
+void KilnLocalBattle::OnUpdate() {
+    if (!client) return ProjectSystem::ShowLogError("client is null . ");
+    Tick(IsSkippedFrame() ? std::min(FrameMS(), kLongestSkippedTickMS) : FrameMS());
+}
+
+void KilnLocalBattle::Tick(int intervalMS) {
+    // Any handler may end the battle.
+    const Ref<KilnLocalBattle> keepAlive = RefTo(this);
+    const Ref<AbstractBattle> host = client;
+    host->BeginUpdate(intervalMS);
+    if (const auto* local = dynamic_cast<BattleLocal*>(host.get())) local->Zone().Update(intervalMS);
+    host->Update(intervalMS);
+}
+
+bool KilnLocalBattle::IsBattleLocalPlay() const {
+    return dynamic_cast<BattleLocal*>(client.get()) != nullptr;
+}
+
+// ---- The host
+
+void KilnLocalBattle::InitClient(Ref<AbstractBattle> host) {
+    if (!host) return ProjectSystem::ShowLogError("client is null . ");
+    client = std::move(host);
+    Init();
+}
+
+void KilnLocalBattle::Init() {
+    unitDic.Clear();
+    ListenEvent();
+}
+
+void KilnLocalBattle::ClearCurrentStage() {
+    isPause = true;
+    UnListenEvent();
+}
+
+void KilnLocalBattle::ListenEvent() {
+    if (!client) return;
+    ZoneLayer& layer = client->Layer();
+    layer.LayerInit.Add(this, [this](ZoneLayer& from) { OnLayerInit(from); });
+    layer.ObjectEnter.Add(this, [this](ZoneLayer& from, const auto& object) { OnObjectEnter(from, *object); });
+    layer.ObjectLeave.Add(this, [this](ZoneLayer& from, const auto& object) { OnObjectLeave(from, *object); });
+    layer.MessageReceived.Add(this, [this](ZoneLayer& from, const auto& msg) { Layer_MessageReceived(from, *msg); });
+}
+
+void KilnLocalBattle::UnListenEvent() {
+    const Ref<AbstractBattle> host = std::exchange(client, nullptr);
+    if (!host) return;
+    ZoneLayer& layer = host->Layer();
+    layer.LayerInit.RemoveAll(this);
+    layer.ObjectEnter.RemoveAll(this);
+    layer.ObjectLeave.RemoveAll(this);
+    layer.MessageReceived.RemoveAll(this);
+}
+
+// ---- What the layer reports
+
+void KilnLocalBattle::OnObjectEnter(ZoneLayer&, ZoneObject& object) {
+    if (auto* unit = dynamic_cast<ZoneUnit*>(&object)) return OnZoneUnitEnter(*unit);
+    if (const auto* item = dynamic_cast<ZoneItem*>(&object)) return LogItem("ZoneItem", *item);
+    auto* spell = dynamic_cast<ZoneSpell*>(&object);
+    if (spell && BattleMgr::Instance().isShowEffect) SpellEffectMono::show(*spell);
+}
+
+void KilnLocalBattle::OnObjectLeave(ZoneLayer&, ZoneObject& object) {
+    if (auto* unit = dynamic_cast<ZoneUnit*>(&object)) return OnZoneUnitLeave(*unit);
+    if (const auto* item = dynamic_cast<ZoneItem*>(&object)) return LogItem("ZoneItem leave", *item);
+    const auto* spell = dynamic_cast<ZoneSpell*>(&object);
+    if (spell && BattleMgr::Instance().isShowEffect) SignalSlot::ExcSpellUnloadedEvent(spell->ObjectID());
+}
+
+void KilnLocalBattle::Layer_MessageReceived(ZoneLayer&, IMessage& message) {
+    if (const auto* e = dynamic_cast<ScriptCommandEvent*>(&message)) {
+        const std::string command = e->message.value_or("");
+        if (BattleMgr::Instance().isShowLog) ProjectSystem::ShowLog("飘字提示=" + command);
+        return RaiseFloatingTip(command);
+    }
+    if (const auto* e = dynamic_cast<AddEffectEvent*>(&message); e && e->effect) {
+        return app::MusicMgr::Instance().PlayEffectMusic(e->effect->SoundName);
+    }
+    if (const auto* e = dynamic_cast<TVXReportFormationEvent*>(&message)) return OnReportFormation(*e);
+    if (const auto* e = dynamic_cast<TVXReportSoloEvent*>(&message)) return OnReportSolo(*e);
+    if (const auto* e = dynamic_cast<TVXReportBeginEvent*>(&message)) return OnReportBegin(*e);
+    if (const auto* e = dynamic_cast<TVXReportOverEvent*>(&message)) return OnReportOver(*e);
+    if (const auto* e = dynamic_cast<TVXValidateResultEvent*>(&message)) return OnValidateResult(*e);
+    if (const auto* e = dynamic_cast<TVXValidateSoloEvent*>(&message)) return OnValidateSolo(*e);
+    if (const auto* e = dynamic_cast<TVXAspectRatioEvent*>(&message)) return OnAspectRatio(*e);
+}
+
+}  // namespace tarvex::battle
