@@ -35,6 +35,11 @@ if(TARVEX_FUZZ)
     add_compile_options(-fsanitize=fuzzer-no-link)
 endif()
 
+# Our libraries never leave the build folder, so they only name their objects instead of copying them.
+set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcsT <TARGET> <OBJECTS>")
+set(CMAKE_CXX_ARCHIVE_APPEND "<CMAKE_AR> qsT <TARGET> <OBJECTS>")
+set(CMAKE_CXX_ARCHIVE_FINISH "")
+
 find_program(MOLD mold)
 if(MOLD)
     add_link_options(-fuse-ld=mold)
