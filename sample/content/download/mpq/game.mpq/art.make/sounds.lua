@@ -3,6 +3,12 @@ local function score(...) return table.concat({...}, "\n") .. "\n" end
 
 local function times(count, bars) return (bars .. " "):rep(count) end
 
+--- A drum beat, and a horn call that climbs higher with each kill of a streak.
+local function fanfare(kills)
+    local NOTES = {"D4", "G4", "A4", "D5", "E5", "G5"}
+    return score("voice horn 0.28", table.concat(NOTES, ":0.1 ", 1, kills + 1) .. ":0.45", "voice pluck 0.4", "120>50:0.35")
+end
+
 return {
     fight = {
         swing = score("voice noise 0.3", "-:0.03 500>5000:0.16"),
@@ -26,6 +32,8 @@ return {
         bane = score("voice horn 0.13", "E4:0.09 Bb3>G3:0.22"),
         fall = score("voice horn 0.15", "240>110:0.3", "voice pluck 0.45", "-:0.16 100>45:0.25", "voice noise 0.25", "-:0.16 500>100:0.25"),
         pvp_start = score("voice horn 0.35", "D4:0.25 A4:0.9", "voice horn 0.2", "-:0.25 D4:0.9", "voice pluck 0.4", "110>60:0.25 110>50:0.7"),
+        FirstBlood = fanfare(1), DoubleKill = fanfare(2), TripleKill = fanfare(3), QuadraKill = fanfare(4), PentaKill = fanfare(5),
+        win = score("voice pluck 0.4", "110>60:0.15 110>60:0.15 120>50:0.6", "voice pluck 0.25", "-:0.3 196:1.2", "voice noise 0.2", "-:0.3 7000>3000:1"),
     },
     common = {
         ui_shengli002 = score("tempo 160", "voice horn 0.4", "D4:0.5 G4:0.5 A4:0.5 D5 B4:0.5 D5:2", "voice horn 0.2", "-:1.5 G3:1.5 G4:2"),

@@ -98,9 +98,10 @@ function Stage.bundle(name, paint)
 end
 
 --- The files of the shade that the close-up camera draws over the battle, behind the one who uses a big skill.
+--- The main camera draws it too, behind the armies, so the backdrop gets darker than they do.
 function Stage.dimming(name)
     local SIDE, CLOSE_UP_LAYER = 64, 10
-    local shade = Drawing.new(Drawing.fade, Drawing.box(0, 0, SIDE, SIDE), "out", {{0, C.dark(C.INK, 0.6), 0.6}, {0.7, "#08040C", 0.82}})
+    local shade = Drawing.new(Drawing.fade, Drawing.box(0, 0, SIDE, SIDE), "out", {{0, C.dark(C.INK, 0.6), 0.42}, {0.7, "#08040C", 0.66}})
     local entity = facingCamera(name, PROPS_DISTANCE, sprite("shade", PROPS_DISTANCE, {SortingOrder = -10}))
     entity.layer, entity.scale = CLOSE_UP_LAYER, {2 * SCREEN_WIDTH / SIDE, 2 * SCREEN_HEIGHT / SIDE, 1}
     return {["shade.svg"] = shade:svg(SIDE, SIDE), [name .. ".prefab"] = json(entity)}
