@@ -6,6 +6,7 @@
 #include "game/toolkit/controls/scroll_bars.h"
 #include "game/toolkit/controls/text_displays.h"
 #include "game/toolkit/forms/comfirm_pop.h"
+#include "game/toolkit/forms/common_item_info_ui.h"
 #include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/forms/panel_confirm.h"
 #include "game/toolkit/forms/player_level_up_ui.h"
@@ -19,6 +20,7 @@
 #include "game/toolkit/icons/hero_card.h"
 #include "game/toolkit/icons/hero_icons.h"
 #include "game/toolkit/icons/item_icons.h"
+#include "game/toolkit/icons/tip_cards.h"
 #include "game/toolkit/lists/lua_lists.h"
 #include "game/toolkit/lists/scroll_table.h"
 #include "game/toolkit/player/red_dot_manager.h"
@@ -65,6 +67,8 @@ void DescribePlayerDisplays() {
     DescribeItemIcons();
     DescribeHeroIcons();
     VxUIHeroCard::Describe();
+    PvEDropItemTip::Describe();
+    CommonItemInfoUI::Describe();
     RedDotManager::Describe();
     PlayerUtils::Describe();
 }

@@ -17,6 +17,7 @@
 #include "game/toolkit/helpers/scripts.h"
 #include "game/toolkit/helpers/word_wrap.h"
 #include "game/toolkit/icons/item_icons.h"
+#include "game/toolkit/icons/tip_cards.h"
 #include "game/toolkit/lists/grids.h"
 #include "game/toolkit/player/experience.h"
 
@@ -28,30 +29,12 @@ using ui::DisplayNode;
 using Drop = Ref<protocol::ItemView>;
 using Hero = Ref<data::HeroData>;
 
-constexpr float kDropScale = 0.7f, kTipIconScale = 0.5f;
+constexpr float kDropScale = 0.7f;
 /// From the top of the drops' pane up to that of a tip.
 constexpr float kTipRise = 180;
-constexpr float kTipTextInset = 5;
+constexpr int kTipLevel = 1;
 /// The layout numbers its stars from this.
 constexpr int kFirstStarNumber = 4;
-
-/// The name, icon and description of a drop.
-class PvEDropItemTip final : public ui::FormPanel {
-public:
-    explicit PvEDropItemTip(const Ref<DropItemInfo>& drop) : FormPanelOn("common/ui_common_tishixinxi") {
-        const auto quality = static_cast<protocol::QualityColor>(drop->quality);
-        SetText("lbl_mingzi", drop->name, data::QualityMapConfigManager::Instance().GetQualityColorRGBA(quality));
-        SetText("lbl_dengji02", "1");
-        const auto icon = Put("cav_tubiao", MakeRef<ui::VxUIIcon88>());
-        ui::ScaleEvenly(*icon, kTipIconScale);
-        icon->SetHeadQualityImg(drop->quality, 0, 0);
-        icon->SetItem(drop);
-        const auto description = Get<ui::UETextBox>("tbx_jianjie");
-        ui::SetWrappedText(*description, drop->desc);
-        description->SetLocation(description->X() + kTipTextInset, kTipTextInset);
-        SetEnable(false);
-    }
-};
 
 class ItemListAdapter final : public ui::VxUICollectionAdapter<Drop> {
     static Ref<ui::VxUIIcon88> IconOf(const Ref<DisplayNode>& item) { return Cast<ui::VxUIIcon88>(item); }
@@ -136,7 +119,7 @@ void ResultForm::ShowDrops() {
 void ResultForm::ShowTip(int drop) {
     HideTip();
     const auto pane = Get("scl_rewards2");
-    tip_ = MakeRef<PvEDropItemTip>(DropItemInfo::Find(At(loot_.list_items, drop)->templateId));
+    tip_ = MakeRef<ui::PvEDropItemTip>(DropItemInfo::Find(At(loot_.list_items, drop)->templateId), kTipLevel);
     tip_->SetX(pane->X());
     tip_->SetY(pane->Y() - kTipRise);
     pane->Parent()->AddChild(tip_);

@@ -10,18 +10,21 @@
 #include "core/text/strings.h"
 #include "game/data/formation/formation_buff_item.h"
 #include "game/data/items/equip_data.h"
+#include "game/data/items/item_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
 #include "game/data/tables/equip_tables.h"
 #include "game/data/tables/fate_tables.h"
 #include "game/data/tables/game_config_manager.h"
+#include "game/data/tables/props_tables.h"
 #include "game/protocol/ice_convert_helper.h"
 #include "game/session/game_session.h"
 #include "game/session/services/equip_session.h"
 #include "game/session/services/item_session.h"
 #include "game/session/services/rival_sessions.h"
 #include "game/session/services/trade_sessions.h"
+#include "game/toolkit/forms/common_item_info_ui.h"
 #include "game/toolkit/forms/tip.h"
 #include "game/toolkit/scene/util.h"
 #include "platform/lua/lua_state.h"
@@ -164,7 +167,12 @@ int PlayerUtils::GetItemType(const Value& obj) {
 }
 
 void PlayerUtils::ShowEquipInfo(int itemType, const std::string& id, const std::string& templateId) {
-    if (itemType == kProps) Tip::NotAvailable("Item details");
+    if (itemType == kProps) {
+        const auto row = GameConfigManager::Instance().propsConfig->GetPropsTemplateByTemplateId(templateId);
+        rpc::ChatSession::viewItem(id, [row](const Ref<protocol::ItemView>& view) {
+            if (row) MakeRef<CommonItemInfoUI>(MakeRef<data::PropsItemData>(row, view))->Show();
+        });
+    }
     if (itemType == kFormationBuff) Tip::NotAvailable("Formation details");
     if (itemType != kEquipment) return;
     const Ref<data::EquipConfig> row = GameConfigManager::Instance().equipConfig->GetEquipById(templateId);

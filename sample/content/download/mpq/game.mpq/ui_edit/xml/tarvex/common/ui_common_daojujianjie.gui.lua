@@ -1,0 +1,27 @@
+-- The popup that describes an item. The lore and the rich text are alternatives, as are the two rows of buttons.
+local Small = Label { font = 20, align = "left" }
+
+return Window { title = "Item", close = "btn_guanbi", width = 540, gap = 12,
+    Row { justify = "start",
+        Frame { Canvas "cav_tu" { size = 88 } },
+        Canvas { size = { 336, 104 },
+            Label "lbl_canpianming" { rect = { 0, 2, 336, 34 }, font = 26, align = "left", outline = "ink", sample = "Purse" },
+            Small "lbl_yongyou01" { rect = { 0, 40, 130, 28 }, text = "You have" },
+            Small "lbl_yongyou02" { rect = { 130, 40, 200, 28 }, color = "deep_red", sample = "12" },
+            Small "lbl_chushoudanjia01" { rect = { 0, 72, 130, 28 }, text = "Sells for" },
+            Image "img_jinbi" { rect = { 130, 72, 28, 28 }, skin = "main/coin" },
+            Small "lbl_chushoudanjia02" { rect = { 164, 72, 166, 28 }, sample = "200" },
+        },
+    },
+    Well { gap = 4,
+        Text "tbx_shuoming" { lines = 2, sample = "Holds 2,000 gold." },
+        Canvas { width = "fill", height = 72,
+            Text "tbx_jianjie" { size = "fill", font = 17, color = "soft_ink", sample = "It clinks." },
+            RichText "tbh_jianjie" { size = "fill", visible = false },
+        },
+    },
+    Canvas { width = "fill", height = 52,
+        Button "btn_queding" { text = "OK" },
+        Row "cav_2btn" { visible = false, Button "btn_queding_2" { text = "OK" }, PlainButton "btn_quxiao_2" { text = "Cancel" } },
+    },
+}
