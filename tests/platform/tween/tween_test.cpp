@@ -46,6 +46,17 @@ TEST_F(Tweens, MoveBySpeedFromWhereTheEntityIsAfterTheDelayAndPause) {
     EXPECT_EQ(completed, 1);
 }
 
+TEST_F(Tweens, PauseWithTheirChildrenOnlyWhenAskedTo) {
+    Timer(Entity::Create("Child", &entity), {.time = 1, .onComplete = count});
+    PauseTree(entity);
+    RunSeconds(2);
+    EXPECT_EQ(completed, 0);
+    ResumeTree(entity);
+    Pause(entity);
+    RunSeconds(1);
+    EXPECT_EQ(completed, 1);
+}
+
 TEST_F(Tweens, ALaterTweenOfTheSameKindTakesOver) {
     ScaleFrom(entity, Vec3(0), {.onComplete = count});
     ScaleTo(entity, Vec3(2.5f), {.delay = 0.5f});
