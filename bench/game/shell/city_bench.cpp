@@ -18,14 +18,14 @@ std::string RunPlayer(const test::TempFolder& folder, const std::string& tool, c
     return folder.Read("output");
 }
 
-std::string PlayIntoCity(const test::TempFolder& folder, const std::string& tool = {}) {
+std::string PlayIntoCity(const test::TempFolder& folder, const std::string& tool = {}, const std::string& goal = {}) {
     const test::LocalServer server(SAMPLE_CONTENT "/site");
     DictParam config(File::ReadAllText(SAMPLE_CONTENT "/app/config.json"));
     config.data.Put("LoginUrl", server.LoginUrl());
     config.data.Put("UpdateUrl", server.UpdateUrl());
     return RunPlayer(folder, tool,
-                     fmt::format("'{}' '{}' '{}'", SAMPLE_CONTENT "/app", folder.Path("data"),
-                                 folder.Write("config.json", config.ToString())));
+                     fmt::format("'{}' '{}' '{}' {}", SAMPLE_CONTENT "/app", folder.Path("data"),
+                                 folder.Write("config.json", config.ToString()), goal));
 }
 
 /// The cost of the calls that our program makes to OpenGL, with all that they call in turn. In an uncompressed profile
@@ -48,18 +48,34 @@ double InstructionsInDriver(const std::string& profile) {
     return total;
 }
 
+struct FrameCost {
+    /// Without the GL driver's.
+    double instructions;
+    double drawCalls;
+};
+
 /// Counts the frame thread alone: the others are the driver's, the mixer's and the network's.
-TARVEX_BENCH(CityFrame) {
+FrameCost MeasureFrame(const std::string& goal) {
     const test::TempFolder folder;
-    const std::string output =
-        PlayIntoCity(folder, fmt::format("valgrind -q --tool=callgrind --fair-sched=yes --instr-atstart=no "
-                                         "--collect-atstart=no --compress-strings=no "
-                                         "--callgrind-out-file='{}'",
-                                         folder.Path("counts")));
+    const std::string callgrind = fmt::format(
+        "valgrind -q --tool=callgrind --fair-sched=yes --instr-atstart=no --collect-atstart=no "
+        "--compress-strings=no --callgrind-out-file='{}'",
+        folder.Path("counts"));
+    const std::string output = PlayIntoCity(folder, callgrind, goal);
     const std::string profile = folder.Read("counts");
-    const double own = NumberAfter(profile, "totals:") - InstructionsInDriver(profile);
-    bench::Report("client: instructions a city frame, without the GL driver's", own / NumberAfter(output, "frames:"),
-                  2'000'000);
+    const double frames = NumberAfter(output, "frames:");
+    return {(NumberAfter(profile, "totals:") - InstructionsInDriver(profile)) / frames,
+            NumberAfter(output, "draw calls:") / frames};
+}
+
+TARVEX_BENCH(CityFrame) {
+    bench::Report("client: instructions a city frame, without the GL driver's", MeasureFrame("").instructions, 2'000'000);
+}
+
+TARVEX_BENCH(BattleFrame) {
+    const FrameCost cost = MeasureFrame("battle");
+    bench::Report("client: instructions a battle frame, 9 a side, without the GL driver's", cost.instructions, 3'000'000);
+    bench::Report("client: draw calls a battle frame, 9 a side", cost.drawCalls, 200);
 }
 
 TARVEX_BENCH(PeakMemory) {

@@ -1,25 +1,30 @@
-// The process that the client's benchmark measures. It prints its peak memory and the number of frames counted.
+// The process that the client's benchmark measures. It prints its peak memory, and the frames counted with their draw calls.
 //
 //     city_player                          an empty window
 //     city_player ASSETS DATA CONFIG       the client, from a first start into the city
+//     city_player ASSETS DATA CONFIG battle   and on into a battle of nine a side
 
 #include <sys/resource.h>
 #include <valgrind/callgrind.h>
 
 #include "core/log/engine_log.h"
+#include "crowded_battle.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/game_session.h"
 #include "game/shell/application.h"
 #include "game/shell/login/login_http_agent.h"
 #include "game/shell/login/state_login.h"
 #include "platform/engine/engine.h"
+#include "platform/engine/render/gpu.h"
 #include "platform/engine/window/window.h"
 
 namespace tarvex::game {
 namespace {
 
 constexpr int kFramesToRest = 120;
-constexpr int kFramesCounted = 10;
+constexpr int kCityFrames = 10;
+/// Long enough for every unit to strike.
+constexpr int kBattleFrames = 60;
 /// The same picture with fewer pixels, which cost only the driver.
 constexpr int kCountedWidth = 256, kCountedHeight = 144;
 constexpr std::chrono::minutes kPatience{5};
@@ -31,7 +36,7 @@ void RunFrames(engine::Engine& loop, int count) {
 void RunUntil(engine::Engine& loop, const std::function<bool()>& done) {
     const auto deadline = std::chrono::steady_clock::now() + kPatience;
     for (; !done(); loop.Step()) {
-        if (std::chrono::steady_clock::now() > deadline) throw Exception("The client does not reach the city");
+        if (std::chrono::steady_clock::now() > deadline) throw Exception("The client does not get there");
     }
 }
 
@@ -55,7 +60,17 @@ void EnterCity(engine::Engine& loop) {
     });
 }
 
-void ShowCity(const ApplicationOptions& options) {
+void CountFrames(engine::Engine& loop, int count) {
+    const int64_t before = engine::Gpu::Current().Counters().drawCalls;
+    CALLGRIND_START_INSTRUMENTATION;
+    CALLGRIND_TOGGLE_COLLECT;
+    RunFrames(loop, count);
+    CALLGRIND_TOGGLE_COLLECT;
+    CALLGRIND_STOP_INSTRUMENTATION;
+    fmt::print("frames: {}\ndraw calls: {}\n", count, engine::Gpu::Current().Counters().drawCalls - before);
+}
+
+void Play(const ApplicationOptions& options, bool intoBattle) {
     Application client(options);
     // The driver draws in software, which takes callgrind very long.
     if (RUNNING_ON_VALGRIND) {
@@ -65,19 +80,18 @@ void ShowCity(const ApplicationOptions& options) {
     EnterCity(client.Loop());
     // The interface moves only while it is drawn.
     client.GetWindow().SetDrawing(true);
+    if (intoBattle) {
+        EnterCrowdedBattle();
+        RunUntil(client.Loop(), IsFighting);
+    }
     RunFrames(client.Loop(), kFramesToRest);
-
-    CALLGRIND_START_INSTRUMENTATION;
-    CALLGRIND_TOGGLE_COLLECT;
-    RunFrames(client.Loop(), kFramesCounted);
-    CALLGRIND_TOGGLE_COLLECT;
-    CALLGRIND_STOP_INSTRUMENTATION;
+    CountFrames(client.Loop(), intoBattle ? kBattleFrames : kCityFrames);
 }
 
 void ShowNothing() {
     engine::Engine loop;
     const engine::Window window(loop, {.offscreen = true});
-    RunFrames(loop, kFramesCounted);
+    RunFrames(loop, kCityFrames);
 }
 
 }  // namespace
@@ -87,10 +101,10 @@ int main(int argc, char** argv) {
     using namespace tarvex;
     const bool succeeded = CatchAndLog("city_player", [&] {
         if (argc < 4) return game::ShowNothing();
-        game::ShowCity({.assets = argv[1], .data = argv[2], .config = argv[3], .offscreen = true});
+        game::Play({.assets = argv[1], .data = argv[2], .config = argv[3], .offscreen = true}, argc > 4);
     });
     rusage usage{};
     getrusage(RUSAGE_SELF, &usage);
-    fmt::print("peak KB: {}\nframes: {}\n", usage.ru_maxrss, game::kFramesCounted);
+    fmt::print("peak KB: {}\n", usage.ru_maxrss);
     return succeeded ? EXIT_SUCCESS : EXIT_FAILURE;
 }
