@@ -210,6 +210,21 @@ TEST_F(UnitView, OnlyAFinalDeathIsAKillAndFadesAway) {
     EXPECT_THAT(killed, ElementsAre(1));
 }
 
+TEST_F(UnitView, ALockedModelDoesNotFlinchUntilItHasCheered) {
+    const Shown unit = Place(1, 0);
+    auto& animator = Require(unit.entity->GetInTree<ui::AnimaterMono>());
+    animator.buffLock(true);
+    animator.PlayHurt();
+    EXPECT_EQ(unit.Clip(), "idle");
+    animator.PlayWin();
+    RunSeconds(3.9f);
+    EXPECT_EQ(unit.Clip(), "win");
+    RunSeconds(0.2f);
+    EXPECT_EQ(unit.Clip(), "idle");
+    animator.PlayHurt();
+    EXPECT_EQ(unit.Clip(), "hurt");
+}
+
 TEST_F(UnitView, AUnitThatLeavesAtOnceGetsNoNamePanel) {
     Place(1, 0);
     Enter(2, 0);
