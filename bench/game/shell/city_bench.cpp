@@ -69,12 +69,14 @@ FrameCost MeasureFrame(const std::string& goal) {
 }
 
 TARVEX_BENCH(CityFrame) {
-    bench::Report("client: instructions a city frame, without the GL driver's", MeasureFrame("").instructions, 2'000'000);
+    bench::Report("client: instructions a city frame, without the GL driver's", MeasureFrame("").instructions,
+                  2'000'000);
 }
 
 TARVEX_BENCH(BattleFrame) {
     const FrameCost cost = MeasureFrame("battle");
-    bench::Report("client: instructions a battle frame, 9 a side, without the GL driver's", cost.instructions, 3'000'000);
+    bench::Report("client: instructions a battle frame, 9 a side, without the GL driver's", cost.instructions,
+                  3'000'000);
     bench::Report("client: draw calls a battle frame, 9 a side", cost.drawCalls, 200);
 }
 

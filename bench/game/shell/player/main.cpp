@@ -1,4 +1,5 @@
-// The process that the client's benchmark measures. It prints its peak memory, and the frames counted with their draw calls.
+// The process that the client's benchmark measures. It prints its peak memory, and the frames counted with their draw
+// calls.
 //
 //     city_player                          an empty window
 //     city_player ASSETS DATA CONFIG       the client, from a first start into the city

@@ -152,25 +152,25 @@ void NamePanel::showAddMP(int num) {
 }
 
 void NamePanel::showTips(const std::string& tips) {
-    ShowWords(tips, {tipsFont, kTipSize});
+    ShowWords(tips, tipsFont, kTipSize);
 }
 
 void NamePanel::showBuffUp(const std::string& tips) {
-    ShowWords(tips, {buffUp, kBuffSize});
+    ShowWords(tips, buffUp, kBuffSize);
 }
 
 void NamePanel::showBuffDown(const std::string& tips) {
-    ShowWords(tips, {buffDown, kBuffSize});
+    ShowWords(tips, buffDown, kBuffSize);
 }
 
 void NamePanel::showBuffTips(const std::string& tips) {
-    ShowWords(tips, {buffTips, kTipSize});
+    ShowWords(tips, buffTips, kTipSize);
 }
 
-void NamePanel::ShowWords(const std::string& tips, const Floater& look) {
+void NamePanel::ShowWords(const std::string& tips, const Font& font, float size) {
     LogDetail("showTips", tips);
     FollowUnit();
-    creatNewNum(tips, look);
+    creatNewNum(tips, {.font = font, .size = size, .hasOutline = true});
 }
 
 void NamePanel::creatNewNum(const std::string& text, const Floater& look) try {
@@ -180,6 +180,7 @@ void NamePanel::creatNewNum(const std::string& text, const Floater& look) try {
     label.Text = text;
     label.Typeface = look.font;
     label.FontSize = look.size;
+    label.Effect = look.hasOutline ? widgets::TextEffect::FullOutline : widgets::TextEffect::None;
 
     Entity& container = Require(labTemplate->GetEntity().Parent());
     Vec3 start = engine::kUp * look.fromY;

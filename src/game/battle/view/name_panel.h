@@ -58,6 +58,8 @@ private:
         /// Otherwise it stays where the panel was.
         bool follows = true;
         float scale = 1;
+        /// Words need one to be read over the battle; the pictures of the figures bring their own.
+        bool hasOutline = false;
     };
 
     static constexpr float kShowSeconds = 1.5f;
@@ -69,7 +71,7 @@ private:
     void FollowUnit();
     void freshHPMPSlider();
     const Font& HurtFont() const;
-    void ShowWords(const std::string& tips, const Floater& look);
+    void ShowWords(const std::string& tips, const Font& font, float size);
     void creatNewNum(const std::string& text, const Floater& look);
 
     engine::Handle<UnitMono> unitMono_;
