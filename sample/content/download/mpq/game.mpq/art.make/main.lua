@@ -61,7 +61,8 @@ for name, recipe in pairs(require("effects/catalogue")) do
     local effect, length, make = Effect.new(), unpack(recipe)
     make(effect)
     bundle("effect/" .. name .. ".assetBundles", effect:finished(length):bundle(name, {
-        pixelsPerUnit = recipe.pixelsPerUnit or SCREEN_PIXELS_PER_UNIT, order = recipe.onGround and -1 or 1, once = not recipe.loops}))
+        pixelsPerUnit = recipe.pixelsPerUnit or SCREEN_PIXELS_PER_UNIT, density = recipe.density,
+        order = recipe.onGround and -1 or 1, once = not recipe.loops}))
 end
 bundle("newEff/tongyong/s_baoxiang.assetbundles", chest("s_baoxiang", SCREEN_PIXELS_PER_UNIT))
 

@@ -1,5 +1,6 @@
--- Every effect that the battle templates or the game name: {seconds, how to make it, and maybe `loops`, `onGround` or
--- `pixelsPerUnit`}. Lengths are screen pixels, and the unit that shows it faces right.
+-- Every effect that the battle templates or the game name: {seconds, how to make it}, and maybe `loops`, `onGround`
+-- (it lies behind the figures), `density` (of its texture, if it grows large) or `pixelsPerUnit`. Lengths are screen
+-- pixels, and the unit that shows it faces right.
 local C = require("colors")
 local Effect = require("effects/effect")
 local maths = require("maths")
@@ -83,7 +84,7 @@ all.roar = {0.95, function(e)
         e:bloom("crescent", FIRE, {x = 60, y = -90, size = 0.4, from = 0.08 + 0.14 * i, to = 0.65 + 0.14 * i}, {x = 310 - 50 * i, size = 1.5 - 0.25 * i})
     end
     e:burst("rock", "#9A8268", 10, {reach = 240, heading = -90, spread = 80, fall = 130, spin = 300, from = 0.08, size = 1.3})
-end}
+end, onGround = true, density = 2}
 
 --- Winds forwards out of the weapon, its coils following its head.
 local function dragon(color)
@@ -100,12 +101,13 @@ local function dragon(color)
                         alpha = progress(distance, 0, 40) * (1 - progress(t, 0.78, 1))}
             end)
         end
-        e:burst("twinkle", color, 10, {x = 220, y = -90, reach = 190, from = 0.15, size = 1.4})
-    end}
+        e:burst("twinkle", color, 10, {x = 180, y = -30, reach = 190, heading = 90, spread = 110, from = 0.15, size = 1.4})
+    end, density = 1.5}
 end
 
 all.green_dragon, all.silver_dragon, all.red_dragon = dragon("#2EC474"), dragon("#7CC0F5"), dragon("#E8343A")
 
+--- One that stays where it is turns behind its maker.
 local function whirl(color, piece, travel)
     return {1.05, function(e)
         for i = 0, 5 do
@@ -115,7 +117,7 @@ local function whirl(color, piece, travel)
             end)
         end
         e:burst(piece, color, 12, {x = travel * 0.7, y = -70, reach = 160, heading = -90, spread = 120, spin = 500, from = 0.1, size = 1.3})
-    end}
+    end, onGround = travel == 0}
 end
 
 all.whirlwind, all.petal_whirl, all.sandstorm = whirl("#A8DCFF", "leaf", 0), whirl(ROSE, "petal", 0), whirl("#E8B860", "rock", 200)
@@ -124,7 +126,7 @@ all.lotus = {1.2, function(e)
     e:bloom("circle", GREEN, {size = 0.6, sy = FLAT}, {size = 2})
     e:bloom("lotus", GREEN, {size = 0.3, y = 6}, {size = 1.7})
     e:rise("leaf", GREEN, 10, {width = 130, height = 190, size = 1.3})
-end, onGround = true}
+end, onGround = true, density = 2}
 
 all.sawdust = {0.5, function(e) e:burst("puff", DUST, 7, {y = -30, reach = 60, spin = 40, size = 1.1}) end}
 
@@ -192,7 +194,7 @@ all.moonlight = {0.95, function(e)
     e:bloom("pillar", ROSE, {size = 1.2, sx = 0.5}, {sx = 2})
     e:bloom("moon", ROSE, {y = -170, size = 0.6}, {y = -200, size = 1.1})
     e:burst("petal", ROSE, 18, {y = -110, reach = 200, fall = 90, spin = 400, size = 1.4})
-end}
+end, density = 2}
 
 local function lightning(count, radius)
     return {0.95, function(e)
