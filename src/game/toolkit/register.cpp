@@ -4,6 +4,7 @@
 #include "game/data/register.h"
 #include "game/toolkit/controls/counters.h"
 #include "game/toolkit/controls/scroll_bars.h"
+#include "game/toolkit/controls/skill_tip.h"
 #include "game/toolkit/controls/text_displays.h"
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/common_item_info_ui.h"
@@ -60,6 +61,7 @@ void DescribeControls() {
     DescribeTextDisplays();
     DescribeLuaLists();
     ScrollTable::Describe();
+    SkillTip::Describe();
 }
 
 void DescribePlayerDisplays() {

@@ -4,7 +4,7 @@
 #include "game/battle/modes/battle_mgr.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/tables/hero_tables.h"
-#include "game/features/formation/formation_cache_manager.h"
+#include "game/features/formation/scene/formation_cache_manager.h"
 #include "game/shell/boot/state_loading.h"
 #include "game/toolkit/scene/util.h"
 #include "platform/engine/animation/clip_player.h"

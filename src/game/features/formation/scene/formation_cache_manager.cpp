@@ -1,4 +1,4 @@
-#include "game/features/formation/formation_cache_manager.h"
+#include "game/features/formation/scene/formation_cache_manager.h"
 
 #include "app/assets/object_pool_mgr.h"
 #include "core/log/debuger.h"

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/data/formation/formation_data.h"
+#include "game/data/player/game_data_manager.h"
+
+namespace tarvex::game {
+
+/// The player's formations and buffs. Throws while nobody is logged in.
+inline data::FormationData& Armies() {
+    return Require(data::GameDataManager::Instance().formationData.get());
+}
+
+/// The formation that the window edits; empty while there is none.
+inline Ref<data::Formation> DefaultArmy() {
+    const auto& store = data::GameDataManager::Instance().formationData;
+    return store ? store->GetDefaultFormation() : nullptr;
+}
+
+}  // namespace tarvex::game
