@@ -38,7 +38,7 @@ void SkillTip::Init() {
         isSized ? size_ : Size2D{text.ContentWidth() + kExtraWidth, text.ContentHeight() + kExtraHeight};
     const auto plate = MakeRef<UECanvas>();
     plate->setSize(size.width, size.height);
-    PutImage(plate, LoaderUtils::LoadImage(data::Constants::PATH_COMMON_TV, "ui_common_danchuang"),
+    PutImage(plate, app::LoaderUtils::LoadImage(data::Constants::PATH_COMMON_TV, "ui_common_danchuang"),
              SkinStyle::IMAGE_STYLE_ALL_9, kPlateBorder);
     plate->AddChild(box);
     AddChild(plate);
