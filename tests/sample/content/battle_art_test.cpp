@@ -90,6 +90,14 @@ TEST_F(BattleArt, EveryFigureHasItsClipsAndBonesAndActsAsLongAsItsSkills) {
     }
 }
 
+TEST_F(BattleArt, EveryHeroHasAModelForTheirCard) {
+    for (int hero = 1001; hero <= 1010; ++hero) {
+        const std::string card =
+            ReplaceAll(templates.getUnit(hero)->FileName, ".assetBundles", "_cardshow.assetbundles");
+        EXPECT_TRUE(Require(Show(card).Get<Skeleton>()).HasClip("animation")) << card;
+    }
+}
+
 class Battlefield : public BattleArt, public testing::WithParamInterface<int> {};
 
 TEST_P(Battlefield, FillsTheScreenBehindTheArmies) {
@@ -106,9 +114,10 @@ TEST_P(Battlefield, FillsTheScreenBehindTheArmies) {
     EXPECT_EQ(BoundsOf(empty, testing::Eq(kVoid)).width, 0);
 
     constexpr int kEnemies[] = {1201, 1202, 1203, 1204, 1205, 1301, 1302, 1303, 1304};
+    const int firstHero = 1001 + GetParam() % 2;  // Nine of the ten fit.
     for (int slot = 0; slot < 9; ++slot) {
         const auto column = static_cast<float>(slot / 3), row = static_cast<float>(slot % 3);
-        Field(*templates.getUnit(1000 + GetParam() % 2 + 1 + slot), 12 - 2 * column, 6 + 5 * row, false);
+        Field(*templates.getUnit(firstHero + slot), 12 - 2 * column, 6 + 5 * row, false);
         Field(*templates.getUnit(kEnemies[slot]), 18 + 2 * column, 6 + 5 * row, true);
     }
     const Picture manned = Frame();

@@ -1,5 +1,6 @@
 -- Makes what a battle shows and sounds like: figures and their portraits, effects, backdrops and music.
 local Cutout = require("cutout")
+local Drawing = require("drawing")
 local Effect = require("effects/effect")
 local Stage = require("scenery/stage")
 local chest = require("chest")
@@ -34,13 +35,16 @@ local function addPictures(who, model, pose)
     made[ICONS .. "hero/dia/" .. who.art .. ".svg"] = portraits.speaking(who, model:still(pose))
 end
 
---- A sharper copy that only breathes, and has its origin in its middle.
-local function addCard(name, model, idle)
-    local card = Cutout.new()
-    card.parts = model.parts
+--- A sharper copy that only breathes, before a glow. Its origin is its middle, weapon included.
+local function addCard(name, who, model, idle)
+    local card, still = Cutout.new(), model:still(idle.poseAt(0))
+    local middle = (still.left + still.right) / 2
+    card:part("glow", Drawing.new(Drawing.glow, 0, 0, 26, 31, who.aura, 0.8))
+    for _, part in ipairs(model.parts) do card:part(part.name, part.drawing, part.host) end
     card:clip("animation", idle.length, function(time)
         local pose = idle.poseAt(time)
-        for _, place in pairs(pose) do place.y = (place.y or 0) + HALF_HEIGHT end
+        for _, place in pairs(pose) do place.x, place.y = (place.x or 0) - middle, (place.y or 0) + HALF_HEIGHT end
+        pose.glow = {size = 4}
         return pose
     end, 1)
     bundle("unit/" .. name .. ".assetbundles", card:bundle(name, ON_CARD))
@@ -53,7 +57,7 @@ for _, who in ipairs(require("cast")) do
     model:clip("animation", idle.length, idle.poseAt, 1)
     bundle("unit/" .. name .. ".assetBundles", model:bundle(name, IN_BATTLE))
     addPictures(who, model, idle.poseAt(0))
-    if who.hero then addCard(name .. "_cardshow", model, idle) end
+    if who.hero then addCard(name .. "_cardshow", who, model, idle) end
 end
 made[ICONS .. "hero/dia/default.svg"] = made[ICONS .. "hero/dia/turban_spearman.svg"]
 

@@ -1,19 +1,6 @@
--- Writes JSON and binary glTF.
+-- Writes binary glTF.
+local json = require("json")
 local files = {}
-
---- Keys are sorted, so that the same town gives the same bytes.
-function files.json(value)
-    if type(value) == "string" then return '"' .. value .. '"' end
-    if type(value) ~= "table" then return tostring(value) end
-    local items = {}
-    if #value > 0 then
-        for i, item in ipairs(value) do items[i] = files.json(item) end
-        return "[" .. table.concat(items, ",") .. "]"
-    end
-    for key, item in pairs(value) do items[#items + 1] = files.json(key) .. ":" .. files.json(item) end
-    table.sort(items)
-    return "{" .. table.concat(items, ",") .. "}"
-end
 
 local function uint8(number) return string.char(math.floor(number) % 256) end
 
@@ -42,7 +29,7 @@ function files.glb(mesh)
     local FLOAT, BYTE = 5126, 5121
     local positions, colors = packed(float, mesh.positions), packed(uint8, mesh.colors)
     local count = #mesh.positions / 3
-    local body = chunk("JSON", files.json{
+    local body = chunk("JSON", json{
         asset = {version = "2.0"}, scene = 0, scenes = {{nodes = {0}}}, nodes = {{mesh = 0}},
         meshes = {{primitives = {{attributes = {POSITION = 0, COLOR_0 = 1}}}}},
         accessors = {{bufferView = 0, componentType = FLOAT, count = count, type = "VEC3"},

@@ -1,6 +1,7 @@
 -- Makes the city's prefab and its meshes from the plan. All that stands still is one mesh, which keeps a frame cheap.
 local Mesh = require("mesh")
 local files = require("files")
+local json = require("json")
 local plan = require("plan")
 
 local made = {}
@@ -85,5 +86,5 @@ local reach = math.sqrt(Mesh.SHADOW_X ^ 2 + Mesh.SHADOW_Z ^ 2)
 local sun = {name = "Sun", rotation = {math.deg(math.atan2(1, reach)), math.deg(math.atan2(Mesh.SHADOW_X, Mesh.SHADOW_Z)), 0},
     components = {{type = "Engine.Light", Sun = "#B08C5A", Sky = "#92959F", Ground = "#C0AC98"}}}
 
-made["citynew_tv.prefab"] = files.json{children = {sun, {name = "Models", children = models}, {name = "Effects", children = effects}}}
+made["citynew_tv.prefab"] = json{children = {sun, {name = "Models", children = models}, {name = "Effects", children = effects}}}
 return made
