@@ -54,7 +54,7 @@ void Scheduler::Describe() {
         .StaticProperty("Instance", &T::Instance)
         .StaticMethod("CreateInstance", &T::CreateInstance)
         .Field("eventUpdate", &T::eventUpdate)
-        .Property("schedulerTasks", [](T& self) { return self.tasks_; })
+        .Property("schedulerTasks", [](T& self) { return &self.tasks_; })
         .Method("schedule", Overload<const SchedulerEvent&, float, uint32_t>(&T::schedule))
         .Method("scheduleLua", &T::scheduleLua)
         .Method("setInterval", &T::setInterval)

@@ -2,6 +2,7 @@
 
 #include "core/io/externalizable.h"
 #include "core/util/formula_helper.h"
+#include "zone/model/loader/editor_templates.h"
 #include "zone/model/messages/register.h"
 #include "zone/model/register_data.h"
 #include "zone/sim/register.h"
@@ -13,6 +14,7 @@ void RegisterZoneTypes() {
     RegisterStreamTypes();
     FormulaHelper::Describe();
     RegisterDataTypes();
+    EditorTemplates::Describe();
     RegisterZoneMessages();
     RegisterRoomMessages();
     RegisterSimulationTypes();

@@ -11,7 +11,7 @@ class VxSDKWrapper final : public Object {
 public:
     static void Describe();
     static VxSDKWrapper& Instance();
-    static void CreateInstance() { Instance(); }
+    static VxSDKWrapper& CreateInstance() { return Instance(); }
 
     int AppId() const { return sdkInterface->getAppId(); }
     int Channel() const { return sdkInterface->getChannel(); }

@@ -19,13 +19,6 @@ const Ops* Require(const Ops* ops, const Value& value, const char* kind) {
     throw InvalidOperationException("This " + container.GetType().FullName() + " cannot be changed in that way");
 }
 
-/// Native code takes for granted that the plain pointers in a container lead somewhere.
-Value ConvertItem(const Value& item, const Declared& element) {
-    if (item.IsNull() && element.holding == Holding::Pointer)
-        throw NullReferenceException("A container of " + element.type().FullName() + " cannot hold null");
-    return Convert(item, element);
-}
-
 }  // namespace
 
 SequenceView::SequenceView(Value sequence)
@@ -57,7 +50,7 @@ Value SequenceView::ViewAt(size_t position) const {
 }
 
 void SequenceView::Set(size_t position, const Value& item) const {
-    Store(position, ConvertItem(item, ops_->element));
+    Store(position, Convert(item, ops_->element));
 }
 
 void SequenceView::Store(size_t position, const Value& converted) const {
@@ -79,7 +72,7 @@ std::optional<size_t> SequenceView::IndexOf(const Value& item) const {
 void SequenceView::Insert(size_t position, const Value& item) const {
     const size_t count = Count();
     CheckPosition(position, count + 1);
-    const Value converted = ConvertItem(item, ops_->element);
+    const Value converted = Convert(item, ops_->element);
     Resize(count + 1);
     for (size_t i = count; i > position; --i) Set(i, ViewAt(i - 1));
     Store(position, converted);
@@ -132,7 +125,7 @@ Value MapView::ViewAt(const Value& key) const {
 void MapView::Set(const Value& key, const Value& item) const {
     if (!ops_->set) RefuseChange(map_);
     const Value convertedKey = Convert(key, ops_->key);
-    const Value convertedItem = ConvertItem(item, ops_->element);
+    const Value convertedItem = Convert(item, ops_->element);
     ops_->set(map_.Address(), convertedKey, convertedItem);
 }
 

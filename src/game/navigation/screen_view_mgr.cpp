@@ -5,6 +5,7 @@
 #include "app/lang_manager.h"
 #include "core/reflection/describe.h"
 #include "core/util/numbers.h"
+#include "core/util/stack_room.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
 #include "game/data/tables/role_tables.h"
@@ -32,6 +33,10 @@ struct Registry {
 
 auto& Proxies() {
     return Singleton<Registry>::Get().mapRegProxy;
+}
+
+void RequireOther(const ScreenView& stack, const ScreenView& view) {
+    if (&view == &stack) throw ArgumentException("A stack of screens cannot hold itself");
 }
 
 }  // namespace
@@ -127,11 +132,13 @@ void ScreenViewLayer::ReplaceTop(Name name, ScreenArgs args) {
 }
 
 void ScreenViewLayer::PushView(ScreenView& view) {
+    RequireOther(*this, view);
     stackView_.emplace_back(view);
     nextView_ = view;
 }
 
 void ScreenViewLayer::ReplaceTopView(ScreenView& view) {
+    RequireOther(*this, view);
     if (stackView_.empty()) return PushView(view);
     nextView_ = view;
     Drop(std::exchange(stackView_.back(), view));
@@ -200,6 +207,7 @@ void ScreenViewLayer::resetStaticParams() {
 }
 
 void ScreenViewLayer::OnAppPause(bool pause) {
+    RequireStackRoom();  // Two stacks may hold each other.
     for (const Screen& screen : std::vector(stackView_.rbegin(), stackView_.rend())) {
         if (screen) Guarded(*screen, [&] { screen->OnAppPause(pause); });
     }

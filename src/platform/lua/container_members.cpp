@@ -32,10 +32,19 @@ bool IsText(const Value& value) {
 
 using Self = const Value&;
 
+/// Null for anything but a list or a map.
+const Declared* ElementOf(const Type& container) {
+    const detail::Shape& shape = container.GetShape();
+    if (shape.map) return &shape.map->element;
+    return shape.sequence ? &shape.sequence->element : nullptr;
+}
+
 Value Item(Self container, const Value& item) {
-    const detail::Shape& shape = container.GetType().GetShape();
-    if (shape.map) return Coerced(item, shape.map->element);
-    return shape.sequence ? Coerced(item, shape.sequence->element) : item;
+    // Native code takes for granted that the plain pointers in a container lead somewhere.
+    if (item.IsNull() && HoldsPointers(container.GetType()))
+        throw NullReferenceException("A " + container.GetType().FullName() + " cannot hold null");
+    const Declared* element = ElementOf(container.GetType());
+    return element ? Coerced(item, *element) : item;
 }
 
 Value Key(Self container, const Value& key) {
@@ -155,6 +164,11 @@ std::span<const ContainerMethod> MethodsOf(const Type& type) {
 }
 
 }  // namespace
+
+bool HoldsPointers(const Type& container) {
+    const Declared* element = ElementOf(container);
+    return element && element->holding == Holding::Pointer;
+}
 
 void DescribeListNode() {
     using T = ListNode;

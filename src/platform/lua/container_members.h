@@ -15,6 +15,9 @@ struct ContainerMethod {
     Value Call(const Value& self, Arguments arguments) const;
 };
 
+/// Whether it is a list or a map of plain pointers.
+bool HoldsPointers(const Type& container);
+
 /// The class of a list's `First` and `Last`.
 void DescribeListNode();
 

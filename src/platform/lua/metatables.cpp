@@ -17,6 +17,7 @@ namespace tarvex::lua {
 namespace {
 
 constexpr char kMakeIndexKey[] = "tarvex.makeIndex";
+constexpr char kKeepKey[] = "tarvex.keep";
 constexpr char kClassKey[] = "tarvex.class";
 constexpr char kInstanceKey[] = "tarvex.instance";
 
@@ -27,6 +28,13 @@ return function(self, key)
     local method = methods[key]
     if method then return method end
     return find(self, key)
+end)";
+
+constexpr std::string_view kKeep = R"(
+local kept = setmetatable({}, {__mode = 'k'})
+return function(holder, object)
+    kept[holder] = kept[holder] or {}
+    kept[holder][object] = true
 end)";
 
 /// A number that is to become a parameter's is made of that type at once, which spares the call its conversions.
@@ -79,10 +87,14 @@ const Value& Living(const Value& value) {
     return value;
 }
 
-const Value& Self(lua_State* L) {
+const Value& SelfEvenIfGone(lua_State* L) {
     const Value* self = BoxAt(L, 1);
     if (!self) throw ArgumentException("A native object is missing: call its methods with a colon");
-    return Living(*self);
+    return *self;
+}
+
+const Value& Self(lua_State* L) {
+    return Living(SelfEvenIfGone(L));
 }
 
 const Type& SelfClass(lua_State* L, Runtime& runtime) {
@@ -92,6 +104,31 @@ const Type& SelfClass(lua_State* L, Runtime& runtime) {
 std::string_view KeyName(lua_State* L) {
     if (lua_type(L, 2) != LUA_TSTRING) throw ArgumentException("The name of a member must be a string");
     return lua_tostring(L, 2);
+}
+
+/// Pushes what the registry has under `key`, made first by `make`.
+template <class Make>
+void PushShared(lua_State* L, const char* key, Make make) {
+    lua_getfield(L, LUA_REGISTRYINDEX, key);
+    if (!lua_isnil(L, -1)) return;
+    lua_pop(L, 1);
+    make();
+    lua_pushvalue(L, -1);
+    lua_setfield(L, LUA_REGISTRYINDEX, key);
+}
+
+/// A list or record at position 1 that is given a plain pointer does not keep its object in memory. So the last value
+/// on the stack stays with the script's handle of that list or record.
+void KeepLastWithSelf(lua_State* L) {
+    const int last = lua_gettop(L);
+    if (last == 1 || !BoxAt(L, last)) return;
+    PushShared(L, kKeepKey, [&] {
+        LoadChunk(L, kKeep, "binding");
+        lua_call(L, 0, 1);
+    });
+    lua_pushvalue(L, 1);
+    lua_pushvalue(L, last);
+    lua_call(L, 2, 0);
 }
 
 // ---- Methods ----
@@ -134,6 +171,7 @@ void PushMethod(lua_State* L, Runtime& runtime, const Type& type, std::string_vi
 int CallContainerMethod(lua_State* L, Runtime& runtime) {
     const auto* method = static_cast<const ContainerMethod*>(lua_touserdata(L, lua_upvalueindex(2)));
     const Value& self = Self(L);
+    if (HoldsPointers(self.GetType())) KeepLastWithSelf(L);
     return Return(L, runtime, method->Call(self, StackArguments(L, runtime, 2).All()));
 }
 
@@ -157,20 +195,27 @@ void Assign(const Member& member, const Value& owner, const Value& value) {
     if (handler) event.Add(handler);
 }
 
-/// Upvalue 2 is the table of the methods found so far.
+int ToString(lua_State* L, Runtime& runtime);
+
+/// Upvalue 2 is the table of the methods found so far. Finding one needs no living object, and nor does calling a
+/// static one.
 int Index(lua_State* L, Runtime& runtime) {
-    const Value& self = Self(L);
+    const Value& self = SelfEvenIfGone(L);
     const Type& type = self.GetType();
     if (type.Kind() != TypeKind::Class) {
         const Value key = runtime.Read(L, 2);
         const ContainerMethod* method = FindContainerMethod(type, key);
-        if (!method) return Return(L, runtime, ReadContainer(self, key));
+        if (!method) return Return(L, runtime, ReadContainer(Living(self), key));
         lua_pushlightuserdata(L, const_cast<ContainerMethod*>(method));
         runtime.PushEntry(L, &Entry<CallContainerMethod>, 1);
         return Remember(L, lua_upvalueindex(2));
     }
+    if (KeyName(L) == "ToString" && !type.FindMember("ToString")) {
+        runtime.PushEntry(L, &Entry<ToString>);
+        return Remember(L, lua_upvalueindex(2));
+    }
     const Member& member = type.GetMember(KeyName(L));
-    if (!member.IsMethod()) return Return(L, runtime, member.Get(self));
+    if (!member.IsMethod()) return Return(L, runtime, member.Get(Living(self)));
     PushMethod(L, runtime, type, member.Name());
     return Remember(L, lua_upvalueindex(2));
 }
@@ -178,10 +223,15 @@ int Index(lua_State* L, Runtime& runtime) {
 int NewIndex(lua_State* L, Runtime& runtime) {
     const Value& self = Self(L);
     const Value value = runtime.Read(L, 3);
-    if (self.GetType().Kind() == TypeKind::Class)
-        Assign(self.GetType().GetMember(KeyName(L)), self, value);
-    else
+    if (self.GetType().Kind() == TypeKind::Class) {
+        const Member& member = self.GetType().GetMember(KeyName(L));
+        if (member.IsField() && member.GetDeclared()->holding == Holding::Pointer && !self.ToObject())
+            KeepLastWithSelf(L);
+        Assign(member, self, value);
+    } else {
+        if (HoldsPointers(self.GetType())) KeepLastWithSelf(L);
         WriteContainer(self, runtime.Read(L, 2), value);
+    }
     return 0;
 }
 
@@ -280,17 +330,6 @@ constexpr luaL_Reg kClassMetamethods[] = {
     {"__call", &Entry<Construct>},
     {"__tostring", &Entry<ClassToString>},
 };
-
-/// Pushes what the registry has under `key`, made first by `make`.
-template <class Make>
-void PushShared(lua_State* L, const char* key, Make make) {
-    lua_getfield(L, LUA_REGISTRYINDEX, key);
-    if (!lua_isnil(L, -1)) return;
-    lua_pop(L, 1);
-    make();
-    lua_pushvalue(L, -1);
-    lua_setfield(L, LUA_REGISTRYINDEX, key);
-}
 
 // The metamethods are shared, because Lua compares two values only when both have the very same one.
 void PushMetatable(lua_State* L, Runtime& runtime, const std::string& family, std::span<const luaL_Reg> metamethods) {

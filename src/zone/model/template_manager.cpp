@@ -147,6 +147,14 @@ void TemplateManager::Describe() {
         .Method("getUnitTrigger", &T::getUnitTrigger)
         .Method("getAllUnitTriggers", &T::getAllUnitTriggers)
         .Method("getUnitTriggers", &T::getUnitTriggers)
+        .Method("GetSnData",
+                [](T& self, const Type& type, std::uint32_t serialNumber) {
+                    for (const auto& [native, ofClass] : self.records_) {
+                        const Ref<ISNData> record = ofClass.Get(serialNumber);
+                        if (record && &record->GetType() == &type) return record;
+                    }
+                    return Ref<ISNData>();
+                })
         .Method("RehashAll", &T::RehashAll);
 }
 

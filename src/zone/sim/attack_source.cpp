@@ -15,7 +15,7 @@ AttackSource::AttackSource(BuffState& buff, Ref<AttackProp> attack)
     : Attack(std::move(attack)), FromBuff(buff.Data()), FromBuffState(RefTo(&buff)) {}
 
 AttackSource::AttackSource(InstanceSpell& spell, Ref<AttackProp> attack)
-    : Attack(std::move(attack)), FromSpell(spell.Info()), FromSpellUnit(&spell) {}
+    : Attack(std::move(attack)), FromSpell(spell.Info()), FromSpellUnit(WeakTo(&spell)) {}
 
 void AttackSource::Begin(InstanceUnit& target) {
     const AttackProp& attack = *Attack;
@@ -35,7 +35,7 @@ void AttackSource::Begin(InstanceUnit& target) {
 Ref<AttackSource> AttackSource::GenAttackSource(Ref<AttackProp> attack) const {
     if (FromSkillState) return MakeRef<AttackSource>(*FromSkillState, std::move(attack));
     if (FromBuffState) return MakeRef<AttackSource>(*FromBuffState, std::move(attack));
-    if (FromSpellUnit) return MakeRef<AttackSource>(*FromSpellUnit, std::move(attack));
+    if (const auto spell = FromSpellUnit.Lock()) return MakeRef<AttackSource>(*spell, std::move(attack));
     return nullptr;
 }
 

@@ -42,7 +42,7 @@ public:
     Ref<BuffTemplate> FromBuff;
     Ref<SkillState> FromSkillState;
     Ref<BuffState> FromBuffState;
-    InstanceSpell* FromSpellUnit = nullptr;
+    Weak<InstanceSpell> FromSpellUnit;  ///< Weak, since a script may keep the source beyond the zone.
 
     // The outcome. The rule plug-in may change it in `OnHit`.
     bool OutIsDamage = false;  ///< The target is thrown into its damage state.

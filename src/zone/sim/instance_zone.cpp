@@ -34,7 +34,7 @@ InstanceZone::InstanceZone(Ref<TemplateManager> templates, InstanceZoneListener&
 InstanceZone::~InstanceZone() {
     // A script's handle may keep an object in memory beyond this point; `IsGone` then tells it so.
     for (const auto& object : everyObject_) object->Dispose();
-    for (const auto& object : everyObject_) object->disposed_ = true;
+    for (const auto& object : everyObject_) object->life_.reset();
 }
 
 const Config& InstanceZone::CFG() const {

@@ -1,6 +1,7 @@
 #include "zone/sim/instance_zone_object.h"
 
 #include "core/reflection/describe.h"
+#include "core/reflection/lifetimes.h"
 #include "core/util/numbers.h"
 #include "zone/model/geometry/math_vector.h"
 #include "zone/model/messages/sync_messages.h"
@@ -86,7 +87,13 @@ void InstanceZoneObject::Describe() {
     Class<MoveBlockResult>("VizireVA.Zone.Helper.MoveBlockResult")
         .Field("result", &MoveBlockResult::result)
         .Field("obj", &MoveBlockResult::obj);
+    Class<SpaceCellNode>("VizireVA.Zone.Helper.SpaceCellNode")
+        .Property("CX", &SpaceCellNode::CX)
+        .Property("CY", &SpaceCellNode::CY)
+        .Property("Count", &SpaceCellNode::Count)
+        .Property("IsNearChanged", &SpaceCellNode::IsNearChanged);
     Class<T, GameObject>("VizireVA.Zone.Instance.InstanceZoneObject")
+        .Mark(UnsafeWhenGone{})
         .StaticProperty("ActiveObjectCount", &T::ActiveObjectCount)
         .Field("OnObjectAdded", &T::OnObjectAdded)
         .Field("OnObjectRemoved", &T::OnObjectRemoved)
@@ -103,6 +110,7 @@ void InstanceZoneObject::Describe() {
         .Property("Y", &T::Y)
         .Property("MinStep", &T::MinStep)
         .Property("MinStepSec", &T::MinStepSec)
+        .Property("CurrentSpaceCellNode", &T::CurrentSpaceCellNode)
         .Property("IsPaused", &T::IsPaused)
         .Property("IntersectMap", &T::IntersectMap)
         .Property("IntersectObj", &T::IntersectObj)

@@ -39,7 +39,9 @@ public:
     /// It has not been removed.
     bool Enable() const { return !removed_; }
     /// Its zone has died.
-    bool IsGone() const final { return disposed_; }
+    bool IsGone() const final { return !life_; }
+    /// Expires as it `IsGone` or dies, for whatever keeps a plain pointer to it and may outlive the zone.
+    Weak<const void> Life() const { return std::weak_ptr<const void>(life_); }
 
     const std::string& UnitTag() const { return unitTag_; }
     void SetUnitTag(std::string tag) { unitTag_ = std::move(tag); }
@@ -153,7 +155,7 @@ private:
     ObjectCellNode cellNode_{*this};
     int id_ = 0;
     bool removed_ = false;
-    bool disposed_ = false;
+    std::shared_ptr<const void> life_ = std::make_shared<char>();
     Vector2 pos_;
     float z_ = 0;
     float direction_ = 0;

@@ -4,6 +4,7 @@
 #include "core/text/format.h"
 #include "core/text/xml_util.h"
 #include "core/util/formula_helper.h"
+#include "core/util/stack_room.h"
 
 namespace tarvex::zone {
 
@@ -22,6 +23,7 @@ std::string FieldText(const Member& field, const Value& owner) {
 }  // namespace
 
 std::string RuleObject::ToString() const {
+    RequireStackRoom();  // A script can make a rule hold itself.
     const Type& type = GetType();
     const auto* pattern = type.FindMark<DisplayPattern>();
     if (!pattern) return Object::ToString();

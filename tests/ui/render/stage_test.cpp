@@ -196,6 +196,10 @@ TEST_F(Host, StoppingAnEndedWaitStopsAllAndTheirTimeOuts) {
     RunFrames();
     Lua("VxUI.Loading.StopLoading(ended)");
     EXPECT_FALSE(Loading::IsRunning());
+    Lua("timedOut = VxUI.Loading.StartLoading(0.1); VxUI.Loading.StartLoading()");
+    RunSeconds(0.3f);
+    Lua("timedOut:Stop()");
+    EXPECT_FALSE(Loading::IsRunning());
     Loading::StartLoading(-1);
     RunSeconds(0.2f);
     EXPECT_TRUE(Loading::IsRunning());

@@ -191,9 +191,11 @@ void HeroData::Describe() {
     TARVEX_METHODS(T, getNeedSoulNum, getHeroProperty, IsSkillOpen, isYuanfenEquip, GetHeroEquips, getSkillInfoList,
                    getActiveSkill, GetActiveSkillIDList, getRebirthTimes, getTarvexHeroProp, getVIPQuality,
                    GetQualitySpriteName, GetQualityAdvanceSpriteName)
-        // Copies, since a script may drop the lists themselves.
-        .Method("GetRelationEquip", [](T& hero) { return hero.GetRelationEquip(); })
-        .Method("GetRelationHeros", [](T& hero) { return hero.GetRelationHeros(); });
+        // By way of the fields, whose lists notice when a script drops them.
+        .Method("GetRelationEquip",
+                [](T& hero) { return hero.GetRelationEquip(), Value(&hero).Get("list_relation_equips"); })
+        .Method("GetRelationHeros",
+                [](T& hero) { return hero.GetRelationHeros(), Value(&hero).Get("list_relation_heros"); });
 }
 
 void DescribeHeroRecords() {

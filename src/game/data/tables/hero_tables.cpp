@@ -3,6 +3,7 @@
 #include "app/assets/loader_utils.h"
 #include "app/project_system.h"
 #include "app/util/string_utils.h"
+#include "core/reflection/lifetimes.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "game/data/constants.h"
@@ -219,8 +220,8 @@ void DescribeHeroTables() {
         .Method("GetBreakLvUpConfigByBreakLv", &T::GetBreakLvUpConfigByBreakLv)
         .Method("GetLevelUpConsumeConfigByQLevel", &T::GetLevelUpConsumeConfigByQLevel)
         .Method("QueryStarUpsByQColor", &T::QueryStarUpsByQColor)
-        .Method("GetOpenedHeroConfig", &T::GetOpenedHeroConfig)
-        .Method("GetAllHeroConfig", &T::GetAllHeroConfig)
+        .Method("GetOpenedHeroConfig", [](T& self) { return Live(self.GetOpenedHeroConfig()); })
+        .Method("GetAllHeroConfig", [](T& self) { return Live(self.GetAllHeroConfig()); })
         .Method("QueryHeroById", &T::QueryHeroById)
         .Method("QueryAllHeroById", &T::QueryAllHeroById)
         .Method("QueryHeroFromDB", &T::QueryHeroFromDB)

@@ -3,6 +3,7 @@
 #include "app/project_system.h"
 #include "app/sdk/notice_manager.h"
 #include "core/log/engine_log.h"
+#include "core/reflection/lifetimes.h"
 #include "core/text/format.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
@@ -106,7 +107,7 @@ void NotifyConfigManager::Describe() {
     using T = NotifyConfigManager;
     TARVEX_ROW(NotifyConfig, ID, Name, Function, IsOpen, WeekDay, SendTime, Title, Content);
     Class<T>("NotifyConfigManager")
-        .Method("GetAllSettingConfig", &T::GetAllSettingConfig)
+        .Method("GetAllSettingConfig", [](T& self) { return Live(self.GetAllSettingConfig()); })
         .Method("UpdateFixtimeNotifications", &T::UpdateFixtimeNotifications)
         .Method("UpdateNotification", &T::UpdateNotification)
         .Method("RemoveNotification", &T::RemoveNotification);

@@ -11,8 +11,11 @@ namespace tarvex::ui {
 
 using app::LoaderUtils;
 
+/// Far more than fit on a screen. The count may come from a script or the server.
+constexpr int kMostStars = 100;
+
 VxUIStars::VxUIStars(int currStarCount, int maxStarCount, float scale, int padding, int dir)
-    : slots_(std::max(maxStarCount, 0)),
+    : slots_(std::clamp(maxStarCount, 0, kMostStars)),
       lit_(std::clamp(currStarCount, 0, slots_)),
       scale_(scale),
       padding_(static_cast<float>(padding)),
@@ -38,7 +41,7 @@ Size2D VxUIStars::CalTotalSize() const {
 float VxUIStars::ShowStars(int count, const Ref<DisplayNode>& parent) {
     imgStars.clear();
     float extent = 0;
-    for (int i = 0; i < count; ++i) {
+    for (int i = 0; i < std::min(count, kMostStars); ++i) {
         const Ref<Image>& image = i < lit_ ? litImage_ : greyImage_;
         const auto star = MakeRef<UEImageBox>();
         if (image) star->SetImage(image);

@@ -2,6 +2,7 @@
 
 #include "app/assets/loader_utils.h"
 #include "core/reflection/describe.h"
+#include "core/reflection/lifetimes.h"
 #include "core/util/numbers.h"
 #include "game/data/items/equips_item_data.h"
 #include "game/data/tables/hero_tables.h"
@@ -292,7 +293,7 @@ void DescribeBases() {
         .Property("XuanzhongGouShow", &T::XuanzhongGouShow, &T::SetXuanzhongGouShow)
         .Method("SetItem", &T::SetItem)
         .Method("ShowStar", &T::ShowStar)
-        .Method("GetStars", &T::GetStars)
+        .Method("GetStars", [](T& self) { return Live(self.GetStars()); })
         .Method("setYizhuangbeiShow", &T::setYizhuangbeiShow);
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/lua/lua_support.h"
 #include "core/reflection/describe.h"
+#include "core/reflection/lifetimes.h"
 
 namespace tarvex::ui {
 namespace {
@@ -30,7 +31,7 @@ void DescribeView() {
         .Field("VisibleItemNum", &T::VisibleItemNum)
         .WriteOnly("LongTouchTime", &T::SetLongTouchTime)
         .Method("Update", &T::Update)
-        .Method("GetAllChildren", &T::GetAllChildren)
+        .Method("GetAllChildren", [](T& self) { return Live(self.GetAllChildren()); })
         .Method("GetNodeAt", &T::GetNodeAt)
         .Method("VisibleToGlobal", &T::VisibleToGlobal)
         .Method("GlobalToVisible", &T::GlobalToVisible)
@@ -73,7 +74,13 @@ void DescribeItems(Class<T, CollectionView>& list) {
         .Method("GetAll", [](T& self) -> std::vector<Value>& { return self.GetAll(); })
         .Method("Get", &T::Get)
         .Method("GetIndex", &T::GetIndex)
-        .Method("Add", &T::Add)
+        // A native list is so many items, while a table is one.
+        .Method("Add",
+                [](T& self, const Value& added) {
+                    if (added.IsNull()) return;
+                    if (!added.GetType().IsSequence()) return self.Add(added);
+                    self.AddRange(GridLuaHelper::ParseDataFromCSharp(added));
+                })
         .Method("Remove", &T::Remove)
         .Method("RemoveSelected", &T::RemoveSelected)
         .Method("GetSelectedItems", &T::GetSelectedItems)

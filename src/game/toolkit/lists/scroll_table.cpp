@@ -12,6 +12,9 @@ namespace {
 using engine::Entity;
 using engine::Vec2;
 
+/// Every cell is an entity, whether or not it is in view.
+constexpr int kMostCells = 10000;
+
 Vec2& SizeOf(Entity& entity) {
     return entity.GetOrAdd<RectArea>().size;
 }
@@ -65,6 +68,8 @@ float ScrollTable::CellSide(int axis, int count) {
 }
 
 void ScrollTable::UpdateContent() {
+    if (int64_t{std::max(Row, 1)} * std::max(Column, 1) > kMostCells)
+        throw ArgumentException(fmt::format("A table of {} by {} cells is too large", Row, Column));
     templateSize = {CellSide(0, Column), CellSide(1, Row)};
     SizeOf(Content()) = templateSize * Vec2(Column, Row);
     Clear();

@@ -12,6 +12,7 @@
 #include "game/data/player/game_data_manager.h"
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/scene/backgrounds.h"
+#include "game/toolkit/scene/script_choices.h"
 #include "game/toolkit/toolkit_events.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/render/material.h"
@@ -83,6 +84,7 @@ widgets::Root* Util::UIRoot() {
 }
 
 widgets::WidgetCamera* Util::UICamera() {
+    if (widgets::WidgetCamera* chosen = ScriptChoices::Instance().uiCamera.Get()) return chosen;
     return WgtExtraMan::Instance().UICamera();
 }
 
@@ -216,6 +218,7 @@ void Util::clearRoot(const std::string& rootName) {
     if (!root) return;
     root->Destroy();
     app::SceneRoots::RootDic().Remove(rootName);
+    if (rootName.find("ConstMainCity") != rootName.npos) ScriptChoices::Instance().mainCityLightMaps = nullptr;
 }
 
 void Util::AutoColectLootItem() {

@@ -3,6 +3,7 @@
 #include "core/reflection/describe.h"
 #include "core/reflection/reflection_util.h"
 #include "game/toolkit/forms/tip.h"
+#include "game/toolkit/scene/script_choices.h"
 #include "game/toolkit/scene/util.h"
 #include "game/toolkit/toolkit_events.h"
 #include "platform/engine/render/camera.h"
@@ -39,6 +40,10 @@ void DescribeState(Class<T>& util) {
     util.StaticProperty("BattleMgr", [] { return SystemOfClass("BattleMgr"); }).StaticProperty("OneVsOneLocal", [] {
         return SystemOfClass("OneVsOneLocal");
     });
+    util.StaticProperty("OneVsOneLocal2", [] {
+        if (T::State().uIEffectCamera) T::ShowUIEffectCamera(true);
+        return SystemOfClass("OneVsOneLocal2");
+    });
     using S = T::Shared;
     Share<&S::finalPosition>(util, "finalPosition");
     Share<&S::finalWgtPosition>(util, "finalWgtPosition");
@@ -55,11 +60,31 @@ void DescribeState(Class<T>& util) {
     Share<&S::needRefreshModule>(util, "needRefreshModule");
 }
 
+template <Value ScriptChoices::*kSet>
+void DescribeLightMaps(Class<T>& util, const char* isStored, const char* store, const char* forget) {
+    util.StaticProperty(isStored, [] { return !(ScriptChoices::Instance().*kSet).IsNull(); })
+        .StaticMethod(store,
+                      [](const Value& maps) {
+                          if (!maps.IsNull()) ScriptChoices::Instance().*kSet = maps;
+                      })
+        .Defaults(nullptr)
+        .StaticMethod(forget, [] { ScriptChoices::Instance().*kSet = nullptr; });
+}
+
+void DescribeLightMaps(Class<T>& util) {
+    DescribeLightMaps<&ScriptChoices::mainCityLightMaps>(util, "isHasManCityLightMap", "SetMainCityLightMap",
+                                                         "ClearMainCityLightMap");
+    DescribeLightMaps<&ScriptChoices::soloLightMaps>(util, "isHasSoloLightMap", "SetSoloCityLightMap",
+                                                     "ClearSoloCityLightMap");
+    util.StaticMethod("SetLightMap", [](const Value&) {}).StaticMethod("ClearLightMap", [](const Value&) {});
+}
+
 void DescribeCameras(Class<T>& util) {
     util.StaticProperty("WgtRoot", &T::WgtRoot)
         .StaticProperty("UIRoot", &T::UIRoot)
         .StaticProperty("UICamera", &T::UICamera)
-        .StaticProperty("uiCamera", &T::UICamera)
+        .StaticProperty("uiCamera", &T::UICamera,
+                        [](widgets::WidgetCamera* camera) { ScriptChoices::Instance().uiCamera = camera; })
         .StaticProperty("UIEffectCamera", &T::UIEffectCamera, &T::SetUIEffectCamera)
         .StaticProperty("WgtExtraMan", &WgtExtraMan::Instance)
         .StaticProperty("battlefieldOfView", &T::battlefieldOfView, [](float /*theScreenDecides*/) {})
@@ -124,6 +149,7 @@ void Util::Describe() {
     Class<T> util("Util");
     DescribeState(util);
     DescribeCameras(util);
+    DescribeLightMaps(util);
     DescribeConversions(util);
     DescribeTrees(util);
     // Scripts pass a shader's name after an image, and an entity after a message; neither is needed.

@@ -7,6 +7,23 @@
 
 namespace tarvex::engine {
 
+namespace {
+
+/// Every walk of the tree recurses, so its depth is bounded.
+constexpr int kMostLevels = 512;
+
+int DepthOf(const Entity& entity) {
+    return entity.Parent() ? 1 + DepthOf(*entity.Parent()) : 1;
+}
+
+int HeightOf(const Entity& entity) {
+    int below = 0;
+    for (int i = 0; i < entity.ChildCount(); ++i) below = std::max(below, HeightOf(entity.Child(i)));
+    return 1 + below;
+}
+
+}  // namespace
+
 Entity& Entity::Create(std::string name, Entity* parent) {
     const auto entity = MakeRef<Entity>();
     entity->name_ = std::move(name);
@@ -66,6 +83,7 @@ void Entity::SetParent(Entity* parent, Keep keep) {
     RequireAlive();
     target.RequireAlive();
     if (target.IsUnder(*this)) throw ArgumentException(ToString() + " cannot be moved inside itself");
+    if (DepthOf(target) + HeightOf(*this) > kMostLevels) throw ArgumentException("Entities are nested too deeply");
 
     const WorldPlacement before = World();
     LinkTo(target);

@@ -6,6 +6,9 @@
 
 namespace tarvex::ui {
 
+/// Every pass over the tree recurses, so its depth is bounded.
+constexpr int kMostLevels = 512;
+
 Ref<DisplayNode> DisplayNode::Parent() const {
     return parent_ ? parent_->Self() : Ref<DisplayNode>();
 }
@@ -68,6 +71,14 @@ void DisplayNode::AddChildAt(const Ref<DisplayNode>& child, int index) {
     // A disposed node is still listed by its old parent without knowing it, so the test above cannot see a cycle
     // through one. It has nothing to show anyway.
     if (child->disposed_) return;
+    // The same holds when this node is the disposed one, so the levels below the child are searched for it as well.
+    const auto fits = [this](const auto& self, const DisplayNode& node, int levels) -> bool {
+        const auto fitsBelow = [&](const Ref<DisplayNode>& below) { return self(self, *below, levels - 1); };
+        return levels > 0 && &node != this && std::ranges::all_of(node.children_, fitsBelow);
+    };
+    int levelsLeft = kMostLevels;
+    for (const DisplayNode* above = this; above; above = above->parent_) --levelsLeft;
+    if (!fits(fits, *child, levelsLeft)) throw ArgumentException("Nodes are nested too deeply");
     child->RemoveFromParent(false);
     child->parent_ = this;
     children_.insert(children_.begin() + std::min(index, NumChildren()), child);

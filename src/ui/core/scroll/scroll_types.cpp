@@ -1,4 +1,5 @@
 #include "core/reflection/describe.h"
+#include "core/reflection/lifetimes.h"
 #include "ui/core/scroll/ui_dynamic_scroll_pan.h"
 #include "ui/core/scroll/ui_scroll_pan.h"
 
@@ -49,7 +50,7 @@ void DescribeStack() {
         .Property("CacheRecordNum", &T::CacheRecordNum, &T::SetCacheRecordNum)
         .Property("IsAutoScroll", &T::IsAutoScroll, &T::SetIsAutoScroll)
         .Method("SetDirection", &T::SetDirection)
-        .Method("GetRecordList", &T::GetRecordList)
+        .Method("GetRecordList", [](T& self) { return Live(self.GetRecordList()); })
         .Method("ClearRecord", &T::ClearRecord);
 }
 

@@ -1,4 +1,5 @@
 #include "core/reflection/describe.h"
+#include "core/reflection/results.h"
 #include "core/text/parser.h"
 #include "core/text/unicode.h"
 #include "ui/core/cell/cpj_resource.h"
@@ -153,10 +154,11 @@ void DescribeLayer() {
         .Method("AddImage", Overload<const TextAttribute&>(&T::AddImage))
         .Method("AddImage", Overload<const std::string&, const Ref<Image>&>(&T::AddImage))
         .Method("AddSprite",
-                [](T& self, const TextAttribute& ta) {
-                    int anim = 0;
-                    return self.AddSprite(ta, anim);
+                [](T& self, const TextAttribute& ta, int anim) {
+                    const Ref<CSpriteMeta> sprite = self.AddSprite(ta, anim);
+                    return Results{{sprite, anim}};
                 })
+        .Defaults(0)
         .Method("AddResource", &T::AddResource)
         .Method("Dispose", &T::Dispose);
 }

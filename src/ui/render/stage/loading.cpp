@@ -149,7 +149,8 @@ void Loading::Describe() {
         .Defaults(kDefaultTimeout, false)
         .StaticMethod("StopLoading", [](T* loading) { StopLoading(loading); })
         .StaticMethod("IsRunning", &T::IsRunning)
-        .Method("Stop", &T::Stop);
+        // Static, so that a reply which comes after the time-out can still call it on what is left of the indicator.
+        .StaticMethod("Stop", [](T& loading) { StopLoading(&loading); });
 }
 
 Handle<Loading> Loading::StartLoading(float timeout, bool fade, std::source_location caller) {

@@ -3,6 +3,7 @@
 #include "core/io/io_util.h"
 #include "core/io/resource.h"
 #include "core/log/logger.h"
+#include "core/reflection/describe.h"
 #include "core/text/format.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
@@ -234,6 +235,17 @@ void EditorTemplates::SelectAllTemplates(const Ref<Object>& data, ResourceMap& r
     for (const auto& field : MarkedFields<std::string, marks::ResourceID>(data)) {
         if (!field.FieldValue.empty()) resources.Put(field.FieldValue, field);
     }
+}
+
+void EditorTemplates::Describe() {
+    using T = EditorTemplates;
+    Class<T>("VizireVA.Zone.ZoneEditor.EditorTemplates")
+        .Property("DataRoot", &T::DataRoot)
+        .Property("Templates", &T::Templates)
+        .Method("ListScenes", &T::ListScenes)
+        .Method("LoadScene", Overload<int, bool, bool>(&T::LoadScene))
+        .Method("TryLoad", &T::TryLoad)
+        .Method("SelectTemplates", &T::SelectTemplates);
 }
 
 }  // namespace tarvex::zone

@@ -30,7 +30,7 @@ class EditorTemplatesData;
 ///
 /// Templates are read at once into a `TemplateManager`; scenes on demand. One thread at a time.
 /// The static side also has what data tools need: twins, and the texts for translators.
-class EditorTemplates {
+class EditorTemplates : public Object {
 public:
     using ResourceField = FieldAttributeValue<std::string, marks::ResourceID>;
     using ResourceMap = HashMap<std::string, ResourceField>;
@@ -39,7 +39,8 @@ public:
 
     /// Reads nothing yet. `factory` must outlive the loader.
     EditorTemplates(std::string dir, const IExternalizableFactory& factory);
-    virtual ~EditorTemplates() = default;
+
+    static void Describe();
 
     const std::string& DataRoot() const { return dir_; }
     const Ref<TemplateManager>& Templates() const { return templates_; }

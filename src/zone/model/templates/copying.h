@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/util/ref.h"
+#include "core/util/stack_room.h"
 
 // The two steps of a `Clone`: copy every field, then give the copy its own nested records.
 
@@ -20,6 +21,7 @@ Ref<T> CopyOf(const T& source) {
 /// Replaces records by clones of themselves; null stays null.
 template <class T>
 void Unshare(Ref<T>& record) {
+    RequireStackRoom();  // A script can make a record hold itself.
     if (record) record = record->Clone();
 }
 

@@ -1,6 +1,7 @@
 #include "zone/rules/buffs/tvx_buff_base.h"
 
 #include "core/reflection/describe.h"
+#include "core/reflection/lifetimes.h"
 #include "zone/rules/buffs/buff_families.h"
 #include "zone/rules/combat/tarvex_virtual_unit.h"
 #include "zone/rules/tvx_logger.h"
@@ -52,6 +53,7 @@ int TVXBuffBase::EffectValue() const {
 void TVXBuffBase::Describe() {
     using T = TVXBuffBase;
     Class<T>("TarvexCommon.Plugin.TVXBuffBase")
+        .Mark(UnsafeWhenGone{})
         .Abstract()
         .Field("mTemplateID", &T::mTemplateID)
         .ReadOnly()

@@ -1,6 +1,7 @@
 // What scripts reach of the battle state.
 
 #include "core/reflection/describe.h"
+#include "core/reflection/lifetimes.h"
 #include "core/reflection/results.h"
 #include "zone/rules/buffs/tvx_buff_base.h"
 #include "zone/rules/combat/tarvex_virtual_unit.h"
@@ -46,6 +47,7 @@ void TarvexVirtualUnit::Describe() {
                                                                                       {"eABSORB", eABSORB},
                                                                                       {"eTrans", eTrans}});
     Class<T>("TarvexCommon.Plugin.TarvexVirtualUnit")
+        .Mark(UnsafeWhenGone{})
         .Factory(&T::CreateForScript)
         .Constant("NORMAL_ATTACK_MP", T::NORMAL_ATTACK_MP)
         .Constant("NORMAL_HIT_MP", T::NORMAL_HIT_MP)

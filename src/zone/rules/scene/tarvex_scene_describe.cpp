@@ -29,10 +29,10 @@ void DescribeSides(SceneClass& scene) {
     DescribeSwitch<&T::Side::canAddElement, kEnemyForce>(scene, "enemyCanAddElement");
     DescribeSwitch<&T::Side::autoSelectElement, kOurForce>(scene, "ourAutoSelectElement");
     DescribeSwitch<&T::Side::autoSelectElement, kEnemyForce>(scene, "enemyAutoSelectElement");
-    scene.Property("ourElementList", [](T& self) { return self.SideOf(kOurForce).elements; })
-        .Property("enemyElementList", [](T& self) { return self.SideOf(kEnemyForce).elements; })
-        .Property("ourSelectedElementList", [](T& self) { return self.SideOf(kOurForce).selectedElements; })
-        .Property("enemySelectedElementList", [](T& self) { return self.SideOf(kEnemyForce).selectedElements; })
+    scene.Property("ourElementList", [](T& self) { return &self.SideOf(kOurForce).elements; })
+        .Property("enemyElementList", [](T& self) { return &self.SideOf(kEnemyForce).elements; })
+        .Property("ourSelectedElementList", [](T& self) { return &self.SideOf(kOurForce).selectedElements; })
+        .Property("enemySelectedElementList", [](T& self) { return &self.SideOf(kEnemyForce).selectedElements; })
         .Method("AddElementItem", &T::AddElementItem)
         .Method("GetElementJoinType", &T::GetElementJoinType)
         .Method("GetEnemyElementJoinType", &T::GetEnemyElementJoinType)

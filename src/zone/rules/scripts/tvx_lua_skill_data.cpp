@@ -1,14 +1,34 @@
 #include "zone/rules/scripts/tvx_lua_skill_data.h"
 
+#include "core/reflection/containers.h"
 #include "core/reflection/describe.h"
 #include "zone/rules/unit/tarvex_unit.h"
 
 namespace tarvex::battle {
 
+namespace {
+
+/// A table becomes a list of weak links, since a script may keep the record beyond the battle.
+void SetTargets(TVXLuaSkillData& data, const Value& list) {
+    const bool isTable = !list.IsNull() && !list.GetType().IsSequence();
+    data.targetList = isTable ? ToValue(list.As<std::vector<Weak<TarvexUnit>>>()) : list;
+}
+
+}  // namespace
+
 void TVXLuaSkillData::AddTargetID(TarvexUnit* target) {
     if (!target) return;
     targetIDList.push_back(target->ID());
     targetPosList.push_back(target->Pos());
+}
+
+int TVXLuaSkillData::TargetCount() const {
+    return targetList.IsNull() || targetList.IsGone() ? 0 : static_cast<int>(SequenceView(targetList).Count());
+}
+
+TarvexUnit* TVXLuaSkillData::TargetAt(int index) const {
+    const Value target = SequenceView(targetList).At(index);
+    return target.IsGone() ? nullptr : target.To<TarvexUnit>();
 }
 
 void TVXLuaSkillData::Dispose() {
@@ -42,7 +62,8 @@ void TVXLuaSkillData::Describe() {
         .Field("firstDelayTime", &T::firstDelayTime)
         .Field("delayTime", &T::delayTime)
         .Field("attackTimes", &T::attackTimes)
-        .Field("targetList", &T::targetList)
+        .Property(
+            "targetList", [](T& self) { return self.targetList; }, &SetTargets)
         .Field("FromBodyLaunch", &T::FromBodyLaunch)
         .Field("LaunchSpellHeight", &T::LaunchSpellHeight)
         .Field("LaunchSpellRadius", &T::LaunchSpellRadius)

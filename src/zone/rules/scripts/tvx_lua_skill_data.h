@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "core/reflection/object.h"
+#include "core/reflection/value.h"
 #include "zone/model/geometry/vector2.h"
 
 namespace tarvex::zone {
@@ -24,6 +24,9 @@ public:
     /// Notes the target's id and where it stands now. Null is ignored.
     void AddTargetID(TarvexUnit* target);
     void AddTemplateID(int id) { templateIDList.push_back(id); }
+    int TargetCount() const;
+    /// Null when that unit no longer exists.
+    TarvexUnit* TargetAt(int index) const;
     void Dispose();
 
     static void Describe();
@@ -39,7 +42,8 @@ public:
     int firstDelayTime = 0;  ///< Milliseconds before the first use.
     int delayTime = 0;       ///< Milliseconds between uses.
     int attackTimes = 0;
-    std::vector<Weak<TarvexUnit>> targetList;  ///< Weak, since a script may keep the record beyond the stage.
+    /// None, or the very list of units that the script gave: a volley at a unit's enemies follows who is left of them.
+    Value targetList;
 
     // Where spells start.
     bool FromBodyLaunch = true;

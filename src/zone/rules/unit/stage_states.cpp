@@ -28,11 +28,6 @@ bool UnitStageState::onBlock(State& newState) {
     return !newState.Is<StateIdle>();
 }
 
-bool UnitStageState::IsGone() const {
-    const auto owner = owner_.Lock();
-    return !owner || owner->IsGone();
-}
-
 void UnitStageState::Walk(float direction, float speedOffset) {
     xunit.SetDirection(direction);
     xunit.moveBypass(direction, xunit.MoveSpeedSEC() + speedOffset, IntervalMS());

@@ -11,19 +11,14 @@ namespace tarvex::battle {
 class UnitStageState : public zone::State {
 public:
     bool onBlock(zone::State& newState) override;
-    /// A script may have kept it beyond the battle.
-    bool IsGone() const override;
 
 protected:
-    explicit UnitStageState(TarvexUnit& unit) : State(unit), xunit(unit), owner_(WeakTo(&unit)) {}
+    explicit UnitStageState(TarvexUnit& unit) : State(unit), xunit(unit) {}
 
     void Walk(float direction, float speedOffset);
     void WalkForward(float speedOffset = 0) { Walk(xunit.GetForceDirection(), speedOffset); }
 
     TarvexUnit& xunit;
-
-private:
-    Weak<TarvexUnit> owner_;
 };
 
 /// The fight: waits for the launch interval, takes the next skill, walks into the target's lane and then into range,

@@ -209,13 +209,12 @@ void TarvexHateSystem::Describe() {
                                                         {"eCombatValue", eCombatValue},
                                                         {"ePOWER", ePOWER}});
 
-    // Scripts get copies of the lists, which they may change as they like.
     using T = TarvexHateSystem;
     Class<T, HateSystem>("TarvexCommon.Zone.TarvexHateSystem")
         .Field("targetInsUnit", &T::targetInsUnit)
         .Field("isRealTimeFresh", &T::isRealTimeFresh)
-        .Method("GetAllianceUnitList", [](T& self) { return self.allies_; })
-        .Method("GetEnemyUnitList", [](T& self) { return self.enemies_; })
+        .Method("GetAllianceUnitList", [](T& self) { return &self.allies_; })
+        .Method("GetEnemyUnitList", [](T& self) { return &self.enemies_; })
         .Method("AddAllianceUnit", &T::AddAllianceUnit)
         .Method("AllianceListContainUnit", &T::AllianceListContainUnit)
         .Method("RemoveAllianceUnit", &T::RemoveAllianceUnit)

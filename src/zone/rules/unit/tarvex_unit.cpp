@@ -35,6 +35,13 @@ Ref<TarvexUnitProperties> GamePropertiesOf(const UnitInfo& info) {
     return properties;
 }
 
+/// A unit's own template is a clone, and cloning drops what the battle mode has noted in the one that it passed.
+void KeepOrders(const TarvexUnitProperties& passed, TarvexUnitProperties& own) {
+    own.ExtraData1 = passed.ExtraData1;
+    own.ExtraData2 = passed.ExtraData2;
+    own.ExtraData3 = passed.ExtraData3;
+}
+
 TarvexUnit* AsFighter(InstanceZoneObject& obj) {
     auto* unit = dynamic_cast<TarvexUnit*>(&obj);
     return unit && !unit->IsLord() ? unit : nullptr;
@@ -55,9 +62,8 @@ TarvexUnit::TarvexUnit(InstanceZone& zone, const UnitInfo& info, std::string nam
       scene_(dynamic_cast<TarvexScene*>(&zone)),
       view_(zone, info.GuardRange),
       lifeTime_(info.LifeTimeMS),
-      // From the caller's template: the unit's own is a clone, which has lost it.
-      openingRage_(GamePropertiesOf(info)->OpeningRage()),
       attackInterval_(tarvexProp->LaunchSkillInterval) {
+    KeepOrders(*GamePropertiesOf(info), *tarvexProp);
     SetDirection(GetForceDirection());
     view_.setListener(this);
     // An interval fires in its first update, which is spent here.
@@ -170,7 +176,7 @@ void TarvexUnit::OnTarvexUnitUpdate() {
 }
 
 void TarvexUnit::BeginBattle() {
-    if (openingRage_ > 0) ModifyMP(ToInt(openingRage_));
+    if (const float rage = tarvexProp->OpeningRage(); rage > 0) ModifyMP(ToInt(rage));
     SendSummon();
     SendRebirth();
     mHateSystem->InitFirstTarget();
@@ -202,7 +208,9 @@ void TarvexUnit::Dispose() {
     virtual_ = nullptr;
     tarvexProp->Virtual = nullptr;
     OnRescueEnter.Clear();
+    // A volley holds the unit whose list of targets it follows.
     mTVXLuaSkillData = nullptr;
+    timeTasks_.Clear();
     InstanceUnit::Dispose();
 }
 

@@ -411,7 +411,6 @@ private:
     zone::TimeTaskQueue timeTasks_;
     FrameTaskQueue frameTasks_;
     zone::TimeInterval<> lifeTime_;
-    const float openingRage_;
     BitSet64 changedProperties_;
     bool hasBegun_ = false;
     bool hasEnterScene_ = false;

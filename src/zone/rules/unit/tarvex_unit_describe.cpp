@@ -1,5 +1,6 @@
-// What scripts see of a unit. They get copies of its lists of units, which they may change as they like.
+// What scripts see of a unit.
 
+#include "core/reflection/lifetimes.h"
 #include "core/reflection/results.h"
 #include "zone/model/messages/describe_fields.h"
 #include "zone/model/template_manager.h"
@@ -23,15 +24,18 @@ using T = TarvexUnit;
 using UnitClass = Class<T, InstanceUnit>;
 
 /// The script's errors must not end the tick in which it is called back.
-Ref<TimeTaskMS> DelayScriptCall(T& unit, int delayMS, std::function<void()> handler) {
+Ref<TimeTaskMS> DelayScriptCall(T& unit, int delayMS, std::function<void(Ref<TimeTaskMS>)> handler) {
     if (!handler) return nullptr;
-    return unit.AddTimeDelayMS(delayMS, [handler](TimeTaskMS&) {
+    const auto ownTask = std::make_shared<Weak<TimeTaskMS>>();
+    const Ref<TimeTaskMS> task = unit.AddTimeDelayMS(delayMS, [handler, ownTask](TimeTaskMS&) {
         try {
-            handler();
+            handler(ownTask->Lock());
         } catch (const Exception& error) {
             TVXLogger::GetInstance().LogError(error.what());
         }
     });
+    *ownTask = task;
+    return task;
 }
 
 void DescribeLife(UnitClass& unit) {
@@ -54,6 +58,7 @@ void DescribeLife(UnitClass& unit) {
         .Method("GetVirtual", &T::GetVirtual)
         .Method("SetMustCritNextAction", &T::SetMustCritNextAction)
         .Method("GetUnitCurrentState", &T::GetUnitCurrentState)
+        .Method("moveImpactInner", &T::moveImpactInner)
         .Method("isHitAble", &T::isHitAble)
         .Method("UnitEnterView", &T::UnitEnterView)
         .Method("UnitLeaveView", &T::UnitLeaveView)
@@ -68,8 +73,8 @@ void DescribeLife(UnitClass& unit) {
         .Method("GetForceDirection", &T::GetForceDirection)
         .Method("GetForceBackDirection", &T::GetForceBackDirection)
         .Method("AddElementItem", &T::AddElementItem)
-        .Method("GetEnemyList", [](T& self) { return self.GetEnemyList(); })
-        .Method("GetAllianceList", [](T& self) { return self.GetAllianceList(); })
+        .Method("GetEnemyList", [](T& self) { return Live(self.GetEnemyList()); })
+        .Method("GetAllianceList", [](T& self) { return Live(self.GetAllianceList()); })
         .Method("AddTimeDelayMS", &DelayScriptCall);
 }
 
@@ -197,7 +202,7 @@ void DescribeBuffsAndSummons(UnitClass& unit) {
         .Method("AddUnitBuff", Overload<Sender, int, int, int, int, bool, bool, bool, bool, bool>(&T::AddUnitBuff))
         .Method("AddTrigger", Overload<int>(&T::AddTrigger))
         .Method("AddTrigger", Overload<const Ref<UnitTriggerTemplate>&>(&T::AddTrigger))
-        .Method("GetSummonList", [](T& self) { return self.GetSummonList(); })
+        .Method("GetSummonList", [](T& self) { return Live(self.GetSummonList()); })
         .Method("TrySummonUnit",
                 [](T& self, InstanceUnit* owner, const SummonUnit& summon, Ref<UnitInfo> info, std::string name) {
                     const bool allowed = self.TrySummonUnit(owner, summon, info, name);
@@ -252,8 +257,20 @@ void TarvexUnit::Describe() {
                                 DescribeBuffsAndSummons, DescribeFate, DescribeStageOrders}) {
         describe(unit);
     }
+    // Scripts have no view trigger to pass, so the unit's own stands in for the first argument.
+    using Seen = InstanceZoneObject&;
+    unit.Method("onObjectEnterView", [](T& self, const Value&, Seen obj) { self.onObjectEnterView(self.view_, obj); })
+        .Method("onObjectLeaveView", [](T& self, const Value&, Seen obj) { self.onObjectLeaveView(self.view_, obj); })
+        .Method("select", [](T& self, const Value&, Seen obj) { return self.select(self.view_, obj); });
     // What `AddTimeDelayMS` gives, so that a script can call it off.
     Class<TimeTaskMS>("VizireVA.Zone.Helper.TimeTaskMS")
+        .Field("IntervalTimeMS", &TimeTaskMS::IntervalTimeMS)
+        .Field("DelayTimeMS", &TimeTaskMS::DelayTimeMS)
+        .Field("RepeatCount", &TimeTaskMS::RepeatCount)
+        .Property("IsRunning", &TimeTaskMS::IsRunning)
+        .Property("IsExit", &TimeTaskMS::IsExit)
+        .Method("Start", &TimeTaskMS::Start)
+        .Method("Reset", &TimeTaskMS::Reset)
         .Method("Stop", &TimeTaskMS::Stop)
         .Method("Pause", &TimeTaskMS::Pause)
         .Method("Resume", &TimeTaskMS::Resume);

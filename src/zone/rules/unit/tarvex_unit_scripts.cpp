@@ -72,14 +72,14 @@ void TarvexUnit::UseSpell(const SkillRef&, const Ref<TVXLuaSkillData>& data) {
 }
 
 bool TarvexUnit::LaunchTimingSpell(const Ref<TVXLuaSkillData>& skillData) {
-    if (!Templates().getSpell(skillData->templateID) || skillData->targetList.empty()) return true;
-    const auto launchNext = [this, skillData, next = std::make_shared<std::size_t>(0)](TimeTaskMS&) {
+    if (!Templates().getSpell(skillData->templateID) || skillData->TargetCount() == 0) return true;
+    const auto launchNext = [this, skillData, next = std::make_shared<int>(0)](TimeTaskMS&) {
         if (isBlockedSkill()) return;
         TVXLogger::Trace("hasStunBuff = ", Virtual().hasStunBuff);
-        const auto& targets = skillData->targetList;
-        if (targets.empty()) return;
-        if (*next >= targets.size()) *next = 0;
-        if (const auto target = targets[(*next)++].Lock()) LaunchSpellAt(*skillData, *target);
+        const int targets = skillData->TargetCount();
+        if (targets == 0) return;
+        if (*next >= targets) *next = 0;
+        if (TarvexUnit* target = skillData->TargetAt((*next)++)) LaunchSpellAt(*skillData, *target);
     };
     for (int i = 0; i < skillData->attackTimes; ++i)
         AddTimeDelayMS(skillData->firstDelayTime + i * skillData->delayTime, launchNext);

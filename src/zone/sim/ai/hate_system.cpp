@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/reflection/describe.h"
+#include "core/reflection/lifetimes.h"
 #include "core/util/cmath.h"
 #include "core/util/numbers.h"
 #include "zone/sim/instance_unit.h"
@@ -83,6 +84,7 @@ void HateSystem::SortEntries() {
 void HateSystem::Describe() {
     using T = HateSystem;
     Class<T>("VizireVA.Zone.Instance.HateSystem")
+        .Mark(UnsafeWhenGone{})
         .Property("Owner", &T::Owner)
         .Property("Count", &T::Count)
         .Method("Contains", &T::Contains)

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "core/reflection/object.h"
+#include "zone/sim/unit/unit_part.h"
 
 namespace tarvex::zone {
 
@@ -11,7 +11,7 @@ class InstanceUnit;
 
 /// The enemies that a unit knows of, in the order in which it wants to attack them. The zone factory chooses the class
 /// (`CreateHateSystem`), and the unit owns it. A newcomer joins at the end: only hits and `Sort` reorder the list.
-class HateSystem : public Object {
+class HateSystem : public UnitPart {
 public:
     struct HateInfo {
         InstanceUnit* Unit = nullptr;
@@ -41,7 +41,7 @@ public:
     static void Describe();
 
 protected:
-    explicit HateSystem(InstanceUnit& owner) : owner_(owner) {}
+    explicit HateSystem(InstanceUnit& owner) : UnitPart(owner), owner_(owner) {}
 
     virtual void onTargetAdded(const HateInfo& /*target*/) {}
     /// Once for every entry that leaves.

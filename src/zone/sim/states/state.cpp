@@ -1,6 +1,7 @@
 #include "zone/sim/states/state.h"
 
 #include "core/reflection/describe.h"
+#include "core/reflection/lifetimes.h"
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/instance_zone.h"
 #include "zone/sim/states/basic_states.h"
@@ -71,7 +72,7 @@ Class<T>& DescribeMotion(Class<T>&& motion) {
 }  // namespace
 
 void DescribeStates() {
-    Class<State>(FullName("State")).Property("unit", [](State& self) { return &self.unit(); });
+    Class<State>(FullName("State")).Mark(UnsafeWhenGone{}).Property("unit", [](State& self) { return &self.unit(); });
     Class<StateIdle, State>(FullName("StateIdle"));
     Class<StateMove, State>(FullName("StateMove"));
     Class<StateStun, State>(FullName("StateStun"));

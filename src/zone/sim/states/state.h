@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/reflection/object.h"
 #include "core/util/multicast.h"
+#include "zone/sim/unit/unit_part.h"
 
 namespace tarvex::zone {
 
@@ -12,7 +12,7 @@ class InstanceZone;
 ///
 /// A state is held in a `Ref` and belongs to one unit for good. It may be started again after it has stopped, and a
 /// pending state that is replaced is stopped without ever having started. Zone thread only.
-class State : public Object {
+class State : public UnitPart {
 public:
     using StateStartHandler = Multicast<InstanceUnit&, State&>::Handler;
     using StateStopHandler = Multicast<InstanceUnit&, State&>::Handler;
@@ -39,7 +39,7 @@ public:
     Multicast<InstanceUnit&, State&> OnStop;
 
 protected:
-    explicit State(InstanceUnit& unit) : unit_(unit) {}
+    explicit State(InstanceUnit& unit) : UnitPart(unit), unit_(unit) {}
 
     /// When the state is first requested, admitted or not.
     virtual void onInit() {}

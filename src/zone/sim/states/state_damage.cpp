@@ -22,7 +22,7 @@ StateDamage::StateDamage(InstanceUnit& unit, const AttackSource& source, Instanc
 }
 
 float StateDamage::AwayFromHitter() const {
-    if (source_.FromSpellUnit) return MathVector::getDegree(unit().Pos() - source_.FromSpellUnit->Pos());
+    if (const auto spell = source_.FromSpellUnit.Lock()) return MathVector::getDegree(unit().Pos() - spell->Pos());
     if (source_.FromSkill) return MathVector::getDegree(unit().Pos() - attacker_.Pos());
     return unit().Direction() + CMath::PI_F;
 }

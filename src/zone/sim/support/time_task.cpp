@@ -55,6 +55,11 @@ Ref<TimeTaskMS> TimeTaskQueue::AddTimePeriodicMS(int intervalMS, TickHandler han
     return AddTimeTask(intervalMS, 0, 0, std::move(handler));
 }
 
+void TimeTaskQueue::Clear() {
+    const std::lock_guard lock(mutex_);
+    timeTasks_.clear();
+}
+
 void TimeTaskQueue::Update(int intervalMS) {
     // The work list is borrowed, so a handler that throws leaves nothing stale in it.
     auto due = std::exchange(invoking, {});

@@ -62,6 +62,8 @@ public:
     /// Advances every timer, then calls the handlers of those that fired, newest timer first. A timer that a handler
     /// adds waits for the next update; one that a handler stops is still called if it has already fired.
     void Update(int intervalMS);
+    /// Drops every timer, and with it what its handler holds.
+    void Clear();
 
 private:
     void CollectDue(int intervalMS, std::vector<Ref<TimeTaskMS>>& due);

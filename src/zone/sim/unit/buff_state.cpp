@@ -1,6 +1,7 @@
 #include "zone/sim/unit/buff_state.h"
 
 #include "core/reflection/describe.h"
+#include "core/reflection/lifetimes.h"
 #include "zone/model/plugin/formula.h"
 #include "zone/sim/attack_source.h"
 #include "zone/sim/instance_unit.h"
@@ -9,7 +10,8 @@
 namespace tarvex::zone {
 
 BuffState::BuffState(Ref<BuffTemplate> data, InstanceUnit& owner, std::uint8_t overlayLevel, bool equip)
-    : data_(std::move(data)),
+    : UnitPart(owner),
+      data_(std::move(data)),
       owner_(owner),
       hitInterval_(data_->HitIntervalMS),
       keyFrames_(data_->KeyFrames),
@@ -63,6 +65,7 @@ void BuffState::doKeyFrame(const Ref<BuffTemplate::KeyFrame>& frame) {
 void BuffState::Describe() {
     using T = BuffState;
     Class<T>("VizireVA.Zone.Instance.InstanceUnit+BuffState")
+        .Mark(UnsafeWhenGone{})
         .Property("Data", &T::Data)
         .Property("ID", &T::ID)
         .Property("OverlayLevel", &T::OverlayLevel)

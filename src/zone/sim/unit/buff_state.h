@@ -5,6 +5,7 @@
 #include "zone/model/templates/buff_template.h"
 #include "zone/sim/support/popup_key_frames.h"
 #include "zone/sim/support/timers.h"
+#include "zone/sim/unit/unit_part.h"
 
 namespace tarvex::zone {
 
@@ -12,7 +13,7 @@ class InstanceUnit;
 
 /// One application of a buff on a unit, held in a `Ref`. Applying the buff again ends this record and starts another.
 /// The owner starts, updates and ends it; everybody else goes through `InstanceUnit::addBuff` and `removeBuff`.
-class BuffState : public Object {
+class BuffState : public UnitPart {
 public:
     BuffState(Ref<BuffTemplate> data, InstanceUnit& owner, std::uint8_t overlayLevel, bool equip);
 

@@ -44,7 +44,10 @@ void DescribeIdentity(UnitClass& unit) {
         .Property("ExtProp", &T::Properties)
         .Property("FormulaZone", &T::Parent)
         .Property("Name", &T::Name)
-        .Property("Alias", &T::Alias, &T::SetAlias)
+        .Property("Alias", &T::Alias,
+                  [](T& self, std::optional<std::string> alias) {
+                      if (alias) self.SetAlias(std::move(*alias));
+                  })
         .Property("Force", &T::Force)
         .Property("Level", &T::Level)
         .Property("IsPlayer", &T::IsPlayer)

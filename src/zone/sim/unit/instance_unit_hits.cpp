@@ -91,8 +91,8 @@ void InstanceUnit::doHitAttackEndEffect(InstanceUnit& attacker, const AttackSour
     const AttackProp& attack = *source.Attack;
     if (attack.Buff) addBuff(*attack.Buff, &attacker);
     if (!attack.Spell) return;
-    if (source.FromSpellUnit) {
-        Parent().spellLaunchSpell(*source.FromSpellUnit, attack.Spell, X(), Y(), ID());
+    if (const auto spell = source.FromSpellUnit.Lock()) {
+        Parent().spellLaunchSpell(*spell, attack.Spell, X(), Y(), ID());
     } else {
         Parent().unitLaunchSpell(attacker, attack.Spell, X(), Y(), ID());
     }

@@ -1,6 +1,7 @@
 #include "zone/sim/unit/skill_state.h"
 
 #include "core/reflection/describe.h"
+#include "core/reflection/lifetimes.h"
 #include "core/util/numbers.h"
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/states/state_skill.h"
@@ -8,7 +9,11 @@
 namespace tarvex::zone {
 
 SkillState::SkillState(Ref<SkillTemplate> data, Ref<zone::LaunchSkill> launch, InstanceUnit& owner)
-    : Data(std::move(data)), LaunchSkill(std::move(launch)), Owner(&owner), actionSpeed_(Data->ActionSpeedRate) {}
+    : UnitPart(owner),
+      Data(std::move(data)),
+      LaunchSkill(std::move(launch)),
+      Owner(&owner),
+      actionSpeed_(Data->ActionSpeedRate) {}
 
 int SkillState::ID() const {
     return Data->ID;
@@ -76,6 +81,10 @@ void SkillState::DecreaseSkillCD_Pct(float percent) {
 void SkillState::Describe() {
     using Param = LaunchSkillParam;
     Class<Param>("VizireVA.Zone.Instance.InstanceUnit+LaunchSkillParam")
+        .Factory([] { return Param(); })
+        .Factory([](int targetUnitID, std::optional<Vector2> targetPos, bool autoFocusNearTarget, int messageID) {
+            return Param{targetUnitID, targetPos, autoFocusNearTarget, messageID};
+        })
         .Field("TargetUnitID", &Param::TargetUnitID)
         .Field("SpellTargetPos", &Param::SpellTargetPos)
         .Field("AutoFocusNearTarget", &Param::AutoFocusNearTarget)
@@ -83,6 +92,7 @@ void SkillState::Describe() {
 
     using T = SkillState;
     Class<T>("VizireVA.Zone.Instance.InstanceUnit+SkillState")
+        .Mark(UnsafeWhenGone{})
         .Field("Data", &T::Data)
         .Field("LaunchSkill", &T::LaunchSkill)
         .Field("Owner", &T::Owner)

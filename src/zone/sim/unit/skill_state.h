@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <optional>
 
-#include "core/reflection/object.h"
 #include "zone/model/geometry/vector2.h"
+#include "zone/sim/unit/unit_part.h"
 
 namespace tarvex::zone {
 
@@ -23,7 +23,7 @@ struct LaunchSkillParam {
 
 /// A unit's record of one skill: its cool-down and its place in the combo. Always held in a `Ref`, because a running
 /// skill keeps its record when the unit's skill set is replaced.
-class SkillState : public Object {
+class SkillState : public UnitPart {
 public:
     SkillState(Ref<SkillTemplate> data, Ref<zone::LaunchSkill> launch, InstanceUnit& owner);
 

@@ -1,6 +1,7 @@
 #include "zone/sim/unit/trigger_state.h"
 
 #include "core/reflection/describe.h"
+#include "core/reflection/lifetimes.h"
 #include "core/reflection/type.h"
 #include "zone/model/plugin/formula.h"
 #include "zone/model/templates/marks.h"
@@ -15,7 +16,7 @@ bool AbstractTriggerEvent::Test(InstanceUnit& unit, const AttackSource& source) 
 }
 
 TriggerState::TriggerState(Ref<UnitTriggerTemplate> data, InstanceUnit& unit)
-    : data_(std::move(data)), owner_(unit), launchTime_(-std::int64_t{data_->CoolDownTimeMS}) {
+    : UnitPart(unit), data_(std::move(data)), owner_(unit), launchTime_(-std::int64_t{data_->CoolDownTimeMS}) {
     using Events = marks::UnitTriggerEventType;
     for (const auto& condition : data_->Triggers) {
         const Events* events = condition ? condition->GetType().FindMark<Events>() : nullptr;
@@ -51,6 +52,7 @@ void TriggerState::Start(InstanceUnit* target) {
 void TriggerState::Describe() {
     using T = TriggerState;
     Class<T>("VizireVA.Zone.Instance.InstanceUnit+TriggerState")
+        .Mark(UnsafeWhenGone{})
         .Property("Data", &T::Data)
         .Property("IsActive", &T::IsActive)
         .Field("IsDamageTrigger", &T::IsDamageTrigger)

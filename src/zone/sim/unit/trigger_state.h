@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "core/reflection/object.h"
+#include "zone/sim/unit/unit_part.h"
 
 namespace tarvex::zone {
 
@@ -11,7 +11,7 @@ class InstanceUnit;
 class UnitTriggerTemplate;
 
 /// A unit's record of one reflex: which of its events it reacts to, and its cool-down in zone time.
-class TriggerState : public Object {
+class TriggerState : public UnitPart {
 public:
     TriggerState(Ref<UnitTriggerTemplate> data, InstanceUnit& unit);
 

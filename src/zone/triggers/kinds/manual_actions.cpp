@@ -1,4 +1,5 @@
 #include "core/text/format.h"
+#include "core/util/stack_room.h"
 #include "zone/sim/kinds/instance_manual.h"
 #include "zone/triggers/kinds/common_values.h"
 
@@ -19,6 +20,7 @@ InstanceManual* EvalManual(Context& api, const Ref<UnitValue>& unit) {
 
 template <class T>
 std::string TextOf(const Ref<T>& rule) {
+    RequireStackRoom();
     return rule ? rule->ToString() : "";
 }
 

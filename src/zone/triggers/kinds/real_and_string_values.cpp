@@ -1,4 +1,5 @@
 #include "core/text/format.h"
+#include "core/util/stack_room.h"
 #include "zone/sim/instance_item.h"
 #include "zone/triggers/kinds/common_values.h"
 
@@ -61,6 +62,7 @@ struct Composite : StringValue {
     }
 
     std::string ToString() const final {
+        RequireStackRoom();
         std::vector<FormatArg> texts;
         for (const auto& part : GetParts()) texts.emplace_back(part ? part->ToString() : "");
         return Combine(texts);

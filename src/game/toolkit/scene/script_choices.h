@@ -1,0 +1,23 @@
+#pragma once
+
+#include "core/reflection/value.h"
+#include "core/util/singleton.h"
+#include "platform/engine/scene/handle.h"
+
+namespace tarvex::widgets {
+class WidgetCamera;
+}
+
+namespace tarvex::ui {
+
+/// What only scripts set through `Util`.
+struct ScriptChoices {
+    /// Takes the place of "UI Root/Camera" while it lives.
+    engine::Handle<widgets::WidgetCamera> uiCamera;
+    /// Remembered for the scripts, but never shown: the renderer has no light maps.
+    Value mainCityLightMaps, soloLightMaps;
+
+    static ScriptChoices& Instance() { return Singleton<ScriptChoices>::Get(); }
+};
+
+}  // namespace tarvex::ui
