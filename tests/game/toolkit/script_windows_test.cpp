@@ -79,11 +79,18 @@ TEST_F(ScriptWindows, AChestShowsAnIconForEachItem) {
 }
 
 TEST_F(ScriptWindows, ForcesAreComparedAndACardOpensItsHero) {
-    const auto unit = MakeRef<data::TarvexUnitDimic>();
-    unit->name = "Cao <Cao>";
-    unit->MaxHP = 700;
-    Routing::showBattleCal(ToValue(std::vector{unit, unit}), ToValue(std::vector{unit}));
-    EXPECT_THAT(Message(), HasSubstr("Our side: 1400 health\nCao <Cao>, Cao <Cao>\nThe enemy: 700"));
+    const auto unit = [](int dealt) {
+        const auto record = MakeRef<data::TarvexUnitDimic>();
+        record->iconName = "guanyu";
+        record->enemyDamage = dealt;
+        return record;
+    };
+    Routing::showBattleCal(ToValue(std::vector{unit(100), unit(400)}), ToValue(std::vector{unit(800)}));
+    const auto forces = OnlyWindow();
+    const auto best = forces->GetUI("cav_ours1")->GetUI<UEGauge>("gag_enemyDamage");
+    EXPECT_EQ(best->Text(), "400");
+    EXPECT_EQ(best->Percent(), 0.5f);
+    EXPECT_FALSE(forces->GetUI("cav_theirs2")->Visible());
     EXPECT_TRUE(Routing::checkGlobalUIUp(Key::Escape));
 
     const auto view = MakeRef<protocol::HeroView>();

@@ -11,5 +11,6 @@ function main()
     require("script.State.StateMain.StateMain")
     require("script.common.BattleRules")
     require("script.common.BubbleTips")
+    require("script.common.BubbleItemTips")
     require("script.common.HeroCardDetail")
 end

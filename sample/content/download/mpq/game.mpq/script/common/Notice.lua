@@ -7,21 +7,27 @@ local LAYOUT = "/ui_edit/xml/tarvex/tanchuang/ui_tanchuang_danxuan.gui.xml"
 local ALERT_LAYER = 2
 local ESCAPE, SPACE = 27, 32
 
---- With a `key`, it hears the back key before the screen does.
-function Notice.open(title, markup, key)
+--- Shows any layout that has the buttons "btn_queding" and "btn_guanbi". With a `key`, it hears the back key before the
+--- screen does.
+function Notice.show(layout, key)
     local form = VxUIFormBase()
     local self = setmetatable({form = form, uiOpen = true, key = key}, Notice)
     form.layer = ALERT_LAYER
     form:AddOpacity()
-    form:LoadFromFile(LAYOUT, true)
+    form:LoadFromFile(layout, true)
     for _, button in ipairs{"btn_queding", "btn_guanbi"} do
         VxUIEvents.OnTouchClick.Add(form.root:GetUI(button), function() self:Close() end)
     end
     -- A change of screens closes it too.
     form.eventClose:Add(function() self.uiOpen = false end)
-    self:setText(title, markup)
     form:Show()
     if key then form:setGlobalUITarget(self, key) end
+    return self
+end
+
+function Notice.open(title, markup, key)
+    local self = Notice.show(LAYOUT, key)
+    self:setText(title, markup)
     return self
 end
 
