@@ -1,0 +1,52 @@
+#include "game/battle/hud/story_tip_ui.h"
+
+#include "support/screen/screen_test.h"
+
+namespace tarvex::test {
+namespace {
+
+using battle::StoryTipUI;
+
+class StoryTips : public ScreenTest {
+protected:
+    void Tell(const std::string& story, const std::string& voice = {}) {
+        tip = MakeRef<StoryTipUI>(story, voice, [this](const Ref<StoryTipUI>&) { ++stops; });
+        tip->Show();
+    }
+    std::string Typed() const { return tip->GetUI<ui::UITextBox>("tbx_story")->Text(); }
+
+    Ref<StoryTipUI> tip;
+    int stops = 0;
+};
+
+TEST_F(StoryTips, WholeCharactersAreTypedOverTenSecondsAndThenFade) {
+    Tell("三国演义!");
+    RunSeconds(4.2f);
+    EXPECT_EQ(Typed(), "三国");
+    RunSeconds(9.5f);
+    EXPECT_EQ(Typed(), "三国演义!");
+    EXPECT_EQ(stops, 0);
+    RunSeconds(0.6f);
+    EXPECT_EQ(stops, 1);
+}
+
+TEST_F(StoryTips, ATapEndsItAtOnceAndOnlyOnce) {
+    Tell("The empire, long divided, must unite; long united, must divide. Thus it has ever been.");
+    RunSeconds(11.5f);
+    EXPECT_EQ(Typed(), "The empire, long divided, must unite; long united, must\ndivide. Thus it has ever been.");
+    Tap({30, 700});
+    EXPECT_EQ(stops, 1);
+    RunSeconds(3);
+    EXPECT_EQ(stops, 1);
+}
+
+TEST_F(StoryTips, ItMayBeDisposedWhileItTypes) {
+    Tell("Gone");
+    RunSeconds(3);
+    tip->RemoveFromParent(true);
+    RunSeconds(3);
+    EXPECT_EQ(stops, 0);
+}
+
+}  // namespace
+}  // namespace tarvex::test
