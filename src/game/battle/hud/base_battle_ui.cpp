@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "core/util/numbers.h"
-#include "game/toolkit/helpers/word_wrap.h"
 #include "ui/core/actions/timed_actions.h"
 
 namespace tarvex::battle {
@@ -83,7 +82,7 @@ void BaseBattleUI::showTalk(const std::string& text, POS_TYPE pos) {
 void BaseBattleUI::showOvOTalk(const std::string& text, POS_TYPE Pos) {
     const Bubble* bubble = BubbleAt(Pos);
     if (!bubble || IsDispose()) return;
-    ui::SetWrappedText(*Get<ui::UETextBox>(bubble->text), text);
+    SetText(bubble->text, text);
     const auto canvas = Get(bubble->canvas);
     // An earlier line may be on its way out.
     canvas->RemoveAllAction(false);

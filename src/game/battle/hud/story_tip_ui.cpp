@@ -10,7 +10,6 @@
 #include "game/toolkit/forms/form_base.h"
 #include "game/toolkit/helpers/extra_actions.h"
 #include "game/toolkit/helpers/vx_ui_ext.h"
-#include "game/toolkit/helpers/word_wrap.h"
 #include "ui/render/stage/ui_stage.h"
 
 namespace tarvex::battle {
@@ -32,7 +31,7 @@ constexpr float kBobDistance = 20, kBobSeconds = 0.5f;
 }  // namespace
 
 StoryTipUI::StoryTipUI(std::string story, std::string voice, DelegateStop stopHandler)
-    : story_(ToUtf32(ui::WrapAtSpaces(story, kTextWidth, kFontSize))),
+    : story_(ToUtf32(story)),
       voice_(std::move(voice)),
       OnStop(std::move(stopHandler)) {
     EngineLog::Info("StoryTipUI:" + story + ";voice:" + voice_);

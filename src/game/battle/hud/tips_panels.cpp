@@ -100,10 +100,20 @@ void PanelTips::setup(const std::string& tips, int killerID) {
     const auto show = [&] {
         twenPos->From.x = kNoticeStartX;
         twenPos->Restart();
+        CoverEarlierNotices();
         labTips->Text = tips;
         Util::SetWgtTexture(texKillerIcon.Get(), killer->IconImage());
     };
     if (!killer || !CatchAndLog("PanelTips.setup", show)) GetEntity().Destroy();
+}
+
+void PanelTips::CoverEarlierNotices() const {
+    const auto depthOf = [](const PanelTips& notice) -> int& {
+        return Require(notice.GetEntity().Get<widgets::Panel>()).Depth;
+    };
+    for (const PanelTips* other : Require(GetEntity().Parent()).GetAllInTree<PanelTips>()) {
+        if (other != this) depthOf(*this) = std::max(depthOf(*this), depthOf(*other) + 1);
+    }
 }
 
 // ---- PanelWorldTips

@@ -42,6 +42,10 @@ public:
     void setup(const std::string& tips, int killerID);
 
     void starting() override;
+
+private:
+    /// They all come to rest in one place.
+    void CoverEarlierNotices() const;
 };
 
 /// A word that stands somewhere for a second, and fades.

@@ -14,7 +14,6 @@
 #include "game/data/texts.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/services/pve_session.h"
-#include "game/toolkit/helpers/word_wrap.h"
 
 namespace tarvex::battle {
 namespace {
@@ -98,7 +97,7 @@ void BattleResultUI::ShowChapterBuff() const {
     if (id < 1) return SetShown("cav_xiaoguo", false);
     if (const auto buff = data::PveConfigManager::Instance().GetPvEBuffConfig(id)) {
         SetShown("cav_xiaoguo", true);
-        ui::SetWrappedText(*Get<ui::UETextBox>("lbl_xiaoguo"), buff->Name + ":" + buff->note);
+        SetText("lbl_xiaoguo", buff->Name + ":" + buff->note);
     }
 }
 

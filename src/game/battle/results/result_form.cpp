@@ -15,7 +15,6 @@
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/forms/player_level_up_ui.h"
 #include "game/toolkit/helpers/scripts.h"
-#include "game/toolkit/helpers/word_wrap.h"
 #include "game/toolkit/icons/item_icons.h"
 #include "game/toolkit/icons/tip_cards.h"
 #include "game/toolkit/lists/grids.h"
@@ -86,6 +85,8 @@ void ResultForm::OnInit() {
     ShowDrops();
     OnTap(kStatisticsButton, [this] { ShowStatistics(); });
     OnTap(kEndButton, [this] { jiesuan(); });
+    // It has the focus from the start, and is not to look pressed for that.
+    Get<ui::UITextButton>(kEndButton)->SetSelectNoChange(true);
     Focus().Column({kStatisticsButton, kEndButton, kStatisticsButton}).MoveTo(kEndButton);
 }
 

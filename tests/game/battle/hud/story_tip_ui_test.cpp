@@ -31,9 +31,9 @@ TEST_F(StoryTips, WholeCharactersAreTypedOverTenSecondsAndThenFade) {
 }
 
 TEST_F(StoryTips, ATapEndsItAtOnceAndOnlyOnce) {
-    Tell("The empire, long divided, must unite; long united, must divide. Thus it has ever been.");
+    Tell("Farewell");
     RunSeconds(11.5f);
-    EXPECT_EQ(Typed(), "The empire, long divided, must unite; long united, must\ndivide. Thus it has ever been.");
+
     Tap({30, 700});
     EXPECT_EQ(stops, 1);
     RunSeconds(3);

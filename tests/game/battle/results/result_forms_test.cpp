@@ -71,7 +71,7 @@ protected:
         return Cast<ui::UITextBoxBase>(Find(box))->RichTextLayer()->GetText()->ToString();
     }
     static ui::Controls Row(int index) {
-        return ui::Controls(Cast<ui::HeroInfoContent>(Cast<ui::UIScrollPan>(Find("scl_wjtxdi"))->GetGridAt(index, 0))->root);
+        return ui::Controls(Cast<ui::HeroInfoContent>(Cast<ui::UIScrollPan>(Find("scl_wjtxdi"))->GetGridAt(0, index))->root);
     }
     Ref<data::HeroData> Hero(int index) const {
         return data::CurrentRole().GetHeroByID(army->PosInfo.Values().at(index)->heroId);
@@ -175,7 +175,7 @@ TEST_F(ResultForms, TheGuildsResultJoinsItsDropsAndKeepsItsBarsStill) {
     EXPECT_EQ(TextOf("lbl_shengli_gold"), "1234");
     EXPECT_EQ(RichTextOf("tbh_shengli_exp"), "30");
     const auto drops = Cast<ui::UIScrollPan>(Find("scl_rewards2"));
-    EXPECT_TRUE(drops->GetGridAt(1, 0) && !drops->GetGridAt(2, 0));
+    EXPECT_TRUE(drops->GetGridAt(0, 1) && !drops->GetGridAt(0, 2));
     EXPECT_EQ(Row(0).Get<ui::UIGauge>("gag_jy")->Text(), "MAX");
     EXPECT_EQ(Row(1).Get<ui::UILabel>("lbl_dengji1")->Text(), "Lv0");
     EXPECT_FALSE(Find("btn_fanhui2"));

@@ -10,15 +10,15 @@ notices.PanelLootItem = entity("PanelLootItem", 0, 0, {
     P.panel(30), P.component("PanelLootItem", {btnLootItem = "Item"}),
     children = {entity("Item", 0, 0, {lootButton, children = lootParts})}})
 
-local KILL_Y = 215
+local KILL_Y = 244
 notices.PanelTips = entity("PanelTips", 0, 0, {
-    P.panel(25), P.tween("Alpha", 1, 0, 0.9, {Delay = 3.6}),
+    P.panel(25), P.tween("Alpha", 1, 0, 0.6, {Delay = 3}),
     P.component("PanelTips", {labTips = "Words", texKillerIcon = "Killer", twenAlpha = "", twenPos = "Notice"}),
     children = {entity("Notice", 0, KILL_Y, {
-        P.tween("Position", {0, KILL_Y, 0}, {0, KILL_Y, 0}, 0.8, {Easing = "OutQuad"}),
-        sprite("ribbon", 400, 56, 0),
-        children = {entity("Mount", -130, 0, {sprite("lord", 88, 88, 1)}), entity("Killer", -130, 0, {P.image(62, 2)}),
-                    entity("Words", 38, 0, {P.label("", 26, 2)})}})}})
+        P.tween("Position", {0, KILL_Y, 0}, {0, KILL_Y, 0}, 0.5, {Easing = "OutQuad"}),
+        sprite("ribbon", 340, 44, 0),
+        children = {entity("Mount", -108, 0, {sprite("lord", 66, 66, 1)}), entity("Killer", -108, 0, {P.image(47, 2)}),
+                    entity("Words", 30, 0, {P.label("", 22, 2)})}})}})
 
 notices.panel_word_tips = entity("panel_word_tips", 0, 0, {
     P.panel(26), P.component("PanelWorldTips", {labTips = "Words", twenAlpha = "Words"}),

@@ -24,14 +24,14 @@ local function box(x, y, width, height, radius, ...)
 end
 local function mirrored(width, svg) return svg .. ('<g transform="matrix(-1 0 0 1 %d 0)">%s</g>'):format(width, svg) end
 
---- A fill from one colour at the top to another at the bottom.
-local function gradient(top, bottom)
+--- A fill from one colour at the top to another at that height.
+local function gradient(top, bottom, height)
     local id = "g" .. #drawings
-    drawings[#drawings + 1] = ('<linearGradient id="%s" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="%s"/>' ..
-        '<stop offset="1" stop-color="%s"/></linearGradient>'):format(id, top, bottom)
+    drawings[#drawings + 1] = ('<linearGradient id="%s" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="%d">' ..
+        '<stop offset="0" stop-color="%s"/><stop offset="1" stop-color="%s"/></linearGradient>'):format(id, height, top, bottom)
     return ("url(#%s)"):format(id)
 end
-local LACQUER, VERMILION, GILT = gradient("#46342A", "#1C1512"), gradient("#D9543F", "#7E2019"), gradient("#FFF0B8", "#D09A34")
+local LACQUER, VERMILION, GILT = gradient("#5A4233", "#221915", 110), gradient("#DB4F39", "#8A2119", 60), gradient("#FFF0B8", "#E0A632", 28)
 
 --- A soft light around a rounded box, made of ever fainter outlines.
 local function glow(x, y, size, reach, color)
@@ -48,8 +48,8 @@ draw("tray", 200, 96, path("M1 96L14 52Q30 50 34 30Q38 10 62 8H138Q162 10 166 30
     mirrored(200, path("M6 96L17 56Q34 53 38 31Q41 14 62 12H100", "none", GOLD, 2) ..
         path("M28 90V70H46V84H36V77H40", "none", DARK, 2)), {70, 0, 70, 0})
 draw("card", 98, 122, box(1, 1, 96, 120, 10, LACQUER, DARK, 1.5) .. box(6, 96, 86, 11, 3, "#0E0A08") .. box(6, 109, 86, 8, 3, "#0E0A08"))
-draw("vacant", 88, 88, box(2, 2, 84, 84, 8, "#17110E", SOFT, 1.5) ..
-    path("M44 20Q58 22 58 40V48L52 44V38H36V44L30 48V40Q30 22 44 20ZM44 20V12M20 76Q22 58 36 55L44 62L52 55Q66 58 68 76Z", "#33281F", "#33281F", 2))
+draw("vacant", 88, 88, box(2, 2, 84, 84, 8, "#2A211C", SOFT, 1.5) ..
+    path("M44 20Q58 22 58 40V48L52 44V38H36V44L30 48V40Q30 22 44 20ZM44 20V12M20 76Q22 58 36 55L44 62L52 55Q66 58 68 76Z", SOFT, SOFT, 2))
 draw("rescueDead", 88, 88, box(1, 1, 86, 86, 8, "#120D0B", nil, 0, 0.72) ..
     mirrored(88, path("M24 22Q44 40 66 66L62 68Q40 46 21 27Z", "#B8352A", "#7E2019", 2)))
 draw("select", 104, 104, mirrored(104, path("M3 22V10Q3 3 10 3H22M3 82V94Q3 101 10 101H22", "none", INK, 5) ..
@@ -120,7 +120,7 @@ switch("pause_active", "play", true)
 -- ---- Bars and notices
 
 local function bar(name, top, bottom)
-    draw(name, 84, 10, box(0, 0, 84, 10, 2, gradient(top, bottom)) .. box(2, 1, 80, 2, 1, "#FFFFFF", nil, 0, 0.35))
+    draw(name, 84, 10, box(0, 0, 84, 10, 2, gradient(top, bottom, 10)) .. box(2, 1, 80, 2, 1, "#FFFFFF", nil, 0, 0.35))
 end
 bar("health", "#86DB5C", "#2F8A2B")
 bar("rage", "#FFE27A", "#E08A1C")
@@ -129,7 +129,7 @@ draw("ribbon", 200, 56, path("M2 3H198L178 28L198 53H2L22 28Z", VERMILION, INK, 
     path("M13 8H187L171 28L187 48H13L29 28Z", "none", GOLD, 1.5), {40, 0, 40, 0})
 draw("star", 28, 28, path("M14 2L17.6 10L26 11L19.8 17L21.4 25.4L14 21.2L6.6 25.4L8.2 17L2 11L10.4 10Z", GILT, INK, 1.5))
 draw("swords", 160, 160, circle(80, 80, 58, VERMILION, GOLD, 4) ..
-    mirrored(160, path("M8 8L28 14L118 108L108 118L14 28Z", gradient("#FFFFFF", "#9AA6B0"), INK, 2.5) ..
+    mirrored(160, path("M8 8L28 14L118 108L108 118L14 28Z", gradient("#FFFFFF", "#9AA6B0", 120), INK, 2.5) ..
         path("M98 128L128 98L135 105L105 135Z", GILT, INK, 2.5) .. path("M124 117L150 143L143 150L117 124Z", "#7E2019", INK, 2.5)))
 
 return {
