@@ -175,8 +175,14 @@ void ClientTest::Type(const std::string& text) {
 }
 
 void ClientTest::Shot(const std::string& name) {
-    if (const char* pictures = std::getenv("TARVEX_PICTURES"))
-        engine::Screen::SavePng(fmt::format("{}/{:02}-{}.png", pictures, ++shots_, name));
+    const char* pictures = std::getenv("TARVEX_PICTURES");
+    if (!pictures) return;
+    if (!drawing_) {
+        SetDrawing(true);
+        RunFrames();
+        SetDrawing(false);
+    }
+    engine::Screen::SavePng(fmt::format("{}/{:02}-{}.png", pictures, ++shots_, name));
 }
 
 void ClientTest::ReachLogin() {

@@ -104,7 +104,7 @@ TEST_F(Hud, ThereIsOnlyEverOnePauseDialog) {
     Tap("btn_shengyin");
     EXPECT_FALSE(data::SettingData::Instance().BackgroundSound() || data::SettingData::Instance().GameSound());
     EXPECT_TRUE(Cast<ui::UITextButton>(Find("btn_shengyin"))->btnSelect());
-    Look("pause");
+    Shot("pause");
     PressKey(Key::Left);
     PressKey(Key::Space);
     EXPECT_TRUE(BattlePauseDialog::IsSoundPlaying());
@@ -150,7 +150,7 @@ TEST_F(Hud, TheKeysWalkOverHeadsAndSwitchesAndTheHeadsFollowTheirUnits) {
     EXPECT_EQ(guanYu.sliMP->Value(), 1);
     EXPECT_TRUE(Shows(HeadOf(kHuaTuo).sprMask));
     EXPECT_EQ(HeadOf(kHuaTuo).sliHP->Value(), 0);
-    Look("heads");
+    Shot("heads");
 
     TapHead(kZhaoYun);
     EXPECT_FALSE(Shows(Bottom().rescueUnits[0]->sprEffect) || Shows(Bottom().rescueUnits[2]->sprEffect));
@@ -184,7 +184,7 @@ TEST_F(Hud, LinesNoticesAndLootComeAndGo) {
     EXPECT_EQ(loot->btnLootItem->labText->Text, "3");
     PanelWorldTips::Show()->setup("Ambush", {0, 100, 0});
     HitHPPanel::Show()->showHitHpNum({-200, 0, 0}, 42, "hit");
-    Look("notices");
+    Shot("notices");
 
     WaitFor("all of them to end", [&] { return !notice && !loot && !PanelWorldTips::Get() && !Entity::Find("hit"); });
     EXPECT_EQ(chestsBefore + TextOf("lbl_box"), "X0X1");
@@ -202,7 +202,7 @@ TEST_F(Hud, TheTutorialPointsAtAReadyHeadAndAnyKeyTapsIt) {
     WaitFor("the hint", [] { return UnitControl::hasSkillGuid().x != 0; });
     EXPECT_EQ(Bottom().currentSelect(), guanYu.getBtnIndex());
     EXPECT_FALSE(Top().IsCanCoutTime());
-    Look("hint");
+    Shot("hint");
     PressKey(Key::Up);
     WaitFor("the big skill", [&] { return guanYu.sliMP->Value() < 1; });
     EXPECT_EQ(Bottom().currentSelect(), guanYu.getBtnIndex());
@@ -214,7 +214,7 @@ TEST_F(Hud, TheDuelStepAlwaysHandsTheBattleBack) {
     Handle<PanelSingleTips> step = PanelSingleTips::Show();
     step->setup(Duel(kGuanYu), false, nullptr, false, false);
     EXPECT_TRUE(step->ourStar[2]->IsActive() && !step->ourStar[1]->IsActive());
-    Look("duel");
+    Shot("duel");
     EXPECT_FALSE(Battle().isCanControlUI);
     WaitFor("the step's end", [&] { return !step; });
     EXPECT_TRUE(Battle().isCanControlUI);

@@ -1,5 +1,6 @@
 // The forms that end a battle, shown over the city with results made by hand.
 #include "app/lua/tarvex_lua_engine.h"
+#include "core/util/numbers.h"
 #include "game/battle/results/battle_replay_dialog.h"
 #include "game/battle/results/battle_result_ui.h"
 #include "game/battle/results/guild_copy_battle_result_ui.h"
@@ -55,13 +56,6 @@ protected:
         form->Show();
         return form;
     }
-    /// Takes the picture that the tests otherwise do without.
-    void Look(const std::string& name) {
-        SetDrawing(true);
-        RunFrames(2);
-        Shot(name);
-        SetDrawing(false);
-    }
     void Press(ui::Form& form, std::initializer_list<Key> keys) {
         for (const Key key : keys) form.OnKeyUp(key);
         Settle();
@@ -109,16 +103,16 @@ TEST_F(ResultForms, AVictoryPopsItsStarsAndThenFillsTheBarsInTurn) {
     EXPECT_EQ(TextOf("lbl_shengli_gold"), "800");
     EXPECT_THAT(RichTextOf("tbh_duibai1"), HasSubstr(": Well fought, "));
     EXPECT_THAT(RichTextOf("tbh_duibai2"), HasSubstr(": 好极了"));
-    Look("victory");
+    Shot("victory");
 
     Press(*form, {Key::Left});
     EXPECT_EQ(TextOf("lbl_mingzi"), "Iron Sword");
-    Look("victory-tip");
+    Shot("victory-tip");
     Press(*form, {Key::Right});
     EXPECT_FALSE(Find("lbl_mingzi"));
     Press(*form, {Key::Up, Key::Space});
     EXPECT_TRUE(Find("cav_ours1"));
-    Look("statistics");
+    Shot("statistics");
     Press(*form, {Key::Escape});
     EXPECT_TRUE(form->IsOpen()) << "the statistics take the key";
 
@@ -139,7 +133,7 @@ TEST_F(ResultForms, ADefeatGivesAdviceEvenWithoutHeroesAndTheTutorialTakesPart) 
     Settle();
     EXPECT_THAT(RichTextOf("tbh_duibai2"), AllOf(HasSubstr(": After you, "), Not(HasSubstr("$"))));
     EXPECT_FALSE(Find("btn_duohui"));
-    Look("defeat");
+    Shot("defeat");
     Tap("btn_fanhui2");
     EXPECT_TRUE(form->IsDispose());
     EXPECT_EQ(data::GameDataManager::Instance().pveData->LastStage()->stageConfig, stage->stageConfig);
@@ -185,7 +179,7 @@ TEST_F(ResultForms, TheGuildsResultJoinsItsDropsAndKeepsItsBarsStill) {
     const auto text = Cast<ui::UITextBoxBase>(tip->GetChildAt(0)->GetChildAt(0))->RichTextLayer()->GetText();
     EXPECT_THAT(text->ToString(), testing::EndsWith(" " + std::to_string(Hero(0)->heroView->exp) + "/" +
                                                     std::to_string(Hero(0)->heroView->levelupExp)));
-    Look("guild");
+    Shot("guild");
     Press(*form, {Key::Escape});
     EXPECT_FALSE(GuildCopyBattleResultUI::selfVxUI());
 }
@@ -209,7 +203,7 @@ TEST_F(ResultForms, TheReplayDialogLeavesUnlessThePlayerWatches) {
     Tap("btn_tongji");
     EXPECT_EQ(BattleReplayDialog::selfVxUI(), dialog);
     EXPECT_EQ(TextOf("lbl_server"), "S2");
-    Look("replay");
+    Shot("replay");
     Tap("btn_zaikan");
     Settle();
 
