@@ -2,6 +2,7 @@
 
 #include "app/assets/object_pool_mgr.h"
 #include "app/lua/tarvex_lua_engine.h"
+#include "game/battle/hud/panel_single_tips.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/battle/modes/story_manager.h"
@@ -137,6 +138,7 @@ TEST_F(Leftovers, ModelsAreKeptWhileTheirHeroesAreInUseAndLoggingOutClearsEveryt
     AllowError("broken story");
     Lua("Story.LoadStory = function() return {StopStory = function() error('broken story') end} end");
     StoryManager::Instance().LoadStory(1);
+    const Handle<battle::PanelSingleTips> duelPanel = battle::PanelSingleTips::Show();
     const Handle<Entity> scene = Entity::Create("Plain"), fighters = OneVsOneLocal::Instance().Root();
     OneVsOneLocal::Instance().KeepScene(*scene);
     const float step = engine::Time::FixedDelta();
@@ -144,6 +146,7 @@ TEST_F(Leftovers, ModelsAreKeptWhileTheirHeroesAreInUseAndLoggingOutClearsEveryt
 
     LogOut();
     EXPECT_FALSE(StoryManager::Instance().currentStory);
+    EXPECT_FALSE(duelPanel);
     EXPECT_FALSE(kept);
     EXPECT_FALSE(scene);
     EXPECT_FALSE(fighters);

@@ -63,7 +63,7 @@ void ClientBattleTest::EnterGame(const std::string& settings) {
 void ClientBattleTest::PlaceHero(int templateId, int position) {
     const std::string heroId = data::CurrentRole().GetHeroByTemplateId(templateId)->heroView->id;
     rpc::FormationSession::UpdateHeroPos(Army()->id, static_cast<data::Constants::HeroPositionType>(position), heroId,
-                                         {}, {});
+                                         [](auto&&...) {}, {});
     WaitFor("the hero's place", [&] { return Army()->GetFormationPos(position) != nullptr; });
 }
 

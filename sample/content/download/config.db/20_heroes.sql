@@ -145,6 +145,12 @@ INSERT INTO hero_group (zrName, zrSynopsis, firstID, secondID1, secondID2, secon
 INSERT INTO diingogue (ID, Profession, Name, words1, words2, words3, words4, words5, words6, words8, words9)
     SELECT ID, Profession, Name, 'Now!' || char(10) || 'Make way!', Name || ' is here!', 'Go on without me...',
            'We are undone!', 'Who dares face ' || Name || '?', 'I do!', 'Next!', 'Another day.' FROM hero;
+-- Each has a cry of their own for the big skill. A speech bubble holds about 26 letters.
+WITH cry (hero, words) AS (VALUES
+    (1001, 'Taste the Green Dragon!'), (1002, 'Who dares fight me?'), (1003, 'Old eyes, true aim!'),
+    (1004, 'Hold still. This will help.'), (1005, 'All as I foresaw.'), (1006, 'None can bar my way!'),
+    (1007, 'Xiliang rides!'), (1008, 'Eyes on me, my lords.'), (1009, 'Try dodging this!'), (1010, 'The east wind is here!'))
+UPDATE diingogue SET words1 = coalesce((SELECT words FROM cry WHERE hero = ID), words1);
 
 INSERT INTO SoloAction SELECT ID, 800, 900, 1250, 1000, 1100, 2000, icon, icon || '_feat', icon || '_hit' FROM hero;
 INSERT INTO SoloAction2

@@ -31,9 +31,7 @@ constexpr float kBobDistance = 20, kBobSeconds = 0.5f;
 }  // namespace
 
 StoryTipUI::StoryTipUI(std::string story, std::string voice, DelegateStop stopHandler)
-    : story_(ToUtf32(story)),
-      voice_(std::move(voice)),
-      OnStop(std::move(stopHandler)) {
+    : story_(ToUtf32(story)), voice_(std::move(voice)), OnStop(std::move(stopHandler)) {
     EngineLog::Info("StoryTipUI:" + story + ";voice:" + voice_);
 }
 

@@ -105,8 +105,8 @@ TEST_F(Hud, ThereIsOnlyEverOnePauseDialog) {
     EXPECT_FALSE(data::SettingData::Instance().BackgroundSound() || data::SettingData::Instance().GameSound());
     EXPECT_TRUE(Cast<ui::UITextButton>(Find("btn_shengyin"))->btnSelect());
     Shot("pause");
-    PressKey(Key::Left);
-    PressKey(Key::Space);
+    BattleMgr::Instance().OnKeyUp(Key::Left);
+    BattleMgr::Instance().OnKeyUp(Key::Space);
     EXPECT_TRUE(BattlePauseDialog::IsSoundPlaying());
 
     const bool wasAuto = Battle().IsAuto();
@@ -124,6 +124,7 @@ TEST_F(Hud, ThereIsOnlyEverOnePauseDialog) {
 }
 
 TEST_F(Hud, TheKeysWalkOverHeadsAndSwitchesAndTheHeadsFollowTheirUnits) {
+    SetLevel(15);
     for (const auto& [hero, position] : {std::pair{kZhugeLiang, 9}, {kZhaoYun, 11}}) {
         SetHero(hero, 10);
         PlaceHero(hero, position);
@@ -131,7 +132,7 @@ TEST_F(Hud, TheKeysWalkOverHeadsAndSwitchesAndTheHeadsFollowTheirUnits) {
     Fight();
     EXPECT_EQ(Bottom().getTargetBtn(5), Bottom().rescueUnits[2]->btnHead.Get());
     EXPECT_EQ(Bottom().getTargetBtn(6), Bottom().rescueUnits[0]->btnHead.Get());
-    const std::pair<Key, int> walk[] = {{Key::Down, 1}, {Key::Right, 0}, {Key::Right, 0}, {Key::Up, 7},  {Key::Left, 1},
+    const std::pair<Key, int> walk[] = {{Key::Down, 1}, {Key::Right, 0}, {Key::Right, 0}, {Key::Up, 7}, {Key::Left, 1},
                                         {Key::Up, 7},   {Key::Right, 6}, {Key::Left, 6},  {Key::Up, 7}};
     for (const auto& [key, place] : walk) {
         Bottom().OnKeyUp(key);
@@ -173,7 +174,8 @@ TEST_F(Hud, LinesNoticesAndLootComeAndGo) {
     const Handle<PanelTips> notice = PanelTips::Show(), stray = PanelTips::Show();
     notice->setup("First blood!", Unit(kOurs, kGuanYu).ID());
     stray->setup("By an enemy", Battle().GetForceUnit(kEnemy)[0]->ID());
-    EXPECT_FALSE(stray);
+    RunFrames();
+    EXPECT_TRUE(notice && !stray);
 
     const std::string chestsBefore = TextOf("lbl_box");
     const auto item = MakeRef<protocol::ItemView>();
@@ -203,7 +205,7 @@ TEST_F(Hud, TheTutorialPointsAtAReadyHeadAndAnyKeyTapsIt) {
     EXPECT_EQ(Bottom().currentSelect(), guanYu.getBtnIndex());
     EXPECT_FALSE(Top().IsCanCoutTime());
     Shot("hint");
-    PressKey(Key::Up);
+    BattleMgr::Instance().OnKeyUp(Key::Up);
     WaitFor("the big skill", [&] { return guanYu.sliMP->Value() < 1; });
     EXPECT_EQ(Bottom().currentSelect(), guanYu.getBtnIndex());
     EXPECT_TRUE(Find("lbl_time"));

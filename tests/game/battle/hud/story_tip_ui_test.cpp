@@ -9,6 +9,9 @@ using battle::StoryTipUI;
 
 class StoryTips : public ScreenTest {
 protected:
+    /// A small window is quicker to draw.
+    StoryTips() : ScreenTest(160, 90) {}
+
     void Tell(const std::string& story, const std::string& voice = {}) {
         tip = MakeRef<StoryTipUI>(story, voice, [this](const Ref<StoryTipUI>&) { ++stops; });
         tip->Show();

@@ -65,7 +65,8 @@ protected:
         return Cast<ui::UITextBoxBase>(Find(box))->RichTextLayer()->GetText()->ToString();
     }
     static ui::Controls Row(int index) {
-        return ui::Controls(Cast<ui::HeroInfoContent>(Cast<ui::UIScrollPan>(Find("scl_wjtxdi"))->GetGridAt(0, index))->root);
+        return ui::Controls(
+            Cast<ui::HeroInfoContent>(Cast<ui::UIScrollPan>(Find("scl_wjtxdi"))->GetGridAt(0, index))->root);
     }
     Ref<data::HeroData> Hero(int index) const {
         return data::CurrentRole().GetHeroByID(army->PosInfo.Values().at(index)->heroId);

@@ -46,8 +46,8 @@ TEST_F(ResultLoots, GainsAreNoIconsAndTheServersRecordsStayAsTheyAre) {
 
 TEST_F(ResultLoots, TheTutorialsDropsComeFirst) {
     constexpr auto kBuff = protocol::ItemType::FormationBuffItemType;
-    ResultLoot loot({Piece("iron_sword", 1), Drop("wedge", 1, kBuff), Piece("tiger_helm", 1), Drop("crane_wing", 1, kBuff)},
-                    Apart);
+    ResultLoot loot(
+        {Piece("iron_sword", 1), Drop("wedge", 1, kBuff), Piece("tiger_helm", 1), Drop("crane_wing", 1, kBuff)}, Apart);
     loot.sortFormationBuffItems();
     EXPECT_EQ(Icons(loot), "crane_wing*1 wedge*1 iron_sword*1 tiger_helm*1 ");
     loot.sortEquipItems();

@@ -36,7 +36,7 @@ local FIELD_HEADS, RESCUE_HEADS = 5, 3
 local PORTRAIT_Y = 12
 
 local function bar(name, picture, y, height)
-    return entity(name, 0, y, {sprite(picture, 84, height, 3), P.component("Widgets.Slider", {Foreground = name, Value = 0})})
+    return entity(name, 0, y, {sprite(picture, 84, height, 8), P.component("Widgets.Slider", {Foreground = name, Value = 0})})
 end
 
 local function head(name, x, y, scale)

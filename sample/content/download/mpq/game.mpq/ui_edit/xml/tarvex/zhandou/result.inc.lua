@@ -20,8 +20,8 @@ function Result.drops(caption)
     }
 end
 
-Result.Effect = Canvas "cav_xiaoguo" { skin = Nine("main/plate", 14), visible = false, rect = { 14, PANEL.y, 176, 132 },
-    Text "lbl_xiaoguo" { rect = { 14, 12, 148, 110 }, font = 16, color = "light_gold", sample = "High spirits:+10% power" },
+Result.Effect = Canvas "cav_xiaoguo" { skin = Nine("main/plate", 14), visible = false, rect = { 14, PANEL.y, 176, 84 },
+    Text "lbl_xiaoguo" { rect = { 14, 12, 148, 62 }, font = 16, color = "light_gold", sample = "High spirits:+10% power" },
 }
 
 Result.Dialogue = Column { x = PANEL.x + 40, y = 640, width = PANEL.width - 80, gap = 4, color = "ivory",

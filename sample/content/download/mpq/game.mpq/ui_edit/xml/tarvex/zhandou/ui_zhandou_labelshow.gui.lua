@@ -2,9 +2,9 @@
 local Plate = Canvas { skin = Nine("main/plate", 14) }
 
 local function speech(side, x, y, tail)
-    return Canvas("cav_" .. side .. "_talk") { skin = "bubble", rect = { x, y, 320, 72 }, visible = false, tail or false,
-        Text("lbl_" .. side .. "_talk") { rect = { 16, 11, 288, 52 }, font = 18, color = "ink",
-                                          sample = "My blade has been thirsty for far too long!" },
+    return Canvas("cav_" .. side .. "_talk") { skin = "bubble", rect = { x, y, 300, 48 }, visible = false, tail or false,
+        Text("lbl_" .. side .. "_talk") { rect = { 16, 10, 268, 28 }, font = 20, color = "ink",
+                                          sample = "Taste the Green Dragon!" },
     }
 end
 
@@ -20,7 +20,7 @@ return Screen { color = "light_gold",
         Image { skin = "zhandou/chest", rect = { -4, -6, 48, 48 } },
         Label "lbl_box" { rect = { 42, 0, 48, 38 }, font = 22, sample = "X3" },
     },
-    speech("left", 118, 16, Image { skin = "zhandou/tail_left", rect = { -13, 26, 16, 20 } }),
-    speech("right", 842, 16, Image { skin = "zhandou/tail_right", rect = { 317, 26, 16, 20 } }),
-    speech("center", 480, 120),
+    speech("left", 118, 30, Image { skin = "zhandou/tail_left", rect = { -13, 14, 16, 20 } }),
+    speech("right", 862, 30, Image { skin = "zhandou/tail_right", rect = { 297, 14, 16, 20 } }),
+    speech("center", 490, 150),
 }
