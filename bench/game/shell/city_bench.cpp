@@ -23,6 +23,7 @@ std::string PlayIntoCity(const test::TempFolder& folder, const std::string& tool
     DictParam config(File::ReadAllText(SAMPLE_CONTENT "/app/config.json"));
     config.data.Put("LoginUrl", server.LoginUrl());
     config.data.Put("UpdateUrl", server.UpdateUrl());
+    config.data.Put("PlayPrologue", false);
     return RunPlayer(folder, tool,
                      fmt::format("'{}' '{}' '{}' {}", SAMPLE_CONTENT "/app", folder.Path("data"),
                                  folder.Write("config.json", config.ToString()), goal));
