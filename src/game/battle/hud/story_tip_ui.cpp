@@ -9,7 +9,6 @@
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/forms/form_base.h"
 #include "game/toolkit/helpers/extra_actions.h"
-#include "game/toolkit/helpers/vx_ui_ext.h"
 #include "ui/render/stage/ui_stage.h"
 
 namespace tarvex::battle {
@@ -70,14 +69,22 @@ void StoryTipUI::InitTextContainer() {
     AddChild(txtContainer_);
 }
 
+float StoryTipUI::HeightOfWholeStory() const {
+    const std::string typed = txtArea_->Text();
+    txtArea_->SetText(ToUtf8(story_));
+    txtArea_->Refresh();
+    const float height = txtArea_->RichTextLayer()->ContentHeight();
+    txtArea_->SetText(typed);
+    return height;
+}
+
 void StoryTipUI::ShowBtnNext() {
     const auto image = app::LoaderUtils::LoadImage(Constants::PATH_COMMON, "ui_common_xiajiantou");
     const ui::Size2D size = ui::SizeOf(image);
     const auto arrow = MakeRef<ui::UEImageBox>();
     ui::PutImage(arrow, image);
     arrow->setSize(size.width, size.height);
-    arrow->SetLocation(kTextWidth - size.width - kArrowMargin,
-                       ui::VxUIExt::StringSize(ToUtf8(story_), kTextWidth, kFontSize).height + kArrowGap);
+    arrow->SetLocation(kTextWidth - size.width - kArrowMargin, HeightOfWholeStory() + kArrowGap);
     txtContainer_->AddChild(arrow);
 
     const auto bob = MakeRef<ui::MoveRoundAction>();

@@ -29,6 +29,7 @@ public:
 
 private:
     void InitTextContainer();
+    float HeightOfWholeStory() const;
     void ShowBtnNext();
     void ShowText();
     void BeginTyping();

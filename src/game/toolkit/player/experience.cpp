@@ -48,7 +48,7 @@ void HeroInfoContent::InitData(const Ref<data::HeroData>& hero, const Ref<data::
     const auto head = Put("img_touxiang1", MakeRef<VxUIHeroIcon>());
     head->SetHero(hero);
     head->HeroConfig = hero->heroConfig;
-    ScaleEvenly(*head, Get("img_touxiang1")->Width() / head->Width());
+    head->setBaseScale(1);
     head->SetLocation(kHeadPosition.x, kHeadPosition.y);
     ShowProgress();
 }

@@ -43,6 +43,12 @@ TEST_F(StoryTips, ATapEndsItAtOnceAndOnlyOnce) {
     EXPECT_EQ(stops, 1);
 }
 
+TEST_F(StoryTips, TheArrowWaitsBelowTheLastLineToCome) {
+    Tell("One\nTwo\nThree\nFour");
+    EXPECT_EQ(Typed(), "");
+    EXPECT_GT(tip->GetUI("tbx_story")->Parent()->GetChildAt(1)->Y(), 4 * 26);
+}
+
 TEST_F(StoryTips, ItMayBeDisposedWhileItTypes) {
     Tell("Gone");
     RunSeconds(3);

@@ -1,4 +1,4 @@
--- One hero of a victory. The head gets its holder's size, and goes 4 left of and 5 above it.
+-- One hero of a victory. The head goes 4 left of and 5 above its holder's corner.
 local Result = require "result"
 
 return Canvas { size = { 138, 168 },
