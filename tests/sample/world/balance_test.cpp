@@ -1,0 +1,110 @@
+#include "game/data/battle/battle_setup.h"
+#include "game/data/battle/tarvex_unit_dimic.h"
+#include "game/data/campaign/pve_stage_data.h"
+#include "game/data/formation/formation_data.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/tables/campaign_tables.h"
+#include "game/session/services/equip_session.h"
+#include "game/session/services/formation_session.h"
+#include "game/session/services/hero_session.h"
+#include "game/session/services/item_session.h"
+#include "skirmish/battle_data.h"
+#include "skirmish/skirmish.h"
+#include "world_test.h"
+#include "zone/model/loader/editor_templates.h"
+#include "zone/rules/properties/unit_properties.h"
+#include "zone/rules/scene/tarvex_scene.h"
+
+namespace tarvex::rpc {
+namespace {
+
+using skirmish::Fighter;
+using test::kIgnore;
+
+Fighter FighterOf(const data::TarvexUnitDimic& unit) {
+    return {unit.TemplateID(), unit.level, unit.force, unit.index, unit.prop->Copy()};
+}
+
+/// Fights the campaign's real battles, automatically and without the lord's skills: a player does better.
+class Balance : public test::WorldTest {
+protected:
+    Balance() {
+        data::BattleSetup::Instance().templateSource = [data = data_] { return data->Templates(); };
+    }
+
+    /// How many heroes of the first army are left after all the scenes of a stage.
+    int Survivors(int stageId) {
+        std::vector<Fighter> army;
+        for (const auto& place : data::GameDataManager::Instance().formationData->GetDefaultFormation()->FieldPositions()) {
+            army.push_back(FighterOf(*data::TarvexUnitDimic::OfHero(*data::CurrentRole().GetHeroByID(place->heroId), place->index)));
+        }
+        data::PvEStageData stage(data::PveConfigManager::Instance().GetStage(stageId));
+        stage.Load();
+        for (const auto& scene : stage.Scenes) {
+            if (!army.empty()) army = Fight(army, *scene);
+        }
+        return static_cast<int>(army.size());
+    }
+
+    /// Spends the pills evenly, and advances and strengthens as far as the purse allows.
+    void Grow() {
+        const auto heroes = data::CurrentRole().getFormationHeroList();
+        for (int pills = Held("exp1"); pills > 0; --pills) {
+            const auto youngest = std::ranges::min(heroes, {}, [](const auto& hero) { return hero->heroView->level; });
+            ItemSession::useItem(IdOf("exp1"), 1, youngest->heroView->id, kIgnore);
+            Settle();
+        }
+        for (const auto& hero : heroes) HeroSession::heroColorUp(hero->heroView->id, kIgnore);
+        for (const auto& hero : heroes) EquipSession::levelupAll(hero->heroView->id, kIgnore);
+        Settle();
+        host->toasts.clear();
+        log.Clear();
+    }
+
+private:
+    /// Gives those who march on, with their wounds.
+    std::vector<Fighter> Fight(const std::vector<Fighter>& army, data::PvESceneData& scene) {
+        std::vector<Fighter> fighters = army;
+        for (const auto& [position, monster] : scene.GetBattleMonsters()) fighters.push_back(FighterOf(*monster));
+        skirmish::Skirmish battle(data_, /*seed=*/1, fighters);
+        const std::vector<skirmish::UnitReport> atStart = battle.Units();
+        battle.Play();
+        const std::vector<skirmish::UnitReport> atEnd = battle.Units();
+        std::vector<Fighter> survivors;
+        for (size_t i = 0; i < army.size() && battle.Winner() == 0; ++i) {
+            const auto unit = std::ranges::find(atEnd, atStart[i].id, &skirmish::UnitReport::id);
+            if (unit == atEnd.end() || unit->hp <= 0) continue;
+            auto& properties = *survivors.emplace_back(army[i]).properties;
+            properties.HP = std::min(properties.HPMax, unit->hp + properties.RecoverHPStage);
+        }
+        fmt::print("DBG {} {}s power {} level {}:", scene.sceneConfig->StageID, battle.Scene().PassTimeMS() / 1000, Power(), Role().level); for (auto& u : atEnd) fmt::print(" {}", u.hp); fmt::print("\n");
+        return survivors;
+    }
+
+    const Ref<zone::EditorTemplates> data_ = skirmish::LoadBattleData(skirmish::BattleFolders::Sample());
+};
+
+TEST_F(Balance, TheStartingArmyWinsTheFirstChapterButNotTheSecond) {
+    for (const int stage : {101, 102, 103}) EXPECT_EQ(Survivors(stage), 4) << stage;
+    EXPECT_EQ(Survivors(203), 0);
+}
+
+TEST_F(Balance, AnArmyThatSpendsItsLootWinsEveryStage) {
+    HeroSession::SummonHero(1006, kIgnore);
+    FormationSession::UpdateHeroPos("f0", data::Constants::HeroPositionType::C_UP, "h1006", kIgnore, {});
+    HeroSession::SetHeroEquip("h1003", IdOf("steel_sabre"), kIgnore);
+    HeroSession::SetHeroEquip("h1004", IdOf("feather_fan"), kIgnore);
+    Succeed();
+    for (const int stage : {103, 201, 202, 203, 301, 302, 303, 401, 402, 403}) {
+        if (stage == 301) {
+            EXPECT_EQ(Survivors(403), 0) << "The hard chapters take more growing";
+        }
+        Grow();
+        const int survivors = Survivors(stage);
+        EXPECT_GT(survivors, 0) << stage;
+        FightStage(stage, std::max(1, survivors));
+    }
+}
+
+}  // namespace
+}  // namespace tarvex::rpc
