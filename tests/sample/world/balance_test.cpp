@@ -1,8 +1,8 @@
+#include "app/lang_manager.h"
 #include "game/data/battle/battle_setup.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/campaign/pve_stage_data.h"
 #include "game/data/formation/formation_data.h"
-#include "game/data/player/game_data_manager.h"
 #include "game/data/tables/campaign_tables.h"
 #include "game/session/services/equip_session.h"
 #include "game/session/services/formation_session.h"
@@ -28,7 +28,12 @@ Fighter FighterOf(const data::TarvexUnitDimic& unit) {
 /// Fights the campaign's real battles, automatically and without the lord's skills: a player does better.
 class Balance : public test::WorldTest {
 protected:
-    Balance() {
+    void SetUp() override {
+        WorldTest::SetUp();
+        // From here on resources come from the battles' sources, so the texts of the pushes must have been read.
+        app::LangManager::GetMsg(app::LangMsgType::ROLE, "fight_get");
+        app::LangManager::GetMsg(app::LangMsgType::DATA, "data_13");
+        data_ = skirmish::LoadBattleData(skirmish::BattleFolders::Sample());
         data::BattleSetup::Instance().templateSource = [data = data_] { return data->Templates(); };
     }
 
@@ -81,7 +86,7 @@ private:
         return survivors;
     }
 
-    const Ref<zone::EditorTemplates> data_ = skirmish::LoadBattleData(skirmish::BattleFolders::Sample());
+    Ref<zone::EditorTemplates> data_;
 };
 
 TEST_F(Balance, TheStartingArmyWinsTheFirstChapterButNotTheSecond) {

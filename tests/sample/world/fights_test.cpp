@@ -1,6 +1,5 @@
 #include "game/data/campaign/pve_data.h"
 #include "game/data/formation/formation_detail.h"
-#include "game/data/player/game_data_manager.h"
 #include "game/session/services/pve_session.h"
 #include "game/session/services/pvp_session.h"
 #include "game/session/services/rival_sessions.h"

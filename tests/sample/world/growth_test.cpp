@@ -3,7 +3,6 @@
 #include "game/data/campaign/pve_data.h"
 #include "game/data/formation/formation_data.h"
 #include "game/data/items/equip_data.h"
-#include "game/data/player/game_data_manager.h"
 #include "game/session/services/equip_session.h"
 #include "game/session/services/formation_session.h"
 #include "game/session/services/hero_session.h"
@@ -40,13 +39,8 @@ void FeedBuff(const std::string& id, const std::string& food) {
 using Growth = test::WorldTest;
 
 TEST_F(Growth, EachStepCostsItsPriceRaisesPowerAndOutlastsTheServer) {
-    const auto restart = [&] {
-        session.disconnect();
-        server.Restart();
-        ASSERT_THAT(LoadPlayer(), testing::IsEmpty());
-    };
-    server.Restart({"--save", folder.Path("player.json")});
-    restart();
+    RestartServer({"--save", folder.Path("player.json")});
+    LoadPlayer();
     FightStage(103, 4);
     EXPECT_EQ(tuple(Held("gold"), Held("exp1"), Held("med1"), Hero(1001).exp), tuple(28'000, 18, 64, 120));
 
@@ -83,7 +77,8 @@ TEST_F(Growth, EachStepCostsItsPriceRaisesPowerAndOutlastsTheServer) {
     EXPECT_EQ(Game().formationData->FormationFight, Power());
 
     const std::string played = Snapshot();
-    restart();
+    RestartServer();
+    LoadPlayer();
     EXPECT_EQ(Snapshot(), played);
     EXPECT_EQ(Game().pveData->GetStar({}, 103), 5);
 }
@@ -135,6 +130,7 @@ TEST_F(Growth, AHeroHasOnePlaceAndTheFieldHoldsFive) {
     Place("f0", 4, "h1006");
     Settle();
     EXPECT_THAT(std::exchange(host->toasts, {}), ElementsAre("At most 5 heroes can take the field."));
+    log.Clear();
     Place("f0", 5, "h1006");
     FormationSession::UpdateFormationBuff("f1", "b1", kIgnore);
     Succeed();
@@ -175,7 +171,7 @@ TEST_F(Growth, ChestsSalesAndPurchasesPayWhatTheTablesSay) {
 TEST_F(Growth, TheLordLevelsByHimselfUntilFortyAndKeepsHisLooks) {
     SetLevel(38);
     Grant("exp", 1900 + 1950 + 2000);
-    EXPECT_EQ(pair<int, int>(Role().level, Role().exp), pair(40, 2120));
+    EXPECT_EQ(tuple(Role().level, Role().exp), tuple(40, 2120));
     RoleSession::LevelUp(kIgnore);
     WinStages(203);
     RoleSession::setHeadImage("male002", kIgnore);
@@ -247,8 +243,7 @@ TEST_F(Growth, ARefusalSaysWhyAndChangesNothing) {
 
 TEST_F(Growth, ADamagedSaveFileStopsTheServerAndIsLeftAlone) {
     const std::string path = folder.Path("player.json");
-    session.disconnect();
-    server.Restart({"--save", path});
+    RestartServer({"--save", path});
     LoadPlayer();
     Grant("gold");
     const std::string whole = File::ReadAllText(path);
@@ -256,14 +251,13 @@ TEST_F(Growth, ADamagedSaveFileStopsTheServerAndIsLeftAlone) {
     for (const std::string& damaged : {whole.substr(0, whole.size() / 2), std::string(), ReplaceAll(whole, "tiger_helm", "nothing")}) {
         File::WriteAllText(path, damaged);
         const test::ProgramResult run = test::RunProgram("tarvex-server", {"--save", path});
-        EXPECT_NE(run.exitCode, 0);
-        EXPECT_THAT(SplitLines(run.output), ElementsAre(HasSubstr(path)));
+        EXPECT_NE(run.status, 0);
+        EXPECT_THAT(SplitLines(run.out + run.err), ElementsAre(HasSubstr(path)));
         EXPECT_EQ(File::ReadAllText(path), damaged);
     }
 
     File::WriteAllText(path, whole);
-    session.disconnect();
-    server.Restart({"--new-role"});
+    RestartServer({"--new-role"});
     LoadPlayer();
     Grant("gold", 5);
     EXPECT_EQ(pair(Role().name, Held("gold")), pair(std::string(), 25'005));

@@ -1,18 +1,16 @@
-#include "support/data/tables_test.h"
-
-#include <filesystem>
+#include <set>
 
 #include <sqlite3.h>
 
-#include "core/io/file.h"
 #include "core/text/strings.h"
+#include "support/app/app_test.h"
 
 namespace tarvex::test {
 namespace {
 
 using Names = std::set<std::string>;
 
-/// The ids in the first column of a query's rows. A cell may hold a list in any of the tables' notations; with a
+/// The ids in a query's rows. A cell may hold a list in any of the tables' notations; with a
 /// `stride` of 2, each id in it is followed by a count or a position.
 Names Ids(const std::string& query, size_t stride = 1) {
     sqlite3* database = nullptr;
@@ -86,7 +84,7 @@ TEST(SampleTables, EveryIdNamesARow) {
     }
 }
 
-using SampleFiles = TablesTest;
+using SampleFiles = AppTest;
 
 TEST_F(SampleFiles, HoldEveryTemplatePictureAndTextThatTheTablesName) {
     Mount(SAMPLE_CONTENT "/download/mpq/game.mpq");
@@ -120,7 +118,7 @@ TEST_F(SampleFiles, HoldEveryTemplatePictureAndTextThatTheTablesName) {
     // The client tells kinds of relation and countries apart by comparing the tables' words with these texts.
     const auto textsOf = [](const char* group, std::initializer_list<std::string> keys) {
         Names words;
-        for (const std::string& line : SplitLines(Resource::LoadAllText(fmt::format("mpq:///lang/{}_cn.txt", group)))) {
+        for (const std::string& line : SplitLines(Resource::LoadAllText(fmt::format("mpq:///lang/{}_cn.txt", group)).value())) {
             const auto parts = SplitAny(line, "=,");
             if (std::ranges::count(keys, parts.front()) > 0) words.insert(parts.begin() + 1, parts.end());
         }

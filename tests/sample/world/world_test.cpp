@@ -3,7 +3,6 @@
 #include "core/text/strings.h"
 #include "game/data/campaign/pve_data.h"
 #include "game/data/formation/formation_data.h"
-#include "game/data/player/game_data_manager.h"
 #include "game/session/services/pve_session.h"
 
 namespace tarvex::test {
@@ -30,8 +29,6 @@ std::string Describe(const data::Formation& army) {
 }  // namespace
 
 void WorldTest::SetUp() {
-    PutResource("/lang/role_cn.txt", "fight_get=+{0}\nfight_get2=-{0}\n");
-    Lua("function DataManager.OnRoleChange() end");
     ASSERT_THAT(LoadPlayer(), testing::IsEmpty()) << log.Text();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
 #include "support/rpc/player_test.h"

@@ -1,5 +1,6 @@
 #include "support/rpc/player_test.h"
 
+#include "game/data/data_host.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
 
@@ -14,15 +15,22 @@ struct LoadingScreen : rpc::LoadingProgress {
     std::vector<std::string> failures;
 };
 
+/// A new level is reported to the channel, together with the player's server.
+struct ChosenServerHost : data::DataHost {
+    std::optional<Server> ChosenServer() const override { return Server{1, "Local", 1}; }
+};
+
 }  // namespace
 
 PlayerTest::PlayerTest(bool newRole) : SessionTest(MakeRef<RecordingHost>(), newRole) {
     folder.Write("config.db", File::ReadAllBytes(SAMPLE_DATABASE));
-    for (const char* group : {"config", "data", "hero"}) PutResource(fmt::format("/lang/{}_cn.txt", group), "");
+    PutResource("/lang/data_cn.txt", "data_13=: \ndata_17=\ndata_18=\n");
+    for (const char* group : {"config", "hero"}) PutResource(fmt::format("/lang/{}_cn.txt", group), "");
     PutResource("/lang/pve_cn.txt",
                 "pve_txt_49=Bought\npve_tip_52=No more today\npve_tip_43=Later\npve_tip_44=See VIP\n");
     PutResource("/lang/pvp_cn.txt", "pvp_tip_76=The ladder is closed\n");
     Lua("DataManager = {pvp = {}, vip = {}}");
+    data::DataHost::Install(MakeRef<ChosenServerHost>());
 }
 
 std::vector<std::string> PlayerTest::LoadPlayer() {

@@ -56,13 +56,23 @@ SessionTest::SessionTest(Ref<RecordingHost> sessionHost, bool newRole)
                             "nettips_connect_destroyed nettips_connect_timeout nettips_require_relogin "
                             "nettips_unreachable"));
     PutResource("/lang/network_cn.txt", KeysAsTexts("network_10 network_11 network_12 network_13 network_relogin"));
-    PutResource("/lang/role_cn.txt", KeysAsTexts("r_ask_gold2money r_ask_charge"));
+    PutResource("/lang/role_cn.txt", KeysAsTexts("r_ask_gold2money r_ask_charge fight_get fight_get2"));
     rpc::SessionHost::Install(host);
     app::AsyncDispatcher::CreateInstance();
     StartLua();
     Lua(fmt::format("SocketTimeout = {}", kPatience / std::chrono::milliseconds(1)));
     Lua("Listener = {InitSession = function(session, progress) progress(1, '') end}");
 
+    PointAtServer();
+}
+
+void SessionTest::RestartServer(const std::vector<std::string>& options) {
+    session.disconnect();
+    server.Restart(options);
+    PointAtServer();
+}
+
+void SessionTest::PointAtServer() {
     const LocalServer::Credentials credentials = server.LogIn();
     session.server = MakeRef<rpc::ServerInfo>(1, "Local", 1);
     session.server->IP = "127.0.0.1";

@@ -59,10 +59,15 @@ protected:
     void RunUntilState(rpc::GameSession::State state);
     /// Connects and runs the whole login.
     void LogIn(Ref<rpc::LoadingProgress> screen = {});
+    /// Hangs up, kills the server and starts another with these further options, at which the next login arrives.
+    void RestartServer(const std::vector<std::string>& options = {});
 
     LocalServer server;
     const Ref<RecordingHost> host;
     rpc::GameSession& session;
+
+private:
+    void PointAtServer();
 };
 
 }  // namespace tarvex::test

@@ -27,8 +27,8 @@ INSERT INTO HeroMonster (ID, MTemID, LV, Color, QLevel, Star, HP, STR, "INT", DE
     (2009, 1304, 18, 3, 8, 4, 7000, 340, 30, 35, 25);
 -- The hard difficulty has the same enemies, grown stronger, under ids that are 100 higher.
 INSERT INTO HeroMonster (ID, MTemID, LV, Color, QLevel, Star, HP, STR, "INT", DEF, RES)
-    SELECT ID + 100, MTemID, LV + 12, 3, 6, Star + 1, HP * 5 / 4 + 1200, STR * 5 / 4 + 90, "INT" * 5 / 4 + 70, DEF + 10,
-           RES + 10 FROM HeroMonster;
+    SELECT ID + 100, MTemID, LV + 12, 3, 6, Star + 1, HP + 1800, STR + 110, "INT" + 100, DEF + 10, RES + 10
+    FROM HeroMonster;
 UPDATE HeroMonster SET
     (Name, IsSolo) = (SELECT Name, IsSolo FROM HeroMonsterTemplate WHERE Resourc = HeroMonster.MTemID),
     Class = 1, Valor = STR / 2, Sober = "INT" / 2, REC = 20, Crit = 100, CritRes = 30, Hit = 10000,
