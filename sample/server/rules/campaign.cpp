@@ -46,10 +46,7 @@ void CheckChallenges(const Game& game, int stageId, int count) {
     CheckOpen(game, stage);
     if (count < 1) Refuse("Choose at least one.");
     if (count > ChallengesLeft(game, stageId)) Refuse("You have too few challenges left for this stage today.");
-    // The client answers this one by offering to buy more.
-    if (CountOf(game, kMilitaryOrder) < count * stage.Int("Orders")) {
-        throw wire::NotEnoughException(wire::CurrencyType::MilitaryOrder);
-    }
+    if (CountOf(game, kMilitaryOrder) < count * stage.Int("Orders")) Refuse("You have too few military orders.");
 }
 
 void PayChallenges(Game& game, int stageId, int count) {

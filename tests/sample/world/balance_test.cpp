@@ -13,7 +13,6 @@
 #include "world_test.h"
 #include "zone/model/loader/editor_templates.h"
 #include "zone/rules/properties/unit_properties.h"
-#include "zone/rules/scene/tarvex_scene.h"
 
 namespace tarvex::rpc {
 namespace {
@@ -82,7 +81,6 @@ private:
             auto& properties = *survivors.emplace_back(army[i]).properties;
             properties.HP = std::min(properties.HPMax, unit->hp + properties.RecoverHPStage);
         }
-        fmt::print("DBG {} {}s power {} level {}:", scene.sceneConfig->StageID, battle.Scene().PassTimeMS() / 1000, Power(), Role().level); for (auto& u : atEnd) fmt::print(" {}", u.hp); fmt::print("\n");
         return survivors;
     }
 

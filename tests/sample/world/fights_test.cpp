@@ -86,9 +86,7 @@ TEST_F(Fights, AStageWithAllItsStarsIsSweptLeviedAndBoughtAgain) {
 
     Grant("med1", 5 - Held("med1"));
     PvESession::StartChallenge({}, "f0", 101, kIgnore, {});
-    Settle();
-    EXPECT_TRUE(host->confirmVitality) << "Too few orders lead to the offer of more";
-    log.Clear();
+    ExpectRefusal("too few military orders");
 }
 
 TEST_F(Fights, RivalsHaveArmiesAndPrizesAndMoviesAreKept) {
