@@ -39,8 +39,10 @@ protected:
     /// How many heroes of the first army are left after all the scenes of a stage.
     int Survivors(int stageId) {
         std::vector<Fighter> army;
-        for (const auto& place : data::GameDataManager::Instance().formationData->GetDefaultFormation()->FieldPositions()) {
-            army.push_back(FighterOf(*data::TarvexUnitDimic::OfHero(*data::CurrentRole().GetHeroByID(place->heroId), place->index)));
+        for (const auto& place :
+             data::GameDataManager::Instance().formationData->GetDefaultFormation()->FieldPositions()) {
+            army.push_back(FighterOf(
+                *data::TarvexUnitDimic::OfHero(*data::CurrentRole().GetHeroByID(place->heroId), place->index)));
         }
         data::PvEStageData stage(data::PveConfigManager::Instance().GetStage(stageId));
         stage.Load();

@@ -21,7 +21,8 @@ class Fights : public test::WorldTest {
 protected:
     Ref<SmallCopyView> Today(int stageId) {
         Ref<SmallCopyView> today;
-        PvESession::GetStage(stageId, [&](const auto& stage) { today = stage->copyView; }, AsyncTask::kDefaultFlags);
+        PvESession::GetStage(
+            stageId, [&](const auto& stage) { today = stage->copyView; }, AsyncTask::kDefaultFlags);
         Succeed();
         return today;
     }
@@ -44,10 +45,14 @@ TEST_F(Fights, OnlyAWinGrantsWhatItsBeginningPromised) {
     EXPECT_EQ(Snapshot(), before);
 
     std::map<std::string, int> expected;
-    PvESession::StartChallenge({}, "f0", 103, [&](const auto& prizes) {
-        for (const auto& item : prizes->items) expected[item->templateId] = Held(item->templateId) + item->num;
-        EXPECT_EQ(pair(prizes->heroExps.size(), prizes->heroExps[0]->value), pair(size_t{4}, 120));
-    }, {});
+    PvESession::StartChallenge({}, "f0", 103,
+                               [&](const auto& prizes) {
+                                   for (const auto& item : prizes->items)
+                                       expected[item->templateId] = Held(item->templateId) + item->num;
+                                   EXPECT_EQ(pair(prizes->heroExps.size(), prizes->heroExps[0]->value),
+                                             pair(size_t{4}, 120));
+                               },
+                               {});
     PvESession::calculateStar(2, 1, 10, 20, [](int stars) { EXPECT_EQ(stars, 3); });
     PvESession::StopChallenge([](const auto& end) {
         EXPECT_EQ(tuple(end->detail->star, end->detail->smallView->challengeTime, end->levelWeal, end->isFirstOccupy),
@@ -110,7 +115,8 @@ TEST_F(Fights, RivalsHaveArmiesAndPrizesAndMoviesAreKept) {
     const auto movie = MakeRef<FightMovieView>();
     movie->fightMovie = {1, 2, 3};
     PvPSession::uploadBattleRecord(movieId, movie);
-    PvPSession::getFightMovie(movieId, [](const auto& movies) { EXPECT_THAT(movies[0]->fightMovie, ElementsAre(1, 2, 3)); });
+    PvPSession::getFightMovie(movieId,
+                              [](const auto& movies) { EXPECT_THAT(movies[0]->fightMovie, ElementsAre(1, 2, 3)); });
     Succeed();
     PvPSession::getFightMovie("other", kIgnore);
     ExpectRefusal("no record");

@@ -92,14 +92,16 @@ TEST_F(Growth, PropertiesAddUpFromAllTheirSources) {
     HeroSession::SetHeroEquip("h1001", "e3", kIgnore);
     HeroSession::setHeroAttendant("h1001", 0, "h1004", kIgnore);
     Succeed();
-    EXPECT_EQ(Property(1001, "hp").second, 150 + 80 + 300 + (850 + 6 * 35) * 15 / 100) << "A suit, and the special attendant";
+    EXPECT_EQ(Property(1001, "hp").second, 150 + 80 + 300 + (850 + 6 * 35) * 15 / 100)
+        << "A suit, and the special attendant";
     EXPECT_EQ(Game().equipData->GetItemById("e3")->heroID, 1001);
     EXPECT_EQ(Hero(1004).state, HeroState::Attendant);
     EXPECT_EQ(Game().formationData->GetDefaultFormation()->TotalHeroNum(), 3);
 
     HeroSession::resetAttendant("h1001", 0, kIgnore);
     HeroSession::removeHeroEquip("h1001", "e2", kIgnore);
-    PillageSession::Compose("dragon_blade", [](const std::string& id) { HeroSession::SetHeroEquip("h1001", id, kIgnore); }, kIgnore);
+    PillageSession::Compose(
+        "dragon_blade", [](const std::string& id) { HeroSession::SetHeroEquip("h1001", id, kIgnore); }, kIgnore);
     Place("f1", 4, "h1002");
     Succeed();
     EXPECT_EQ(Property(1001, "hp").second, 80 + (850 + 6 * 35) / 10);
@@ -154,13 +156,16 @@ TEST_F(Growth, ChestsSalesAndPurchasesPayWhatTheTablesSay) {
     HeroSession::awardRecommendFormationAward(1, kIgnore);
     HeroSession::buyHeroSkillPoint(kIgnore);
     HeroSession::getHeroSkillView([](const auto& pool) { EXPECT_GE(pool->heroSkillPoint, 20); });
-    HeroSession::getRecommendFormations([](const auto& chests) { EXPECT_EQ(pair(chests[0]->second, chests[1]->second), pair(2, 0)); });
+    HeroSession::getRecommendFormations(
+        [](const auto& chests) { EXPECT_EQ(pair(chests[0]->second, chests[1]->second), pair(2, 0)); });
     Succeed();
-    EXPECT_EQ(tuple(Held("gold"), Held("rmby"), Held("exp1"), Held("iron_sword")), tuple(25'000 + 2000 + 8 * 300, 290, 12 + 3 + 5, 2));
+    EXPECT_EQ(tuple(Held("gold"), Held("rmby"), Held("exp1"), Held("iron_sword")),
+              tuple(25'000 + 2000 + 8 * 300, 290, 12 + 3 + 5, 2));
 
     // The sword's levels 2 and 3 cost 40 and 60, the helm's 60 and 90.
     Grant("gold", 200 - Held("gold"));
-    EquipSession::levelupAll("h1001", [](const auto& pieces) { EXPECT_EQ(pair(pieces[0]->level, pieces[1]->level), pair(2, 3)); });
+    EquipSession::levelupAll(
+        "h1001", [](const auto& pieces) { EXPECT_EQ(pair(pieces[0]->level, pieces[1]->level), pair(2, 3)); });
     Grant("med1", -Held("med1"));
     EXPECT_EQ(IdOf("med1"), "none");
     PvESession::BuyMilitaryOrder(kIgnore);
@@ -248,7 +253,8 @@ TEST_F(Growth, ADamagedSaveFileStopsTheServerAndIsLeftAlone) {
     Grant("gold");
     const std::string whole = File::ReadAllText(path);
 
-    for (const std::string& damaged : {whole.substr(0, whole.size() / 2), std::string(), ReplaceAll(whole, "tiger_helm", "nothing")}) {
+    for (const std::string& damaged :
+         {whole.substr(0, whole.size() / 2), std::string(), ReplaceAll(whole, "tiger_helm", "nothing")}) {
         File::WriteAllText(path, damaged);
         const test::ProgramResult run = test::RunProgram("tarvex-server", {"--save", path});
         EXPECT_NE(run.status, 0);

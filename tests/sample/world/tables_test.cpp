@@ -16,7 +16,8 @@ Names Ids(const std::string& query, size_t stride = 1) {
     sqlite3* database = nullptr;
     sqlite3_open_v2(SAMPLE_CONTENT "/download/config.db", &database, SQLITE_OPEN_READONLY, nullptr);
     sqlite3_stmt* statement = nullptr;
-    EXPECT_EQ(sqlite3_prepare_v2(database, query.c_str(), -1, &statement, nullptr), SQLITE_OK) << sqlite3_errmsg(database);
+    EXPECT_EQ(sqlite3_prepare_v2(database, query.c_str(), -1, &statement, nullptr), SQLITE_OK)
+        << sqlite3_errmsg(database);
     Names ids;
     while (sqlite3_step(statement) == SQLITE_ROW) {
         for (int column = 0; column < sqlite3_column_count(statement); ++column) {
@@ -33,7 +34,8 @@ Names Ids(const std::string& query, size_t stride = 1) {
 }
 
 TEST(SampleTables, EveryIdNamesARow) {
-    const char* goods = "select ItemID from item union select ID from equipment union select Code from formation where isOpen";
+    const char* goods =
+        "select ItemID from item union select ID from equipment union select Code from formation where isOpen";
     const char* heroes = "select ID from hero";
     const char* pieces = "select ID from equipment";
     const char* monsters = "select ID from HeroMonster";
@@ -46,7 +48,8 @@ TEST(SampleTables, EveryIdNamesARow) {
     } references[] = {
         {"select 'med1,med2,med3,tdan,ref,tally,gold,rmby,exp'", goods},
         {"select 's' || ID from hero", goods},
-        {"select ItemID from StageLoot union select ItemID from rebuild union select NeedItem from formation_break", goods},
+        {"select ItemID from StageLoot union select ItemID from rebuild union select NeedItem from formation_break",
+         goods},
         {"select ItemShow from TimePvEStage union select ItemShow from copyScene", goods},
         {"select ItemID1, ItemID2 from MonthBattleLevelConfig", goods},
         {"select ItemShow from item union select reward from hero_group union select Prize from Rival", goods, 2},
@@ -64,15 +67,18 @@ TEST(SampleTables, EveryIdNamesARow) {
         {"select att_AS, skill1, skill2, skill3, skill4 from hero", "select ID from skill", 2},
         {"select SoloSkill from hero union select SoloSkill from HeroMonsterTemplate", "select ID from SoloSkill"},
         {"select MTemID from HeroMonster", "select Resourc from HeroMonsterTemplate"},
-        {"select Monster from Scene union select Monster from copyScene union select Monster from TimePvEScene", monsters, 2},
+        {"select Monster from Scene union select Monster from copyScene union select Monster from TimePvEScene",
+         monsters, 2},
         {"select Monster1, Monster2 from StartSceneConfig", monsters, 2},
         {"select MonsterBack1, MonsterBack2, LordID1, LordID2 from StartSceneConfig", monsters},
-        {"select Monster from Stage union select LordID from Scene union select MonsterYuanjun from TimePvEScene", monsters},
+        {"select Monster from Stage union select LordID from Scene union select MonsterYuanjun from TimePvEScene",
+         monsters},
         {"select NextID from Stage union select StageID from StageLoot union select StageID from HeadReward", stages},
         {stages, "select StageID from Scene"},
         {"select ChapterID from Stage union select Through from Chapter", "select SceneID from Chapter"},
         {"select Story from Chapter union select EndTips from StartSceneConfig", "select ID from StageStory"},
-        {"select Image from HeadReward union select Head from Rival", "select Headicon from head_img union select HeadBorder from headframe_img"},
+        {"select Image from HeadReward union select Head from Rival",
+         "select Headicon from head_img union select HeadBorder from headframe_img"},
         {"select MainProp1, MainProp2, SecProp1, SecProp2 from equipment", properties},
         {"select Prop1, Prop2, Prop3, Prop4 from formation", properties},
         {"select Prop1, Prop2 from yuanfen union select Prop1, Prop2 from suicong", properties},
@@ -98,15 +104,18 @@ TEST_F(SampleFiles, HoldEveryTemplatePictureAndTextThatTheTablesName) {
         {"/GameEditor/data/units/{}.xml", units},
         {"/GameEditor/data/skills/{}.xml", "select ID from skill union select ID + 100 from masterskill"},
         {"/GameEditor/data/skills/{}.xml", "select att_AS, skill1, skill2, skill3 from HeroMonsterTemplate", 2},
-        {"/GameEditor/data/scenes/{}.xml", "select ResID from Scene union select ResID from copyScene union select ResID from TimePvEScene"},
+        {"/GameEditor/data/scenes/{}.xml",
+         "select ResID from Scene union select ResID from copyScene union select ResID from TimePvEScene"},
         {"/StreamingAssets/Android/res/tarvex/unit/hero_{}_001.assetBundles", art},
         {"/StreamingAssets/Android/res/tarvex/sound/bg/{}.assetBundles", "select BGM from Stage"},
         {"/ui_edit/res/tarvex/icons/hero/img/{}.png", art},
         {"/ui_edit/res/tarvex/icons/spicon/{}.png", "select icon from hero union select icon from HeroMonsterTemplate"},
-        {"/ui_edit/res/tarvex/icons/spicon/{}.png", "select Icon from item union select Icon from equipment union select icon from formation"},
+        {"/ui_edit/res/tarvex/icons/spicon/{}.png",
+         "select Icon from item union select Icon from equipment union select icon from formation"},
         {"/ui_edit/res/tarvex/icons/skill/icon/{}.png", "select Icon from skill"},
         {"/ui_edit/res/tarvex/icons/skill/zhugong/{}.png", "select Icon from masterskill"},
-        {"/ui_edit/res/tarvex/icons/role/head/{}.png", "select Headicon from head_img union select HeadBorder from headframe_img"},
+        {"/ui_edit/res/tarvex/icons/role/head/{}.png",
+         "select Headicon from head_img union select HeadBorder from headframe_img"},
     };
     for (const auto& [path, named, stride] : files) {
         for (const std::string& id : Ids(named, stride)) {
@@ -118,7 +127,8 @@ TEST_F(SampleFiles, HoldEveryTemplatePictureAndTextThatTheTablesName) {
     // The client tells kinds of relation and countries apart by comparing the tables' words with these texts.
     const auto textsOf = [](const char* group, std::initializer_list<std::string> keys) {
         Names words;
-        for (const std::string& line : SplitLines(Resource::LoadAllText(fmt::format("mpq:///lang/{}_cn.txt", group)).value())) {
+        for (const std::string& line :
+             SplitLines(Resource::LoadAllText(fmt::format("mpq:///lang/{}_cn.txt", group)).value())) {
             const auto parts = SplitAny(line, "=,");
             if (std::ranges::count(keys, parts.front()) > 0) words.insert(parts.begin() + 1, parts.end());
         }

@@ -13,15 +13,16 @@ using data::CurrentRole;
 using data::GameDataManager;
 
 std::string Describe(const protocol::HeroView& hero) {
-    std::string text = fmt::format("{} level {} exp {} star {} quality {} state {} power {} wears {}", hero.id, hero.level,
-                                   hero.exp, hero.star, hero.qualityLevel, static_cast<int>(hero.state),
+    std::string text = fmt::format("{} level {} exp {} star {} quality {} state {} power {} wears {}", hero.id,
+                                   hero.level, hero.exp, hero.star, hero.qualityLevel, static_cast<int>(hero.state),
                                    hero.compositeCombat, Join(hero.equips, ","));
     for (const auto& post : hero.attendants) text += fmt::format(" {}/{}", post->attendantId, post->specialAttendantId);
     return text;
 }
 
 std::string Describe(const data::Formation& army) {
-    std::string text = fmt::format("{} power {} skills {}", army.id, army.CompositeCombat, army.FormateMasterSkillIDs());
+    std::string text =
+        fmt::format("{} power {} skills {}", army.id, army.CompositeCombat, army.FormateMasterSkillIDs());
     for (const auto& place : army.GetFormationPosList()) text += fmt::format(" {}:{}", place->index, place->heroId);
     return text;
 }
@@ -80,7 +81,8 @@ std::string WorldTest::Snapshot() {
     for (const auto& [id, item] : CurrentRole().items) {
         lines.push_back(fmt::format("{} {} {} {}", id, item->templateId, item->num, item->extendsProperty));
     }
-    for (const auto& [index, army] : GameDataManager::Instance().formationData->FormationList) lines.push_back(Describe(*army));
+    for (const auto& [index, army] : GameDataManager::Instance().formationData->FormationList)
+        lines.push_back(Describe(*army));
     std::ranges::sort(lines);
     return Join(lines, "\n");
 }

@@ -132,7 +132,7 @@ TEST_F(City, TheFirstHintThatAppliesIsDrawn) {
             std::string("for _, step in ipairs{") + c.due + "} do GuideConstants['GUIDE_INDEX_' .. step] = ";
         Lua("hint = '' " + eachStep + "99 end");
         MainUI::selfVxUI()->Show();
-        EXPECT_EQ(Lua(eachStep + "nil end return hint").ToString(), c.hint) << c.due;
+        EXPECT_EQ(Lua(eachStep + "GuideConstants.NO_STEP end return hint").ToString(), c.hint) << c.due;
     }
 }
 

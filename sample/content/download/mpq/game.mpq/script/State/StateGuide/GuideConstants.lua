@@ -9,10 +9,10 @@ GuideConstants = {
     clean_solo_scend = 0,
     exp_dan = "exp1",
     recruit_heroId = 1006,
-    active_levelup_level = 12,
-    partner_open_level = 10,
-    practice_open_level = 20,
-    relation_active_red_tip_level = 10,
+    active_levelup_level = 1,
+    partner_open_level = 1,
+    practice_open_level = 1,
+    relation_active_red_tip_level = 1,
 }
 
 -- "stage_1" to "stage_12".
