@@ -185,6 +185,17 @@ int LuaState::StackHeight() const {
     return runtime_->StackHeight();
 }
 
+int LuaState::ReferenceCount() const {
+    int count = 0;
+    runtime_->Protected([&](lua_State* L) {
+        // A slot that has been given back holds the number of the next free one.
+        for (lua_pushnil(L); lua_next(L, LUA_REGISTRYINDEX) != 0; lua_pop(L, 1)) {
+            if (lua_type(L, -2) == LUA_TNUMBER && lua_type(L, -1) != LUA_TNUMBER) ++count;
+        }
+    });
+    return count;
+}
+
 void LuaState::ReleaseQueued() {
     Ref<Runtime>(runtime_)->ReleaseQueued();
 }

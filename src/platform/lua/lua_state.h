@@ -71,6 +71,8 @@ public:
     Ref<LuaFunction> NewFunction(std::function<Value(Arguments)> body);
 
     int StackHeight() const;
+    /// How many Lua values native code holds, for finding leaks.
+    int ReferenceCount() const;
     /// Lets go of the Lua values that native code has dropped, and of the native objects that scripts have. Also
     /// happens after each outermost call.
     void ReleaseQueued();

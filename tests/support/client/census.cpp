@@ -3,7 +3,6 @@
 #include <GLES3/gl3.h>
 
 #include "app/lua/tarvex_lua_engine.h"
-#include "core/reflection/convert.h"
 #include "core/util/numbers.h"
 #include "platform/engine/scene/entity.h"
 #include "platform/engine/scene/scene.h"
@@ -26,14 +25,7 @@ int CountLuaReferences() {
     const Ref<lua::LuaState> lua = app::TarvexLuaEngine::Lua();
     // What one side lets go of frees more on the other.
     for (int round = 0; round < 3; ++round) lua->DoString("collectgarbage()");
-    return lua
-        ->DoString(R"(
-        local count = 0
-        for key, value in pairs(debug.getregistry()) do
-            if type(key) == 'number' and type(value) ~= 'number' then count = count + 1 end
-        end
-        return count)")
-        .As<int>();
+    return lua->ReferenceCount();
 }
 
 }  // namespace

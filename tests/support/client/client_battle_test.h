@@ -17,7 +17,7 @@ class ClientBattleTest : public ClientTest {
 protected:
     static constexpr int kOurs = 0, kEnemy = 1;
 
-    using ClientTest::ClientTest;
+    explicit ClientBattleTest(bool newRole = false) : ClientTest(newRole) {}
 
     /// Starts the client, with drawing off, and goes into the city.
     void EnterGame(const std::string& settings = {});

@@ -114,16 +114,9 @@ INSERT INTO TimePvEScene (StageID, StageNum, NextNum, ResID, Monster, MonsterYua
 INSERT INTO StageStory (ID, Word1) VALUES
     (1, 'The empire totters, and three strangers swear to be brothers.'),
     (2, 'The lords of the east march against the tyrant in the capital.');
-INSERT INTO SceneDialog (ID, Dialogue1, WinDialogue, LoseDialogue1) VALUES
-    (101, 'Rebels at the gate!' || char(10) || 'Then let us meet them.', 'They scatter.', 'Fall back and regroup.');
 INSERT INTO PvEBuffConfig (ID, Name, note, Buff, Level, ImageName) VALUES
     (1, 'Swift Victory', 'The army attacks harder.', 121, 1, 'buff_swift');
 INSERT INTO PvEChallengeConfig SELECT n, 20 * n, 3 FROM numbers WHERE n BETWEEN 1 AND 5;
-
-INSERT INTO StartSceneConfig (BattleID, StageID, StageName, MasterSkill, Monster1, MonsterBack1, LordID1, Monster2,
-                              MonsterBack2, LordID2, VSTips, EndTips, MaxEnergy1, MaxEnergy2) VALUES
-    (1, 1, 'Prologue', '1', '{2006,1};{2005,4}', '2002', 2006, '{2001,1};{2004,7}', '2003', 2004, 'The land is at war.',
-     '1', 1000, 1000);
 
 -- By kind of battle. Against other lords both sides have twice their health.
 INSERT INTO battle_hp_config (ID, FunctionName, HPRatio, angerMax, isSpeedUp, OneOnOne, NewBattle) VALUES

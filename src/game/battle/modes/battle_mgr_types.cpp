@@ -42,6 +42,21 @@ void DescribeSwitches(ManagerClass& manager) {
                        Path, PlatformConnect, loadSyncCount, networkReconnectDelay);
 }
 
+void DescribeConfigTypes() {
+    using enum data::BattleConfigType;
+    Enum<data::BattleConfigType>("BattleConfigType", {{"Defalut", Defalut},
+                                                      {"PVPArena", PVPArena},
+                                                      {"PVPHegemony", PVPHegemony},
+                                                      {"PVEDuplicate", PVEDuplicate},
+                                                      {"PVPOther", PVPOther},
+                                                      {"PVPNorth", PVPNorth},
+                                                      {"PVETime", PVETime},
+                                                      {"PVPRandom", PVPRandom},
+                                                      {"PVPExchange", PVPExchange},
+                                                      {"WordBoss", WordBoss},
+                                                      {"MulServer", MulServer}});
+}
+
 void DescribeTemplates(ManagerClass& manager) {
     manager TARVEX_METHODS(T, InitPath, LoadTemplates, InitTVXBattleLua, GetIsCanAddSpeed, GetIsNewSoloResultDeal)
         .Field("isInitPath", &T::isInitPath)
@@ -134,6 +149,7 @@ void DescribeStoryOrders(ManagerClass& manager) {
 void BattleMgr::Describe() {
     ManagerClass manager("BattleMgr");
     manager.StaticProperty("Instance", &T::Instance);
+    DescribeConfigTypes();
     DescribeSwitches(manager);
     DescribeTemplates(manager);
     DescribeResources(manager);

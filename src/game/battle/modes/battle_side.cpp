@@ -23,9 +23,8 @@ UnitDimic FindUnit(const UnitDimics& units, int data::TarvexUnitDimic::*field, i
     return data::FirstThat(units, [&](const UnitDimic& unit) { return (*unit).*field == value; });
 }
 
-Ref<ui::Image> HeadPicture::Image() {
-    if (!image_ && !name.empty()) image_ = app::LoaderUtils::LoadImage("/icons/role/head/", name);
-    return image_;
+Ref<ui::Image> HeadPicture::Image() const {
+    return name.empty() ? nullptr : app::LoaderUtils::LoadImage("/icons/role/head/", name);
 }
 
 void BattleSide::Place(const UnitDimic& unit) {

@@ -30,16 +30,12 @@ UnitDimics UnitsOf(const UnitDimicTable& table);
 /// The first whose field has that value, or none.
 UnitDimic FindUnit(const UnitDimics& units, int data::TarvexUnitDimic::*field, int value);
 
-/// A picture of the folder of the lords' heads, loaded when it is first wanted.
-class HeadPicture {
-public:
-    /// Empty without a name.
-    Ref<ui::Image> Image();
+/// A picture of the folder of the lords' heads.
+struct HeadPicture {
+    /// Empty without a name. It is not kept here, because a battle's screen empties the cache as it opens.
+    Ref<ui::Image> Image() const;
 
     std::string name;
-
-private:
-    Ref<ui::Image> image_;
 };
 
 /// What each of the two sides of a battle has to itself.

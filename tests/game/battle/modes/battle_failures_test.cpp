@@ -1,0 +1,127 @@
+// Whatever goes wrong in a battle, the player ends up on a screen that works, and nothing is left behind.
+
+#include "app/lua/tarvex_lua_engine.h"
+#include "game/battle/hud/panel_base_battle.h"
+#include "game/data/campaign/pve_stage_data.h"
+#include "game/navigation/screen_view_mgr.h"
+#include "game/session/services/pve_session.h"
+#include "platform/engine/time.h"
+#include "support/client/census.h"
+#include "support/client/client_battle_test.h"
+#include "zone/model/template_manager.h"
+#include "zone/model/templates/unit_info.h"
+
+namespace tarvex::battle {
+namespace {
+
+using data::PvEStageData;
+
+constexpr int kOneScene = 101, kTwoScenes = 103;
+constexpr int kSpearman = 1201;
+
+class BattleFailures : public test::ClientBattleTest {
+protected:
+    void SetUp() override { EnterGame(); }
+
+    void ExpectNoBattleOn(const std::string& screen) {
+        WaitFor("the battle's end", [] { return !BattleMgr::Instance().IsInBattle(); });
+        WaitForScreen(screen);
+        EXPECT_FALSE(BattleMgr::Instance().isEnter);
+        EXPECT_EQ(engine::Time::Scale(), 1);
+        EXPECT_FALSE(PanelBaseBattle::IsInstance());
+    }
+
+    void WinScene() {
+        WaitForFight();
+        KillAll(kEnemy);
+        WaitFor("the scene's end", [] { return !IsFighting(); });
+    }
+};
+
+TEST_F(BattleFailures, ABattleThatCannotGoOnLeadsBackToWhereItBegan) {
+    for (const char* error : {"cannot go on", "Entering a battle", "AddXUnit error", "999", "NoteException"}) {
+        AllowError(error);
+    }
+    const std::pair<const char*, void (*)(PvEStageData&)> faults[] = {
+        {"no scenes", [](PvEStageData& stage) { stage.Scenes.clear(); }},
+        {"no scene file", [](PvEStageData& stage) { stage.Scenes[0]->sceneConfig->ResID = 999; }},
+        {"no unit template", [](PvEStageData& stage) { stage.Scenes[0]->BossUnitDimic->templateID = 999; }},
+    };
+    for (const auto& [name, fault] : faults) {
+        SCOPED_TRACE(name);
+        StartStage(kOneScene, fault);
+        ExpectNoBattleOn(kLobby);
+    }
+
+    StartStage(kTwoScenes, [](PvEStageData& stage) { stage.Scenes[1]->sceneConfig->ResID = 999; });
+    WinScene();
+    ExpectNoBattleOn(kLobby);
+
+    // The server forgets the challenge, and so refuses to rate it.
+    StartStage(kOneScene);
+    rpc::PvESession::FailPvEChallenge();
+    WinScene();
+    ExpectNoBattleOn(kLobby);
+    EXPECT_TRUE(log.Contains("NoteException"));
+}
+
+TEST_F(BattleFailures, MissingArtAndScriptsAreOnlyLogged) {
+    for (const char* error : {"nowhere", "Story", "story", "VxUICache", "IsCanBattle", "GetVIPQuality"}) {
+        AllowError(error);
+    }
+    BattleMgr::Instance().TemplatesMgr()->getUnit(kSpearman)->FileName = "/res/tarvex/unit/nowhere.assetBundles";
+    game::ScreenViewMgr::UnRegView("StatePreloader");
+    app::TarvexLuaEngine::Lua()->DoString("Story, VxUICache, IsCanBattleAuto, GetVIPQualityName = nil");
+
+    StartStage(kTwoScenes);
+    WaitForFight();
+    TapAuto();
+    EXPECT_FALSE(Battle().ourSide.isAuto);
+    WinScene();
+    WinScene();
+    WaitForResultForm();
+}
+
+TEST_F(BattleFailures, LosingTheServerInMidFightLeadsToTheLogin) {
+    for (const char* error : {"Exception", "onnect"}) AllowError(error);
+    StartStage(kOneScene);
+    WaitForFight();
+    server.KillRouter();
+    KillAll(kEnemy);
+    WaitFor("the login screen", [&] {
+        for (const char* button : {"btn_quxiao", "btn_queding"}) {
+            if (Find(button)) TapAt(PixelOf(*Find(button)));
+        }
+        return game::ScreenViewMgr::Instance().currentState() == "StateLogin";
+    });
+    ExpectNoBattleOn("StateLogin");
+}
+
+TEST_F(BattleFailures, NothingPilesUpOverTwentyBattles) {
+    constexpr int kRounds = 20, kReferenceRound = 2, kFramesOfFighting = 40;
+    test::Census reference;
+    for (int round = 1; round <= kRounds; ++round) {
+        StartStage(kOneScene);
+        WaitForFight();
+        for (const UnitDimic& unit : Battle().GetForceUnit(kOurs)) unit->AddMaxMP();
+        if (round == 1) TapAuto();
+        RunFrames(kFramesOfFighting);
+        const Weak<KilnBaseBattle> battle = BattleMgr::Instance().clientBattle;
+        const Weak<data::TarvexUnitDimic> hero = Battle().OurUnitDimicList().front();
+        // A loss costs the player nothing.
+        Battle().ShowResult(false);
+        WaitForResultForm();
+        LeaveBattle();
+        Settle();
+        SetDrawing(true);
+        RunFrames();
+        SetDrawing(false);
+        EXPECT_TRUE(battle.expired());
+        EXPECT_TRUE(hero.expired());
+        if (round == kReferenceRound) reference = test::TakeCensus();
+    }
+    for (const auto& [what, count] : test::TakeCensus()) EXPECT_LE(count, reference[what]) << what;
+}
+
+}  // namespace
+}  // namespace tarvex::battle

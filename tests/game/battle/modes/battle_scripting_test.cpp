@@ -1,0 +1,204 @@
+// What scripts can do with battles, and what battles ask of scripts.
+
+#include "app/assets/object_pool_mgr.h"
+#include "app/lua/tarvex_lua_engine.h"
+#include "app/project_system.h"
+#include "core/reflection/convert.h"
+#include "game/battle/modes/floating_tips.h"
+#include "game/battle/modes/signal_slot.h"
+#include "game/battle/modes/story_pve_data.h"
+#include "game/data/campaign/pve_stage_data.h"
+#include "game/data/setting_data.h"
+#include "game/data/tables/monster_tables.h"
+#include "game/data/texts.h"
+#include "game/navigation/screen_view_mgr.h"
+#include "game/protocol/duel_records.h"
+#include "platform/engine/time.h"
+#include "support/client/client_battle_test.h"
+#include "zone/rules/properties/unit_properties.h"
+#include "zone/rules/scripts/tvx_lua_manager.h"
+#include "zone/rules/unit/tarvex_unit.h"
+
+namespace tarvex::battle {
+namespace {
+
+using testing::ElementsAre;
+
+constexpr int kGuanYu = 1001, kSpearman = 1201;
+constexpr int kSpearmanRow = 2001;
+constexpr int kPeachGarden = 101, kGuangzong = 103;
+
+class BattleScripting : public test::ClientBattleTest {
+protected:
+    void SetUp() override {
+        EnterGame();
+        Lua("battles = Util.BattleMgr");
+    }
+
+    static Value Lua(const std::string& code) { return app::TarvexLuaEngine::Lua()->DoString(code); }
+    static void ExpectTrue(std::initializer_list<const char*> conditions) {
+        for (const char* condition : conditions) EXPECT_EQ(Lua(std::string("return ") + condition), true) << condition;
+    }
+
+    static KilnBaseBattle::Duel DuelOf(int ourLastHp, int enemyLastHp) {
+        const auto duellist = [](protocol::DuelTemplateType type, int id, int lastHp) {
+            const auto unit = MakeRef<protocol::DuelUnitView>();
+            unit->type = type;
+            unit->templateId = id;
+            unit->lastHp = lastHp;
+            return unit;
+        };
+        using enum protocol::DuelTemplateType;
+        const auto duel = MakeRef<protocol::SceneDuelView>();
+        duel->report = MakeRef<protocol::DuelReportView>();
+        duel->report->first = duellist(DuelTemplateTypeHero, kGuanYu, ourLastHp);
+        duel->report->second = duellist(DuelTemplateTypeMonster, kSpearmanRow, enemyLastHp);
+        return duel;
+    }
+};
+
+TEST_F(BattleScripting, TheManagerListsResourcesAndAnswersWithoutABattle) {
+    Lua(R"(function has(list, part)
+               for _, name in Native.Items(list) do if name:find(part, 1, true) then return true end end
+               return false
+           end
+           battles:BattleContinue() battles:ChangeToWaitState() battles:BattleExit()
+           battles:PreloadPoolFormationModel(function() preloads = (preloads or 0) + 1 end))");
+    ExpectTrue({"not battles.IsInBattle and battles.clientBattle == nil and not battles.isTroopsPVEBattle",
+                "has(battles:GetUnitRes(1001), 'hero_guanyu') and not has(battles:GetUnitRes(1001), 'effect')",
+                "#battles:GetUnitTemResList(1001, {100102}, true) < #battles:GetUnitTemResList(1001, {}, true)",
+                "#battles:GetFormationResList(GameDataManager.Instance.formationData:GetDefaultFormation(), true) == 4",
+                "battles:GetUnitProp(1001) ~= battles:GetUnitProp(1001)", "battles:GetBattleHPRate() == 1",
+                "not pcall(battles.GetOneHero, battles)"});
+    Lua("battles.battleConfig = BattleConfigType.PVPArena");
+    ExpectTrue({"battles:GetBattleHPRate() == 2 and battles:GetIsNewSoloResultDeal()"});
+    WaitFor("the models", [] { return Lua("return preloads == 1") == true; });
+    EXPECT_TRUE(app::ObjectPoolMgr::Instance().isContain(GetUnitModelRes(kGuanYu)));
+
+    // The prologue's line-ups: three reinforcements at most, and one monster to a position.
+    EXPECT_THAT(StoryPvEData::ParseFormationHeros("{2001,4};2002,0", "2003,2001,2002,2004").Keys(),
+                ElementsAre(4, 0, 9, 10, 11));
+    for (const char* lineUp : {"{2001,4};{2002,4}", "{2001}", "{x,1}"}) {
+        EXPECT_THROW(StoryPvEData::ParseFormationHeros(lineUp, ""), FormatException) << lineUp;
+    }
+}
+
+TEST_F(BattleScripting, AStoryDirectsTheUnitsAndAFailingOneIsPassedOver) {
+    Lua(R"(Story.LoadStory = function() return {
+        OnEnterScene = function(index) entered = index end} end)");
+    const auto talkInEachScene = [](data::PvEStageData& stage) {
+        for (const auto& scene : stage.Scenes) scene->sceneConfig->VSTips = "Words";
+    };
+    StartStage(kGuangzong, talkInEachScene);
+    WaitFor("the story", [] { return Lua("return entered == 0") == true; });
+    Lua("battle = battles.clientTroopsPVE battles:AddStoryRescueUnit('M-2005,,M-2006')");
+    ExpectTrue(
+        {"battle == battles.clientBattle and battles.clientStoryPvE == nil and battle.StageIndex == 0",
+         "battles:GetRemainUnitCount(0) == 6 and #battle.OurUnitDimicList == 6",
+         "battle.OurUnitDimicList[5].rescueIndex == 13 and #battle:getAllUnits() == 9",
+         "battles:GetHeroById(1001)[0].heroConfig.ID == 1001 and battles:GetHeroById(1001)[1].templateID == 1001",
+         "battles:GetEnemyById(2003)[1].monsterID == 2003", "battles:GetEnemyById(5)[1] == nil",
+         "battles:GetOneEnemy()[1].force == 1", "battle.OurHeadImage ~= nil"});
+    EXPECT_EQ(Battle().getRemainUnitCount(), 4) << "helpers earn no stars";
+
+    RunFrames(20);
+    EXPECT_FALSE(IsFighting());
+    Lua("battles:SecKillUnit('M-2006_200', '2003')");
+    WaitFor("the kill", [] { return Battle().GetRemainUnitCount(kEnemy) == 2; });
+    Lua("StoryManager.Instance.currentStory = nil Story.LoadStory = function() return {OnEnterScene = error} end");
+    Lua("battles:BattleResume()");
+    EXPECT_TRUE(IsFighting());
+
+    AllowError("OnEnterScene");
+    KillAll(kEnemy);
+    WaitFor("the second fight", [] { return Battle().StageIndex() == 1 && IsFighting(); });
+    EXPECT_TRUE(log.Contains("OnEnterScene"));
+
+    // A script may end the battle from within the battle's own step.
+    SignalSlot::Instance().BattleGameOverEvent.Add(this, [](bool) { Lua("battles:BattleExit()"); });
+    KillAll(kEnemy);
+    WaitFor("the end", [] { return !BattleMgr::Instance().IsInBattle(); });
+    SignalSlot::Instance().BattleGameOverEvent.RemoveAll(this);
+    RunFrames(60);
+    EXPECT_FALSE(Find("lbl_shengli_gold"));
+}
+
+TEST_F(BattleScripting, TheSwitchesObeyTheScriptsAndTheirSettingsOutliveTheBattle) {
+    BattleMgr::Instance().loaderMode = LoaderMode::STAGE_CURRENT_ALL;
+    BattleMgr::Instance().isSaveReport = true;
+    StartStage(kGuangzong);
+    WaitForFight();
+    Lua("battle = battles.clientBattle function IsCanBattleSkip() return false end battle:OnBtnSkipClicked(nil)");
+    std::vector<float> speeds = {engine::Time::Scale()};
+    for (int press = 0; press < 3; ++press) {
+        Lua("battle:OnBtnAddSpeedClicked(nil)");
+        speeds.push_back(engine::Time::Scale());
+    }
+    EXPECT_THAT(speeds, ElementsAre(3, 5, 3, 5));
+    TapAuto();
+    ExpectTrue(
+        {"battle.IsAuto and battle.IsAddSpeed", "battle:TryPause() and battle.IsPause", "not battle:TryPause()"});
+
+    // Loading the next scene's resources must not take the battle's screen away.
+    KillAll(kEnemy);
+    WaitFor("the next scene", [] { return Battle().StageIndex() == 1; });
+    WaitForFight();
+    Battle().CountDownOverDetail();
+    WaitForResultForm();
+    LeaveBattle();
+    EXPECT_TRUE(File::Exists(app::ProjectSystem::StorageDir() + "/reports/Report_Validate.zip"));
+
+    BattleMgr::Instance().loaderMode = LoaderMode::STAGE_CURRENT_QUEUE;
+    StartStage(kPeachGarden);
+    WaitForFight();
+    EXPECT_EQ(engine::Time::Scale(), 5);
+    EXPECT_TRUE(Battle().ourSide.isAuto);
+}
+
+TEST_F(BattleScripting, ADuelRewardsItsWinnerByEitherRule) {
+    StartStage(kPeachGarden);
+    WaitForFight();
+    TarvexUnit& ours = *Unit(kOurs, kGuanYu).XUnit;
+    TarvexUnit& enemy = *Unit(kEnemy, kSpearman).XUnit;
+
+    // A story's duel only shows the duellists, and then the fight goes on.
+    BattleMgr::Instance().LoadBattleSingle(DuelOf(1, 1), true);
+    EXPECT_FALSE(IsFighting() || Battle().isCanControlUI);
+    EXPECT_TRUE(BattleMgr::Instance().isTroopsPVEBattleStorySingle());
+    WaitForFight();
+    const int ourMax = ours.MaxHP(), enemyMax = enemy.MaxHP();
+
+    Battle().OnOneVsOneOver(DuelOf(1, 1), KilnBaseBattle::kFoughtOut, true);
+    EXPECT_EQ(ours.MaxHP(), ourMax + ourMax / 5);
+    EXPECT_NEAR(enemy.CurrentHP(), enemyMax * 0.7, 1);
+
+    // The row of this kind asks for the old rule.
+    BattleMgr::Instance().battleConfig = data::BattleConfigType::Defalut;
+    const auto scripts = TVXLuaManager::GetInstance().Load("ClientBattle");
+    scripts->DoString("function OnSoloOver(unit) winner = unit end");
+    Battle().OnOneVsOneOver(DuelOf(500, 0), KilnBaseBattle::kInstantKill, true);
+    EXPECT_EQ(ours.CurrentHP(), 500 + Unit(kOurs, kGuanYu).prop->RecoverHPStage);
+    EXPECT_EQ(scripts->Get("winner").As<TarvexUnit*>(), &ours);
+    EXPECT_TRUE(enemy.IsDead());
+}
+
+TEST_F(BattleScripting, ScriptCommandsBecomeTipsAndMalformedOnesAreOnlyLogged) {
+    using Tip = std::tuple<int, TipsType, Value>;
+    std::vector<Tip> tips;
+    SignalSlot::Instance().TipsEvent.Add(this, [&](auto... tip) { tips.emplace_back(tip...); });
+    for (const char* command : {"2,17,350", "3,1,-5", "1,2,COMBAT_DONW", "1,2,HP_UP", "1,2,dodge", "9,3,x"}) {
+        RaiseFloatingTip(command);
+    }
+    AllowError("Malformed");
+    for (const char* command : {"", "2,17", "x,1,2", "2,y,2", "4,1,fast"}) RaiseFloatingTip(command);
+    SignalSlot::Instance().TipsEvent.RemoveAll(this);
+
+    using enum TipsType;
+    EXPECT_THAT(tips, ElementsAre(Tip(17, HP, 350), Tip(1, MP, -5), Tip(2, BUFF_DOWN, Msg(BATTLE, "COMBAT_DONW")),
+                                  Tip(2, BUFF_UP, Msg(BATTLE, "HP_UP")), Tip(2, BUFF_TIPS, Msg(BATTLE, "dodge")),
+                                  Tip(3, BUFF_TIPS, Value())));
+    EXPECT_EQ(log.Count("Malformed"), 5);
+}
+
+}  // namespace
+}  // namespace tarvex::battle

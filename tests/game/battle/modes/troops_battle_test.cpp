@@ -1,0 +1,213 @@
+// Campaign battles in the whole client, from the first step to the result.
+
+#include <list>
+
+#include "app/util/list_extensions.h"
+#include "core/util/clock.h"
+#include "game/battle/hud/panel_base_battle.h"
+#include "game/battle/modes/signal_slot.h"
+#include "game/battle/modes/troops_pve_battle.h"
+#include "game/data/campaign/pve_data.h"
+#include "game/data/campaign/pve_stage_data.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/role_data.h"
+#include "game/session/services/pvp_session.h"
+#include "platform/engine/render/camera.h"
+#include "platform/engine/render/picture.h"
+#include "platform/engine/render/screen.h"
+#include "platform/engine/services/chance.h"
+#include "platform/engine/time.h"
+#include "support/client/client_battle_test.h"
+#include "zone/rules/combat/tvx_formula_helper.h"
+#include "zone/rules/scene/tarvex_scene.h"
+#include "zone/rules/unit/tarvex_unit.h"
+
+namespace tarvex::battle {
+namespace {
+
+using engine::Time;
+
+constexpr int kGuanYu = 1001, kZhangFei = 1002, kHuaTuo = 1004, kZhugeLiang = 1005;
+/// A big stage of two scenes, and the next for the sample player.
+constexpr int kGuangzong = 103;
+
+class Troops : public test::ClientBattleTest {
+protected:
+    void SetUp() override { EnterGame(); }
+
+    void Fight(int stageID) {
+        StartStage(stageID);
+        WaitForFight();
+    }
+
+    static int Stars(int stageID) {
+        return data::GameDataManager::Instance().pveData->GetStar(data::Constants::PvEDifficultyType::SIMPLE, stageID);
+    }
+
+    static float SecondsLeft() { return Require(PanelBaseBattle::Get()).battleTimeCD; }
+
+    /// What the server holds of the last battle.
+    Ref<protocol::FightMovieView> UploadedMovie() {
+        Ref<protocol::FightMovieView> movie;
+        rpc::PvPSession::getFightMovie(challenge->movieId, [&](const auto& movies) { movie = movies[0]; });
+        WaitFor("the movie", [&] { return movie != nullptr; });
+        return movie;
+    }
+
+    /// Of the brightest pixel around the middle of a unit's figure.
+    static float BrightnessOf(const data::TarvexUnitDimic& unit) {
+        constexpr int kReach = 20;
+        const engine::Vec3 chest = unit.kilnGameObject->Position() + 1.2f * engine::kUp;
+        const engine::Vec2 pixel = Require(engine::Camera::Main()).WorldToScreen(chest);
+        const engine::Picture picture = engine::Screen::Capture();
+        uint32_t brightest = 0;
+        for (int x = -kReach; x <= kReach; ++x) {
+            for (int y = -kReach; y <= kReach; ++y) {
+                const uint32_t colour = picture.At(static_cast<int>(pixel.x) + x, static_cast<int>(pixel.y) + y);
+                brightest = std::max(brightest, (colour >> 24) + (colour >> 16 & 0xFF) + (colour >> 8 & 0xFF));
+            }
+        }
+        return static_cast<float>(brightest);
+    }
+
+    /// Other threads read the clock, so each stays until the client has gone.
+    std::list<ManualClock> clocks;
+};
+
+TEST_F(Troops, AStageOfTwoScenesIsWonByTaps) {
+    SetHero(kZhugeLiang, 10);
+    PlaceHero(kZhugeLiang, 9);
+    const int64_t goldBefore = data::CurrentRole().roleView->jinbi;
+    int chests = 0;
+    SignalSlot::Instance().CollectDropItem.Add(this, [&] { ++chests; });
+    Fight(kGuangzong);
+    EXPECT_EQ(TextOf("lbl_stage"), "Guangzong 1/2");
+    EXPECT_EQ(Time::Scale(), 3);
+
+    // The reinforcement waits for a gap, and then for the player.
+    TapHead(kZhugeLiang);
+    Kill(Unit(kOurs, kHuaTuo));
+    WaitFor("the gap", [] { return Battle().GetRemainUnitCount(kOurs) == 3; });
+    EXPECT_EQ(Battle().GetRescueList().size(), 1u);
+    TapHead(kZhugeLiang);
+    EXPECT_LT(Unit(kOurs, kZhugeLiang).index, 9);
+
+    data::TarvexUnitDimic& wounded = Unit(kOurs, kZhangFei);
+    FightByTaps([] { return Battle().isStageOver; });
+    wounded.XUnit->SetCurrentHP(wounded.MaxHP - 100);
+    WaitFor("the next scene",
+            [] { return Battle().StageIndex() == 1 && !Battle().isStageOver && !Battle().IsPause(); });
+    EXPECT_EQ(wounded.RemainHP(), wounded.MaxHP - 100);
+    EXPECT_EQ(TextOf("lbl_stage"), "Guangzong 2/2");
+
+    FightByTaps();
+    const int fallen = 5 - Battle().GetOurRemainUnitCount();
+    WaitForResultForm();
+    EXPECT_EQ(Time::Scale(), 1);
+    // The server gives stars only before the end of the challenge, and prizes only for stars.
+    EXPECT_EQ(Stars(kGuangzong), 5 - fallen);
+    EXPECT_EQ(data::CurrentRole().roleView->jinbi, goldBefore + 3000);
+    EXPECT_EQ(TextOf("lbl_shengli_gold"), "3000");
+    EXPECT_EQ(chests, Count(challenge->items) - 2) << "all but gold and experience";
+
+    const auto movie = UploadedMovie();
+    EXPECT_EQ(movie->starCount, 5 - fallen);
+    EXPECT_TRUE(movie->fightMovie.empty());
+    const MemoryStream scenes = app::ListExtensions::ExtGetDecompressGZip(movie->validateMovie);
+    EXPECT_EQ(app::ListExtensions::ExtGetStreamArrayCount(&scenes), 2);
+    SignalSlot::Instance().CollectDropItem.RemoveAll(this);
+}
+
+TEST_F(Troops, ALossATimeOutAndARetreatEarnNothing) {
+    SetHero(kZhugeLiang, 10);
+    PlaceHero(kZhugeLiang, 9);
+    const int64_t gold = data::CurrentRole().roleView->jinbi;
+    std::vector<bool> results;
+    SignalSlot::Instance().BattleGameOverEvent.Add(this, [&](bool won) { results.push_back(won); });
+
+    // With the field empty the reinforcement enters unasked.
+    Fight(kGuangzong);
+    KillAll(kOurs);
+    WaitFor("the reinforcement", [] { return Battle().GetRescueList().empty(); });
+    RunFrames(2);
+    KillAll(kOurs);
+    WaitForResultForm();
+    LeaveBattle();
+
+    // Deaths after the end neither bring the reinforcement nor win the scene.
+    Fight(kGuangzong);
+    Require(PanelBaseBattle::Get()).battleTimeCD = 0.1f;
+    WaitForResultForm();
+    KillAll(kOurs);
+    KillAll(kEnemy);
+    RunFrames(100);
+    EXPECT_EQ(Battle().StageIndex(), 0);
+    EXPECT_EQ(Battle().GetRescueList().size(), 1u);
+    LeaveBattle();
+
+    Fight(kGuangzong);
+    TapRetreat();
+    Tap("btn_tui");
+    WaitForScreen("StatePvE");
+    EXPECT_FALSE(BattleMgr::Instance().IsInBattle());
+    EXPECT_EQ(Time::Scale(), 1);
+
+    EXPECT_THAT(results, testing::ElementsAre(false, false));
+    EXPECT_EQ(Stars(kGuangzong), 0);
+    EXPECT_EQ(data::CurrentRole().roleView->jinbi, gold);
+    SignalSlot::Instance().BattleGameOverEvent.RemoveAll(this);
+}
+
+TEST_F(Troops, ABigSkillFreezesAndDimsTheOthersAndAPauseHoldsEverything) {
+    Fight(kGuangzong);
+    PressKey(engine::Key::Escape);
+    const float seconds = SecondsLeft();
+    const int64_t zoneTime = Battle().Scene()->PassTimeMS();
+    Tap("btn_jixu");
+    EXPECT_LT(seconds - SecondsLeft(), 0.5f) << "only the frames of the tap have passed";
+    EXPECT_LT(Battle().Scene()->PassTimeMS() - zoneTime, 500);
+    Settle();
+    EXPECT_GT(seconds - SecondsLeft(), 1);
+
+    data::TarvexUnitDimic& caster = Unit(kOurs, kGuanYu);
+    const data::TarvexUnitDimic& bystander = Unit(kOurs, kHuaTuo);
+    caster.AddMaxMP();
+    WaitFor("the skill", [&] { return caster.IsCanLaunchBigSkill(); });
+    Time::SetScale(0.5f);
+    SetDrawing(true);
+    RunFrames(2);
+    const float casterBefore = BrightnessOf(caster), bystanderBefore = BrightnessOf(bystander);
+    TapHead(kGuanYu);
+    WaitFor("the close-up", [&] { return bystander.XUnit->IsPaused(); });
+    RunFrames(3);
+    EXPECT_FALSE(caster.XUnit->IsPaused());
+    EXPECT_GT(BrightnessOf(caster), 0.85f * casterBefore);
+    EXPECT_LT(BrightnessOf(bystander), 0.7f * bystanderBefore);
+    SetDrawing(false);
+    WaitFor("its end", [&] { return !bystander.XUnit->IsPaused(); });
+}
+
+TEST_F(Troops, ASkippedFightIsWonAndRepeatsItselfToTheByte) {
+    const auto skipThrough = [&] {
+        clocks.emplace_back();
+        engine::Chance::Seed(1);
+        TarvexUnit::SharedRandom() = Random(2);
+        TVXFormulaHelper::GetInstance().Reseed(3);
+        StartStage(kGuangzong, [](data::PvEStageData& stage) { stage.Scenes[1]->sceneConfig->VSTips.clear(); });
+        WaitForFight();
+        TapSkip();
+        EXPECT_EQ(Time::Scale(), 100);
+        WaitForResultForm();
+        EXPECT_GT(Stars(kGuangzong), 0);
+        return UploadedMovie()->validateMovie;
+    };
+    const Bytes first = skipThrough();
+    client.reset();
+    clocks.clear();
+    server.Restart();
+    EnterGame();
+    EXPECT_EQ(skipThrough(), first);
+}
+
+}  // namespace
+}  // namespace tarvex::battle
