@@ -38,6 +38,7 @@ void DescribeHeroInfo() {
     Share<&T::mCurrTab>(type, "mCurrTab");
     Share<&T::uiFromMedAcquire>(type, "uiFromMedAcquire");
     Share<&T::uiFromTupoDanAcquire>(type, "uiFromTupoDanAcquire");
+    Share<&T::herodataRecord>(type, "herodataRecord");
 }
 
 }  // namespace

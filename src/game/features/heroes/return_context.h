@@ -39,6 +39,8 @@ struct HeroInfoContext {
     int mCurrTab = 1;
     bool uiFromMedAcquire = false;
     bool uiFromTupoDanAcquire = false;
+    /// The hero for whom the player went to fetch something.
+    Ref<data::HeroData> herodataRecord;
 };
 
 void DescribeReturnContext();
