@@ -2,6 +2,7 @@
 
 #include "game/battle/battle.h"
 #include "game/data/data_host.h"
+#include "game/features/formation/formation.h"
 #include "game/features/heroes/heroes.h"
 #include "game/features/profile/profile.h"
 #include "game/navigation/navigation_events.h"
@@ -112,6 +113,9 @@ public:
     void NavigateTo(const std::string& screen) override { ScreenViewMgr::Instance().NavTo(screen); }
     void ReplaceScreens(const std::string& screen) override { ScreenViewMgr::Instance().Replace(screen); }
     void ReplayBattle(rpc::BattleReplay) override { ui::Tip::NotAvailable("Battle replays"); }
+    void SetFormationClickable(bool clickable) override { game::SetFormationClickable(clickable); }
+    bool DisposeFormation3D() override { return DisposeFormationScene(); }
+    void ShowFormation3D() override { ShowFormationScene(); }
     void ClearLogin() override { LoginSession::Instance().Clear(); }
 };
 
@@ -127,6 +131,7 @@ public:
 
     std::string CurrentScreen() const override { return ScreenViewMgr::Instance().currentState(); }
     void ShowNamingForm() override { OpenNamingForm(); }
+    void MarkFormationChanged() override { game::MarkFormationChanged(); }
     void RefreshModules() override { ui::Util::State().needRefreshModule = true; }
     void UpdateChargeButton() override { MainUI::updateChargeBtn(); }
     void ShowLevelUpGuide(int oldLevel, int newLevel) override { ui::PlayerLevelUpUI::ShowGuide(oldLevel, newLevel); }
@@ -159,6 +164,7 @@ void ConnectFloors() {
     });
 
     battle::ConnectBattle();
+    ConnectFormation();
     ConnectHeroes();
 }
 

@@ -63,24 +63,6 @@ Ref<ui::VxUIFormBase> MakeForm(const std::string& name) {
     return MakeRef<Noting<ui::VxUIFormBase>>();
 }
 
-struct Window final : Noting<FormationWindow> {
-    void selectTab(int tab) override { Note(fmt::format("tab {}", tab)); }
-    void setBtnSelect(int index, bool selected) override { Note(fmt::format("select {} {}", index, selected)); }
-    bool isGuiding() const override { return guiding; }
-    void changeToHeroGuiding() override { Note("move ring"); }
-
-    bool guiding = false;
-};
-
-struct Scene final : IFormationScene {
-    FormationControl currentState() const override { return control; }
-    void OnKeyUp(Key key) override { NoteKey("grid", key); }
-    void DisposeUnusedHeros() override { Note("drop models"); }
-    void HideFormation() override { Note("hide formation"); }
-
-    FormationControl control = FormationControl::Grid;
-};
-
 class Hosts : public test::ScreenTest {
 protected:
     Hosts() {
@@ -93,7 +75,6 @@ protected:
         ScreenViewMgr::RegViews(MakeRef<ScreenViewProxy<ScreenView>>("StateLogin"));
         RegisterScreens();
         ConnectForms();
-        features.formationScene = scene;
         stack.Push("StateEmpty");
         Calls();
     }
@@ -112,7 +93,6 @@ protected:
             form->Show();
             return form;
         };
-        features.formationWindow = [this] { return formationWindow = MakeRef<Window>(); };
     }
 
     /// Those since it was last asked, after some frames.
@@ -153,8 +133,6 @@ protected:
     data::GameDataManager& player = data::GameDataManager::Instance();
     ui::TarvexUIEditor& editor = ui::TarvexUIEditor::Instance();
     const Ref<data::HeroData> hero = MakeRef<data::HeroData>();
-    const Ref<Scene> scene = MakeRef<Scene>();
-    Ref<Window> formationWindow;
 };
 
 TEST_F(Hosts, ShowANewFormOnEachEntryAndGiveItKeysOnlyWhileTheyRun) {
@@ -230,41 +208,6 @@ TEST_F(Hosts, TheHeroDetailReadsWhatWasLeftInTheRolesData) {
     }
 }
 
-TEST_F(Hosts, TheFormationsKeysGoBackAndForthBetweenGridAndWindow) {
-    using enum FormationControl;
-    EXPECT_THAT(Open("StateZhenfa"), ElementsAre("show on blurred void"));
-    EXPECT_THAT(Stroke(Key::Escape), ElementsAre("grid 27"));
-
-    formationWindow->guiding = true;
-    EXPECT_THAT(Stroke(Key::Escape), IsEmpty());
-    scene->control = HeroChoice;
-    EXPECT_THAT(PassKey(Key::Space), ElementsAre("move ring", "grid 32", "select -1 true"));
-    EXPECT_EQ(formationWindow->currentState, HeroChoice);
-
-    const std::pair<FormationControl, Texts> steps[] = {
-        {HeroChoice, {"up 27"}}, {BuffButton, {"up 27", "select -1 true"}}, {Tabs, {"up 27", "select -1 true"}},
-        {BuffTab, {"up 27"}},    {Partners, {"up 27", "select -1 true"}},   {Grid, {"up 27", "tab 1"}},
-    };
-    for (const auto& [control, calls] : steps) {
-        formationWindow->currentState = control;
-        EXPECT_EQ(Stroke(Key::Escape), calls) << static_cast<int>(control);
-    }
-    EXPECT_THAT(Stroke(Key::Escape), IsEmpty());
-}
-
-TEST_F(Hosts, APausedFormationScreenIgnoresKeys) {
-    Open("StateZhenfa");
-    for (const FormationControl control : {FormationControl::Grid, FormationControl::Tabs}) {
-        scene->control = control;
-        Stroke(Key::Escape);
-        EXPECT_THAT(Open("StateRunTime"), ElementsAre("drop models", "hide formation", "close on blurred void"));
-        EXPECT_EQ(Backdrop(), "void");
-        for (const Key key : {Key::Escape, Key::Space}) EXPECT_THAT(Stroke(key), IsEmpty());
-        EXPECT_THAT(log.Errors(), IsEmpty());
-        Back();
-    }
-}
-
 TEST_F(Hosts, PrepareTheSceneForABattleAndEndItOnExit) {
     Lua("VxUICache = {}");
     app::TarvexLuaEngine::Lua()->Set("note", ToValue(std::function<void(std::string)>(&Note)));
@@ -275,11 +218,11 @@ TEST_F(Hosts, PrepareTheSceneForABattleAndEndItOnExit) {
         int imagesInBattle, imagesLeft;
         const char* backdropLeft;
     } cases[] = {
-        {"StateBattleTroops", {"close on blurred city", "hide formation", "cache"}, 0, 0, "blurred city"},
-        {"StateBattleReplay", {"close on blurred void", "hide formation", "cache"}, 0, 0, "blurred void"},
-        {"StatePVPBattle", {"hide formation", "cache"}, 2, 2, "blurred void"},
-        {"StateTimePVEBattle", {"hide formation"}, 2, 2, "blurred city"},
-        {"StateStoryPVEBattle", {"hide formation"}, 2, 1, "blurred city"},
+        {"StateBattleTroops", {"close on blurred city", "cache"}, 0, 0, "blurred city"},
+        {"StateBattleReplay", {"close on blurred void", "cache"}, 0, 0, "blurred void"},
+        {"StatePVPBattle", {"cache"}, 2, 2, "blurred void"},
+        {"StateTimePVEBattle", {}, 2, 2, "blurred city"},
+        {"StateStoryPVEBattle", {}, 2, 1, "blurred city"},
     };
     battle::BattleMgr& battles = battle::BattleMgr::Instance();
     battles.isAuto = false;
@@ -313,7 +256,6 @@ TEST_F(Hosts, PrepareTheSceneForABattleAndEndItOnExit) {
 
 TEST_F(Hosts, TheStoryBattleMarksItsStageAndFollowsTheAccount) {
     battle::BattleMgr::Instance().isAuto = false;
-    features.formationScene = nullptr;
     Open("StateStoryPVEBattle");
     EXPECT_EQ(player.pveData->LastStageID, -6);
     EXPECT_EQ(camera->GetEntity().Position(), ui::Util::State().battleCameraPiosition);
@@ -340,7 +282,7 @@ TEST_F(Hosts, WithoutItsFeatureAScreenLeavesThePlayerAToastAndItsNameToScripts) 
 
     features = {};
     for (const char* name : {"StateBag", "StateEquip", "StateHeroView", "StateHeroInfo", "StateShopView", "StatePvE",
-                             "StatePvEDetail", "StateZhenfa", "StateBattlePrepare"}) {
+                             "StatePvEDetail", "StateBattlePrepare"}) {
         SCOPED_TRACE(name);
         Open(name);
         EXPECT_EQ(stack.currentState(), "StateEmpty");

@@ -16,4 +16,12 @@ inline Ref<data::Formation> DefaultArmy() {
     return store ? store->GetDefaultFormation() : nullptr;
 }
 
+struct Headcount {
+    int field = 0;
+    int reinforcements = 0;
+};
+
+/// A hero whom the player does not own is logged, and not counted. `army` may be empty.
+Headcount getHeroNum(const Ref<data::Formation>& army);
+
 }  // namespace tarvex::game

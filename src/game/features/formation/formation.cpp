@@ -2,15 +2,58 @@
 
 #include "game/data/login_scope.h"
 #include "game/features/formation/scene/formation_cache_manager.h"
+#include "game/features/formation/deployment/tab_ui_buzhen4.h"
+#include "game/features/formation/scene/formation_3d_manager.h"
+#include "game/features/formation/window/zhenfa_ui.h"
 #include "game/toolkit/scene/util.h"
+#include "game/toolkit/toolkit_events.h"
 
 namespace tarvex::game {
 
 void RegisterFormation() {
+    Formation3DManager::Describe();
+    ZhenfaUI::Describe();
+    TabUIBuzhen4::Describe();
     data::ResetAtLogin([] {
-        ui::Util::clearRoot("ConstFormation");
+        ui::Util::clearRoot(Formation3DManager::kRootName);
         FormationCacheManager::Instance().DisposeAll();
     });
+}
+
+void ConnectFormation() {
+    ui::ToolkitEvents::Instance().HelpOpening.Add([] { SetFormationClickable(false); });
+}
+
+void OpenFormationWindow(std::function<void()> onBack) {
+    MakeRef<ZhenfaUI>()->ShowWithCallback(
+        [onBack = std::move(onBack)] {
+            HideFormationScene();
+            ui::Util::EnableBlur(true);
+            if (onBack) onBack();
+        },
+        ZhenfaUI::TAB_BUZHEN);
+}
+
+void HideFormationScene() {
+    if (Formation3DManager* scene = Formation3DManager::Existing()) scene->HideFormation();
+}
+
+void SetFormationClickable(bool clickable) {
+    if (Formation3DManager* scene = Formation3DManager::Existing()) scene->Clickable = clickable;
+}
+
+bool DisposeFormationScene() {
+    Formation3DManager* scene = Formation3DManager::IsNeedDispose() ? Formation3DManager::Existing() : nullptr;
+    if (scene) scene->DisposeFormation();
+    return scene != nullptr;
+}
+
+void ShowFormationScene() {
+    Formation3DManager::Instance().ShowFormation();
+}
+
+void MarkFormationChanged() {
+    Formation3DManager::Instance().IsChangge = true;
 }
 
 }  // namespace tarvex::game

@@ -12,6 +12,7 @@
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
+#include "game/features/formation/formation.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/navigation/screen_view_proxy.h"
 #include "game/shell/boot/state_loading.h"
@@ -175,59 +176,18 @@ private:
     void OpenForm() override { Show(Features().stageDetail(ArgOr(0, false))); }
 };
 
-/// The formation window over the 3D formation. One of the two has the keys, until it hands them over.
+/// The formation window over the 3D formation.
 class StateZhenfa final : public FormHost {
 public:
     StateZhenfa() : FormHost(kBlur | kHideCity) {}
 
-    void OnKeyUp(Key key) override {
-        const Ref<FormationWindow> window = window_;
-        if (!window) return;
-        if (FormationControlState == FormationControl::Grid) return SteerGrid(*window, key);
-        window->OnKeyUp(key);
-        setControlState(*window, window->currentState);
-    }
+    void OnKeyUp(Key key) override { formation_.OnKeyUp(key); }
 
 private:
-    void OpenForm() override {
-        window_ = Features().formationWindow();
-        Show(window_);
-    }
+    void OpenForm() override { formation_.Open(); }
+    void CloseForm() override { formation_.Close(); }
 
-    void CloseForm() override {
-        if (!std::exchange(window_, nullptr)) return;
-        Features().formationScene->DisposeUnusedHeros();
-        Features().formationScene->HideFormation();
-        FormHost::CloseForm();
-    }
-
-    void SteerGrid(FormationWindow& window, Key key) {
-        if (window.isGuiding()) {
-            if (key != Key::Space) return;
-            window.changeToHeroGuiding();
-        }
-        const Ref<IFormationScene> scene = Features().formationScene;
-        scene->OnKeyUp(key);
-        setControlState(window, scene->currentState());
-    }
-
-    void setControlState(FormationWindow& window, FormationControl control) {
-        if (std::exchange(FormationControlState, control) == control) return;
-        switch (control) {
-            case FormationControl::Grid: window.selectTab(FormationWindow::kDeploymentTab); break;
-            case FormationControl::BuffButton:
-            case FormationControl::HeroChoice:
-            case FormationControl::Tabs:
-            case FormationControl::Partners:
-                window.currentState = control;
-                window.setBtnSelect(-1, true);
-                break;
-            case FormationControl::BuffTab: break;
-        }
-    }
-
-    Ref<FormationWindow> window_;
-    FormationControl FormationControlState = FormationControl::Grid;
+    FormationScreen formation_;
 };
 
 // ---- Battles ----
@@ -250,7 +210,7 @@ protected:
         Util::EnableBlur(false);
     }
     static void DropFormationAndToast() {
-        if (const auto scene = Features().formationScene) scene->HideFormation();
+        HideFormationScene();
         ui::Tip::Dispose();
     }
     static void DisposeScriptCache() {
@@ -392,13 +352,13 @@ void RegisterScreens() {
     Register<StateMainLoading>("StateMainLoading");
     Register<StateMainMenu>(StateMainMenu::kName);
     Register<StateFormation>("StateFormation");
+    Register<StateZhenfa>("StateZhenfa");
     Register<StateGameBase>("StateGameBase");
     for (const char* name : {"StateEmpty", "StateYuanfen", "StateRunTime"}) Register<StateEmpty>(name);
 
     using F = HostedFeatures;
     Register<StatePvE>("StatePvE", "Campaign", &F::chapterMap);
     Register<StatePvEDetail>("StatePvEDetail", "Campaign", &F::stageDetail);
-    Register<StateZhenfa>("StateZhenfa", "Formations", &F::formationWindow);
     Register<StateHeroView>("StateHeroView", "Heroes", &F::heroList);
     Register<StateHeroInfo>("StateHeroInfo", "Heroes", &F::showHeroDetail);
     Register<StateBag>("StateBag", "Bag", &F::bag);

@@ -22,11 +22,9 @@ public:
     /// Without that second button; the first only closes.
     void ShowUIDetail(Action closeCallback);
 
-    using Form::Close;
-    void Close() override;
-
 private:
     void OnInit() override;
+    void OnClose() override;
     void UpdateUI();
     void UpdateHeroPro();
     void ShowStars();

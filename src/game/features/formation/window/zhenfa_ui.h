@@ -57,6 +57,9 @@ public:
     /// Shows or clears the look of the keys' focus. An `index` into the tab column moves it; -1 does not.
     void setBtnSelect(int index, bool flag);
 
+    /// Whether a window that the deployment tab has opened wants the keys.
+    bool HasPopup() const;
+
     /// Always the first army, whatever has been set.
     Ref<data::Formation> CurrSelectedFormation() const;
     void SetCurrSelectedFormation(const Ref<data::Formation>& formation) { selectedFormation_ = formation; }
@@ -81,7 +84,10 @@ private:
     int OpeningTab() const;
     void ShowOpeningStep();
     void LeaveTab();
+    void EnterTab();
     void EnterBuffTab();
+    void TellSaver(bool save);
+    void SteerPartners(Key key);
     void SteerTabColumn(Key key);
 
     HashMap<int, Ref<ui::UEToggleButton>> tabs_;
