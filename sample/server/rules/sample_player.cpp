@@ -7,7 +7,7 @@ namespace tarvex::server {
 
 namespace {
 
-constexpr int kNamingGuide = 1, kPrologueGuide = 2;
+constexpr int kNamingGuide = 1, kPrologueGuide = 2, kDeploymentGuide = 3;
 constexpr int kGuanYu = 1001, kZhangFei = 1002, kHuangZhong = 1003, kHuaTuo = 1004, kZhugeLiang = 1005;
 
 // Stacks get the ids "i1", "i2" and so on in this order, pieces "e1" and buffs "b1".
@@ -39,7 +39,7 @@ Game SampleGame(const Tables& tables, DateTime now, bool newRole) {
     Player& player = game.player;
     if (!newRole) {
         player.name = "Liu Bei";
-        player.completedGuides = {kNamingGuide, kPrologueGuide};
+        player.completedGuides = {kNamingGuide, kPrologueGuide, kDeploymentGuide};
     }
     player.head = "male001";
     player.level = 10;

@@ -24,14 +24,14 @@ void ConnectFormation() {
     ui::ToolkitEvents::Instance().HelpOpening.Add([] { SetFormationClickable(false); });
 }
 
-void OpenFormationWindow(std::function<void()> onBack) {
+void OpenFormationWindow(std::function<void()> onBack, FormationTab tab) {
     MakeRef<ZhenfaUI>()->ShowWithCallback(
         [onBack = std::move(onBack)] {
             HideFormationScene();
             ui::Util::EnableBlur(true);
             if (onBack) onBack();
         },
-        ZhenfaUI::TAB_BUZHEN);
+        static_cast<int>(tab));
 }
 
 void HideFormationScene() {

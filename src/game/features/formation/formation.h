@@ -35,8 +35,10 @@ private:
     FormationControl control_ = FormationControl::Grid;
 };
 
-/// Opens the deployment over the present screen. Its back button calls `onBack` and closes it.
-void OpenFormationWindow(std::function<void()> onBack);
+enum class FormationTab { Deployment = 1, Buffs = 2 };
+
+/// Opens the window over the present screen's page. Its back button calls `onBack` and closes it.
+void OpenFormationWindow(std::function<void()> onBack, FormationTab tab = FormationTab::Deployment);
 
 // The 3D formation. The first three do nothing if it has never been used.
 void HideFormationScene();

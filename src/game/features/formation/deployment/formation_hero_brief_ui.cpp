@@ -93,7 +93,7 @@ void FormationHeroBriefUI::UpdateHeroPro() {
 }
 
 void FormationHeroBriefUI::ShowStars() {
-    const auto star = [](const char* name) { return ui::LoaderUtils::LoadImage(data::Constants::PATH_COMMON, name); };
+    const auto star = [](const char* name) { return app::LoaderUtils::LoadImage(data::Constants::PATH_COMMON, name); };
     const auto holder = Get("cav_xing");
     const auto stars =
         MakeRef<ui::VxUIStars>(hero_->heroView->star, kMostStars, 1.0f, 0, ui::VxUIStars::DIRECTION_HORIZONTAL);

@@ -30,7 +30,7 @@ public:
     /// Makes it the only listener to the store's changes and the scene's edits.
     void OnShow();
     void OnClose();
-    using FormPanel::Close;
+    using FormPanelOn::Close;
     /// Without `dispose` it can be shown again.
     void Close(bool dispose);
 
@@ -62,7 +62,7 @@ public:
     void ChildDrop(const Ref<DisplayNode>& target, const std::optional<ui::Point2D>& mousePos) override;
 
 private:
-    using FormPanel::OnShow;
+    using FormPanelOn::OnShow;
 
     bool OnKey(Key key) override;
     void OnKeyOnBuffButton(Key key);

@@ -4,6 +4,7 @@ local Drawing = require("drawing")
 local Effect = require("effects/effect")
 local Stage = require("scenery/stage")
 local chest = require("chest")
+local drillGround = require("scenery/drill_ground")
 local human = require("figures/human")
 local portraits = require("portraits")
 
@@ -71,6 +72,8 @@ end
 bundle("newEff/tongyong/s_baoxiang.assetbundles", chest("s_baoxiang", SCREEN_PIXELS_PER_UNIT))
 
 for name, paint in pairs(require("scenery/places")) do bundle("scene/" .. name .. ".assetBundles", Stage.bundle(name, paint)) end
+bundle("scene/buzheng.assetBundles", drillGround.bundle("buzheng"))
+bundle("effect/ui_buzhengfaguang.assetBundles", drillGround.glow("ui_buzhengfaguang"))
 bundle("scene/black_transparent.assetBundles", Stage.dimming("black_transparent"))
 
 for folder, scores in pairs(require("sounds")) do

@@ -13,3 +13,13 @@ end
 function DataManager.role:GetGuideWordRandom()
     Tip.Toast("This way, my lord.")
 end
+
+--- What the guide says while the player deploys a hero.
+function DataManager.role:GetGuideWordById(id)
+    return "A hero waits below, my lord. Hold him, and drag him onto a free place."
+end
+
+--- With 1, a picture of the guide stands beside those words.
+function DataManager.role:GuideShowStatus(id)
+    return 0
+end

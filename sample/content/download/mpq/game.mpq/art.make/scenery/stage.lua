@@ -12,20 +12,21 @@ local wave = maths.wave
 local Stage = {}
 Stage.__index = Stage
 
-local CAMERA = {x = 15, y = 32.50971, z = -44.34703, pitch = 30, fieldOfView = 10.3}
+local BATTLE_CAMERA = {x = 15, y = 32.50971, z = -44.34703, pitch = 30, fieldOfView = 10.3}
 local SCREEN_WIDTH, SCREEN_HEIGHT = 1280, 720
 --- From the camera. The armies are 58 to 72 away.
 local PICTURE_DISTANCE, PROPS_DISTANCE, FRONT_DISTANCE = 80, 79, 50
 --- Real seconds after which all motion repeats, and how much faster a battle's clock runs.
 local LOOP, BATTLE_SPEED = 8, 3
 
-local function pixelsPerUnit(distance) return SCREEN_HEIGHT / (2 * distance * math.tan(math.rad(CAMERA.fieldOfView / 2))) end
+local function pixelsPerUnit(camera, distance) return SCREEN_HEIGHT / (2 * distance * math.tan(math.rad(camera.fieldOfView / 2))) end
+Stage.pixelsPerUnit = pixelsPerUnit
 
 --- An entity on the camera's axis, facing it.
-local function facingCamera(name, distance, entity)
-    local pitch = math.rad(CAMERA.pitch)
-    return maths.merged(entity, {name = name, rotation = {CAMERA.pitch, 0, 0},
-                                 position = {CAMERA.x, CAMERA.y - distance * math.sin(pitch), CAMERA.z + distance * math.cos(pitch)}})
+local function facingCamera(camera, name, distance, entity)
+    local pitch = math.rad(camera.pitch)
+    return maths.merged(entity, {name = name, rotation = {camera.pitch, 0, 0},
+                                 position = {camera.x, camera.y - distance * math.sin(pitch), camera.z + distance * math.cos(pitch)}})
 end
 
 local function fromCentre(place)
@@ -74,23 +75,25 @@ function Stage:drift(shape, color, count, how)
     end
 end
 
-local function sprite(image, distance, more)
-    return {components = {maths.merged({type = "Engine.SpriteRenderer", Image = image, PixelsPerUnit = pixelsPerUnit(distance)}, more)}}
+local function sprite(camera, image, distance, more)
+    return {components = {maths.merged({type = "Engine.SpriteRenderer", Image = image, PixelsPerUnit = pixelsPerUnit(camera, distance)}, more)}}
 end
 
---- The files of a place's bundle.
-function Stage.bundle(name, paint)
+--- The files of a place's bundle. A place that is no battlefield names its `camera`, and may have `more` entities.
+function Stage.bundle(name, paint, camera, more)
+    local speed = camera and 1 or BATTLE_SPEED
+    camera = camera or BATTLE_CAMERA
     local stage = setmetatable({picture = Drawing.new(), props = Effect.new(), front = Effect.new(), roll = maths.dice(#name)}, Stage)
     paint(stage)
     local whole = Drawing.new(Drawing.put, stage.picture, {x = -nature.LEFT, y = -nature.TOP})
     local files = {["picture.svg"] = whole:svg(nature.RIGHT - nature.LEFT, nature.BOTTOM - nature.TOP), ["solid.material"] = json{shader = "Unlit"}}
-    local sheets = {facingCamera("picture", PICTURE_DISTANCE, sprite("picture", PICTURE_DISTANCE, {Material = "solid"}))}
+    local sheets = {facingCamera(camera, "picture", PICTURE_DISTANCE, sprite(camera, "picture", PICTURE_DISTANCE, {Material = "solid"})), unpack(more or {})}
     for _, sheet in ipairs{{"props", PROPS_DISTANCE, -20}, {"front", FRONT_DISTANCE, 5}} do
         local sheetName, distance, order = unpack(sheet)
         if #stage[sheetName].motions > 0 then
-            local entity = stage[sheetName]:finished(LOOP, BATTLE_SPEED):entity(files, sheetName, {pixelsPerUnit = pixelsPerUnit(distance), order = order})
+            local entity = stage[sheetName]:finished(LOOP, speed):entity(files, sheetName, {pixelsPerUnit = pixelsPerUnit(camera, distance), order = order})
             entity.scale = {-1, 1, 1} -- Undoes the mirroring of cut-outs.
-            sheets[#sheets + 1] = facingCamera(sheetName, distance, entity)
+            sheets[#sheets + 1] = facingCamera(camera, sheetName, distance, entity)
         end
     end
     files[name .. ".prefab"] = json{children = sheets}
@@ -102,7 +105,7 @@ end
 function Stage.dimming(name)
     local SIDE, CLOSE_UP_LAYER = 64, 10
     local shade = Drawing.new(Drawing.fade, Drawing.box(0, 0, SIDE, SIDE), "out", {{0, C.dark(C.INK, 0.6), 0.42}, {0.7, "#08040C", 0.66}})
-    local entity = facingCamera(name, PROPS_DISTANCE, sprite("shade", PROPS_DISTANCE, {SortingOrder = -10}))
+    local entity = facingCamera(BATTLE_CAMERA, name, PROPS_DISTANCE, sprite(BATTLE_CAMERA, "shade", PROPS_DISTANCE, {SortingOrder = -10}))
     entity.layer, entity.scale = CLOSE_UP_LAYER, {2 * SCREEN_WIDTH / SIDE, 2 * SCREEN_HEIGHT / SIDE, 1}
     return {["shade.svg"] = shade:svg(SIDE, SIDE), [name .. ".prefab"] = json(entity)}
 end

@@ -1,16 +1,17 @@
 -- Every name that the client's screens ask for. One that is missing here is an error, so a misspelling shows.
--- The sample's tutorial has two steps: the prologue and the naming.
+-- The sample's tutorial has three steps: the prologue, the naming and, on the first visit to the army, deploying a hero.
 GuideConstants = {
     NO_STEP = 0,
     GUIDE_INDEX_GOTHERO = 1,
     GUIDE_INDEX_STORY = 2,
+    GUIDE_INDEX_CHOOSE_TEAM = 3,
 
     repeatStoryWhenFailed = false,
     clean_solo_scend = 0,
     exp_dan = "exp1",
     recruit_heroId = 1006,
     active_levelup_level = 1,
-    partner_open_level = 1,
+    partner_open_level = 1000,  -- The sample has no screen for partners, so no level opens their tab.
     practice_open_level = 1,
     relation_active_red_tip_level = 1,
 }
@@ -22,7 +23,7 @@ end
 
 -- The steps that the screens could teach, but the sample does not. `NO_STEP` is never due.
 local UNTAUGHT = [[
-    ACTIVE ARENA ATTENDANT AUTO_FIGHT BATTLE_SKILL_UP CHOOSE_SKILL CHOOSE_SKILL_1 CHOOSE_SKILL_2 CHOOSE_TEAM
+    ACTIVE ARENA ATTENDANT AUTO_FIGHT BATTLE_SKILL_UP CHOOSE_SKILL CHOOSE_SKILL_1 CHOOSE_SKILL_2
     EQUIP_FULL EQUIP_JIA_BTN EQUIP_STRENGTH FORMATION FORMATION_UP FRIEND HERO_EQUIP_MORE HERO_EXP_UP HERO_PAGE
     HERO_QUALITY_UP HERO_RECRUIT HERO_SKILL HERO_STAR HERO_UP HERO_UP_SUPPORT HERO_UP_SUPPORT_2 HERO_UP_SUPPORT_3
     HUOQU_GONGXUN ITEM_USE LVL_UP_BY_HAND ONEVSONE_1 ONEVSONE_2 ONEVSONE_3 ONEVSONE_4 OPEN_MORE_SKILL PILLAGE

@@ -12,3 +12,8 @@ function GuideUtil.completeGuide(step)
     Native.CompleteGuide4Obj(step)
     RoleSession.completeGuide(step, function() end)
 end
+
+--- The first hero has been deployed.
+function GuideUtil.buzhen_back()
+    Tip.Toast("Well placed, my lord. The army is ready to march.")
+end

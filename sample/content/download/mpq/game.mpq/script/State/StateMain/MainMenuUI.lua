@@ -13,7 +13,7 @@ end
 local SPACING = 100
 local ENTRIES = {
     {icon = "heroes", caption = "Heroes"},
-    {icon = "formation", caption = "Army"},
+    {icon = "formation", caption = "Army", action = function() ScreenViewMgr.Instance:NavTo("StateZhenfa") end},
     {icon = "bag", caption = "Bag"},
     {icon = "missions", caption = "Missions"},
     {icon = "friends", caption = "Friends"},

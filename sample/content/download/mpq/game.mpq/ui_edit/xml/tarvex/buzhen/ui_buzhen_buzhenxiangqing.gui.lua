@@ -1,0 +1,56 @@
+-- The deployment tab, over the drill ground of art.make/scenery/drill_ground.lua.
+local Caption = Label { y = 484, size = { 140, 26 }, font = 20, color = "ivory", outline = "ink" }
+local Lock = Canvas { size = { 36, 42 }, skin = "buzhen/lock", touch = false }
+local Effect = RichText { height = 24, font = 17, color = "parchment", sample = "Reinforcements: Health +2%" }
+local Turn = PlainButton { y = 562, size = { 56, 72 }, font = 30 }
+local Count = Label { y = 672, size = { 170, 28 }, font = 20, color = "light_gold" }
+
+return Screen "root" {
+    Screen "cav_beijing" {
+        Caption { text = "Reserve", x = 206 },
+        Caption { text = "Rear", x = 426 },
+        Caption { text = "Centre", x = 606 },
+        Caption { text = "Front", x = 800 },
+        Lock "cav_suo01" { x = 306, y = 208 },
+        Lock "cav_suo02" { x = 282, y = 313 },
+        Lock "cav_suo03" { x = 258, y = 418 },
+    },
+    Canvas "cav_buzhen" { rect = { 180, 80, 810, 440 } },
+
+    Label { text = "Might", rect = { 130, 18, 80, 36 }, color = "parchment" },
+    Canvas "cav_fight" { rect = { 212, 23, 300, 44 }, touch = false },
+    Label "lbl_zhandouli02" { rect = { 212, 18, 120, 36 }, visible = false },
+    Label { text = "Morale", rect = { 960, 18, 90, 36 }, color = "parchment" },
+
+    DarkPanel "cav_bushu" { rect = { 996, 88, 276, 424 }, pad = { 14, 26 }, gap = 6,
+        Label "lbl_title" { font = 24, height = 32, sample = "Wedge" },
+        Canvas { size = { 116, 100 },
+            -- The icon is at full size where this is 116 wide.
+            Image "img_tianjia" { size = { 116, 88 }, skin = Centered "buzhen/add" },
+            Canvas "cav_genhuan" { rect = { 15, 6, 88, 88 } },
+            Image "img_sjtx" { right = -4, bottom = 0, size = 32, skin = "buzhen/raise" },
+        },
+        Label "lbl_dengji" { font = 20, height = 26, color = "light_gold", sample = "Lv.1" },
+        Divider,
+        Each({ "tbh_qianjun", "tbh_zhongjun", "tbh_houjun", "tbh_yuanjun" }, function(name) return Effect(name) end),
+        Canvas { size = { 190, 52 },
+            Button "btn_zhenfa" { text = "Change", size = "fill" },
+            Badge "img_genghuantx" { right = -8, y = -8 },
+        },
+    },
+    Image "img_shiqi" { x = 1054, y = 9, size = 54, sample = "ui_common_zlss" },
+
+    Canvas "cav_wj" { rect = { 8, 518, 1264, 196 }, skin = Nine("panel_dark", 32) },
+    Canvas "cav_shangpin" { rect = { 183, 540, 973, 120 } },
+    Turn "btn_shangyiye" { text = "<", x = 112 },
+    Turn "btn_xiayiye" { text = ">", x = 1172 },
+    Count "lbl_zhujunts" { x = 190, sample = "Field 4/5" },
+    Count "lbl_yuanjunts" { x = 350, sample = "Reserve 0/3" },
+    Label { text = "Hold a hero to drag him onto the field, or drag one off it.", rect = { 560, 672, 596, 28 },
+            font = 18, align = "right", color = "shade" },
+    Canvas { rect = { 14, 452, 150, 56 },
+        PlainButton "btn_qingkong" { size = "fill" },
+        Canvas "img_qingkong" { size = "fill", touch = false, Label { text = "Clear", size = "fill" } },
+        Canvas "img_save" { size = "fill", touch = false, visible = false, Label { text = "Save", size = "fill" } },
+    },
+}
