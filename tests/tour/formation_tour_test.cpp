@@ -1,4 +1,4 @@
-// A new player's first visit to the army.
+// A visit to the army.
 
 #include "support/client/deployment_test.h"
 
@@ -6,18 +6,18 @@ namespace tarvex::test {
 namespace {
 
 constexpr int kMaChao = 1007, kDiaoChan = 1008, kSunShangxiang = 1009, kZhouYu = 1010;
+/// Until the notice of the army's new power has gone.
+constexpr int kNoticeFrames = 80;
 
 using FormationTour = DeploymentTest;
 
 TEST_F(FormationTour, DeploysAHeroAndLooksAtAnother) {
-    SetDrawing(false);
-    EnterCity();
+    EnterGame();
     for (const int hero : {kMaChao, kDiaoChan, kSunShangxiang, kZhouYu}) SetHero(hero, 6);
     OpenArmy();
     DeployFirstHero(9);
     EXPECT_EQ(Standing().size(), 5u);
-    SetDrawing(true);
-    Settle();
+    RunFrames(kNoticeFrames);
     Shot("formation");
     TapAt(PixelOfPlace(4));
     Settle();

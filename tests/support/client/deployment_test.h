@@ -1,15 +1,14 @@
 #pragma once
 
 #include "game/features/formation/scene/formation_3d_manager.h"
-#include "support/client/client_test.h"
+#include "support/client/client_battle_test.h"
 
 namespace tarvex::test {
 
 /// Plays the deployment tab. The sample's player has Zhang Fei on position 1, Guan Yu on 4, Hua Tuo on 6 and
 /// Huang Zhong on 7, and Zhuge Liang waits in the strip. Of the reinforcements' positions 9 and 10 are open.
-class DeploymentTest : public ClientTest {
+class DeploymentTest : public ClientBattleTest {
 protected:
-    using ClientTest::ClientTest;
     /// Hero templates by position.
     using Places = std::map<int, int>;
 

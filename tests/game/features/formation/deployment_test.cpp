@@ -27,10 +27,7 @@ class Deployment : public test::DeploymentTest {
 protected:
     const Places kAtStart = {{1, kZhangFei}, {4, kGuanYu}, {6, kHuaTuo}, {7, kHuangZhong}};
 
-    Deployment() {
-        SetDrawing(false);
-        EnterCity();
-    }
+    void SetUp() override { EnterGame(); }
 
     /// The server pushes the formation once for each request that it grants.
     void OpenArmyAndCountRequests() {
@@ -52,8 +49,12 @@ protected:
 
     static int HeroesInStrip() { return Find("cav_shangpin")->NumChildren(); }
     static Value Lua(const std::string& chunk) { return app::TarvexLuaEngine::Lua()->DoString(chunk); }
+    /// Straight to the screen: of a device's keys, only the back key gets there.
     void PressKeys(std::initializer_list<Key> keys) {
-        for (const Key key : keys) PressKey(key);
+        for (const Key key : keys) {
+            ScreenViewMgr::Instance().currentView()->OnKeyUp(key);
+            RunFrames();
+        }
     }
     void Leave() {
         Tap("btn_fanhui");
@@ -88,7 +89,7 @@ TEST_F(Deployment, AHeroFromTheStripTakesAnOpenPlaceWhileTheFieldHasRoom) {
 
     DeployFirstHero(5);
     EXPECT_EQ(TakeRequestCount(), 0);
-    EXPECT_EQ(ToastText(), Msg(FORMATION, "f_tip_8"));
+    EXPECT_EQ(TextOf("lbl_tishiwenzi"), Msg(FORMATION, "f_tip_8"));
 
     DeployFirstHero(6);
     DeployFirstHero(9);
@@ -97,6 +98,14 @@ TEST_F(Deployment, AHeroFromTheStripTakesAnOpenPlaceWhileTheFieldHasRoom) {
     const Places full = {{1, kZhangFei}, {3, kZhaoYun}, {4, kGuanYu}, {6, kZhugeLiang}, {7, kHuangZhong}, {9, kHuaTuo}};
     DragModel(9, PixelOfPlace(8));
     ExpectEverywhere(full);
+
+    Leave();
+    StartStage(101);
+    WaitForFight();
+    Places fighting;
+    for (const auto& unit : Battle().ourSide.Units()) fighting[unit->index] = unit->templateID;
+    EXPECT_EQ(fighting, full);
+    EXPECT_FALSE(Scene().GetEntity().IsActive());
 }
 
 TEST_F(Deployment, ModelsAreMovedSwappedAndDraggedOff) {
@@ -115,13 +124,15 @@ TEST_F(Deployment, ModelsAreMovedSwappedAndDraggedOff) {
     EXPECT_EQ(HeroesInStrip(), 2);
     ExpectEverywhere({{1, kHuangZhong}, {7, kZhangFei}, {10, kGuanYu}});
 
-    // The server alone knows that position 10 has closed again, and so refuses the second half of a swap.
+    // Only the client believes that position 11 is open, so the server refuses the second half of a swap with it.
     AllowError("NoteException");
-    SetLevel(9);
-    data::CurrentRole().roleView->level = 10;
-    DragModel(10, PixelOfPlace(1));
+    data::CurrentRole().roleView->level = 15;
+    Armies().UpdateHeroPos(DefaultArmy(), DefaultArmy()->GetFormationPos(10)->heroId, 11);
+    Scene().NeedRefresh = true;
+    Scene().RefreshFormation();
+    DragModel(11, PixelOfPlace(1));
     EXPECT_EQ(HeroesInStrip(), 3);
-    DragModel(7, PixelOfPlace(10));
+    DragModel(7, PixelOfPlace(11));
     ExpectEverywhere({{1, kGuanYu}, {7, kZhangFei}});
 }
 
@@ -176,13 +187,13 @@ TEST_F(Deployment, TheKeysLeadOverTheGridToTheStripTheTabsAndOut) {
     // The front corners are not there to be chosen.
     const std::pair<Key, int> steps[] = {{Key::Up, 2}, {Key::Left, 5}, {Key::Down, 6}, {Key::Down, 6}, {Key::Left, 9}};
     for (const auto& [key, sceneNumber] : steps) {
-        PressKey(key);
+        PressKeys({key});
         EXPECT_EQ(Scene().currentSelect, sceneNumber);
     }
     PressKeys({Key::Space, Key::Left, Key::Space});
     AwaitEdit();
     EXPECT_THAT(Standing(), Contains(Pair(8, kZhugeLiang)));
-    PressKey(Key::Space);  // The strip is empty now.
+    PressKeys({Key::Space});  // The strip is empty now.
 
     PressKeys({Key::Escape, Key::Up, Key::Right, Key::Right, Key::Right, Key::Space});
     EXPECT_FALSE(Scene().GetEntity().IsActive()) << "The buff button has not opened its tab";
@@ -212,7 +223,7 @@ TEST_F(Deployment, RefreshesReloadsAndVisitsLeaveNothingBehind) {
 
     for (int reconnection = 0; reconnection < 2; ++reconnection) {
         const auto before = data::GameDataManager::Instance().formationData;
-        rpc::GameSession::Instance().reconnect();
+        rpc::GameSession::Instance().reconnect(true);
         WaitFor("the reload", [&] { return &Armies() != before.get(); });
         AwaitEdit();
         Settle();
@@ -232,7 +243,8 @@ TEST_F(Deployment, RefreshesReloadsAndVisitsLeaveNothingBehind) {
 
 TEST_F(Deployment, TheTutorialLeadsFromTheFirstTeamToTheReinforcements) {
     Lua(R"(GuideConstants.GUIDE_INDEX_CHOOSE_TEAM = 50
-           GuideConstants.GUIDE_INDEX_HERO_UP_SUPPORT, GuideConstants.GUIDE_INDEX_HERO_UP_SUPPORT_2 = 51, 52)");
+           GuideConstants.GUIDE_INDEX_HERO_UP_SUPPORT, GuideConstants.GUIDE_INDEX_HERO_UP_SUPPORT_2 = 51, 52
+           function GuideUtil.main_menu_chose_one() end)");
     const auto completed = [] { return Lua("return not GuideUtil.need_guide(step)").Boolean(); };
     for (const int hero : {1007, 1008}) SetHero(hero, 1);
     OpenArmy();
@@ -245,13 +257,10 @@ TEST_F(Deployment, TheTutorialLeadsFromTheFirstTeamToTheReinforcements) {
     EXPECT_FALSE(ui::ComfirmPop::isSelfOpening());
 
     Lua("step = 50");
-    SetDrawing(true);
-    RunFrames(5);
     Shot("hints");
     HoldFirstHero();
     MoveFinger(PixelOfPlace(3));
     Shot("drag");
-    SetDrawing(false);
     EXPECT_FALSE(Find("cav_hua"));
     MoveFinger(kBareGround);
     LiftFinger();
@@ -274,7 +283,8 @@ TEST_F(Deployment, TheTutorialLeadsFromTheFirstTeamToTheReinforcements) {
 }
 
 TEST_F(Deployment, ScriptsOpenTheWindowAndReachItsScene) {
-    ScreenViewMgr::Instance().NavTo("StateEmpty");
+    ScreenViewMgr::Instance().NavTo(kLobby);
+    WaitForScreen(kLobby);
     Lua(R"(heard = {}
            package.loaded["script.State.StatePartner.StatePartner"] = {
                new = function() return {uiOpen = false, OnExit = function() table.insert(heard, "exit") end} end,

@@ -19,6 +19,10 @@ constexpr int kMostStars = 5;
 /// How far left the details button moves when it is the only one.
 constexpr float kLoneButtonShift = 205;
 
+/// The card's model: its size, and how far down the card its middle lies.
+constexpr float kModelSize = 0.25f, kModelHeightShare = 0.42f;
+constexpr float kPixelsPerModelUnit = 167;
+
 constexpr struct {
     const char *code, *caption;
 } kAttributes[] = {{"hp", "f_effect_3"},    {"hp_rec", "f_effect_9"},  {"power", "f_effect_1"},
@@ -77,11 +81,20 @@ void FormationHeroBriefUI::UpdateUI() {
     ui::PutImage(Get("img_leixing"), data::GameConfigManager::Instance().heroConfig->GetHeroTypeImage(design.ProfType));
     SetText("lbl_wujiangming", FormatText("{0}（Lv.{1}）", view.name, int{view.level}),
             data::QualityMapConfigManager::Instance().GetQualityColorRGBA(protocol::QualityColor(hero_->Color())));
-    const auto holder = Get("cav_wujiangtujian");
-    Put("cav_wujiangtujian", MakeRef<ui::VxUIHeroCard>(hero_))->SetAllExpectedSize(holder->Width(), holder->Height());
+    ShowCard();
     SetText("tbx_jianjie", design.Depict);
     UpdateHeroPro();
     ShowStars();
+}
+
+void FormationHeroBriefUI::ShowCard() {
+    const auto holder = Get("cav_wujiangtujian");
+    // A card's model stands in the middle of the screen, and so of this popup, unless it is moved.
+    ui::Point2D spot(holder->Width() / 2, holder->Height() * kModelHeightShare);
+    for (Ref<DisplayNode> node = holder; node != root; node = node->Parent()) spot = node->LocalToParent(spot);
+    const engine::Vec2 offset(spot.x - root->Width() / 2, root->Height() / 2 - spot.y);
+    Put("cav_wujiangtujian", MakeRef<ui::VxUIHeroCard>(hero_, kModelSize, offset / kPixelsPerModelUnit))
+        ->SetAllExpectedSize(holder->Width(), holder->Height());
 }
 
 void FormationHeroBriefUI::UpdateHeroPro() {

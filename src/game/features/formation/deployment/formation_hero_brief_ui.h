@@ -26,6 +26,7 @@ private:
     void OnInit() override;
     void OnClose() override;
     void UpdateUI();
+    void ShowCard();
     void UpdateHeroPro();
     void ShowStars();
     void ShowDueStep();

@@ -25,6 +25,7 @@ constexpr std::pair<int, const char*> kTabButtons[] = {{ZhenfaUI::TAB_BUZHEN, "t
                                                        {ZhenfaUI::TAB_ZHENFA, "tbn_zhenfa"},
                                                        {ZhenfaUI::TAB_HUOBAN, "tbn_huoban"},
                                                        {ZhenfaUI::TAB_LIANZHEN, "tbn_lianzhen"}};
+constexpr const char* kCityRoot = "ConstMainCity";
 constexpr const char* kBuffStep = "GUIDE_INDEX_FORMATION";
 constexpr const char* kBuffLevelStep = "GUIDE_INDEX_FORMATION_UP";
 
@@ -217,6 +218,8 @@ void ZhenfaUI::HideBackground() {
     SetTouchPassHere(true);
     SetTouchStopHere(false);
     ui::Util::EnableBlur(false);
+    // The drill ground lies where the city does, which shows again when the player returns to it.
+    ui::Util::GetRoot(kCityRoot).SetActive(false);
 }
 
 void ZhenfaUI::ShowBackground() {

@@ -50,7 +50,7 @@ return Screen "root" {
             font = 18, align = "right", color = "shade" },
     Canvas { rect = { 14, 452, 150, 56 },
         PlainButton "btn_qingkong" { size = "fill" },
-        Canvas "img_qingkong" { size = "fill", touch = false, Label { text = "Clear", size = "fill" } },
-        Canvas "img_save" { size = "fill", touch = false, visible = false, Label { text = "Save", size = "fill" } },
+        Canvas "img_qingkong" { size = "fill", touch = false, Label { text = "Clear", size = "fill", color = "light_gold" } },
+        Canvas "img_save" { size = "fill", touch = false, visible = false, Label { text = "Save", size = "fill", color = "light_gold" } },
     },
 }

@@ -1,6 +1,6 @@
 -- The formation window. Its tabs' pages get the whole screen, and leave the bar and the column of tabs free.
 local SideTab = Toggle { size = { 150, 56 }, skin = "button_plain", down = "button", disabled = "button",
-                         color = "ink", checked_color = "light_gold" }
+                         color = "shade", checked_color = "light_gold" }
 
 return Screen {
     Screen "cav_beijing" { Image "img_ditu" { size = "fill", skin = "backdrop" } },
