@@ -138,6 +138,21 @@ TEST_F(Deployment, ModelsAreMovedSwappedAndDraggedOff) {
 
 TEST_F(Deployment, TheBriefWithdrawsAHeroAndTheClearButtonAll) {
     OpenArmy();
+    Tap("btn_bangzhu");
+    Settle();
+    EXPECT_FALSE(Scene().Clickable);
+    Tap("btn_queding");
+    Settle();
+
+    const Ref<ui::UICompment> morale = Find("img_shiqi");
+    const int withoutTip = morale->Parent()->NumChildren();
+    engine::Input::Post(engine::PointerEvent{engine::PointerEvent::Kind::Down, PixelOf(*morale)});
+    RunFrames(5);
+    EXPECT_EQ(morale->Parent()->NumChildren(), withoutTip + 1);
+    Shot("morale");
+    LiftFinger();
+    EXPECT_EQ(morale->Parent()->NumChildren(), withoutTip);
+
     TapAt(PixelOfPlace(4) + engine::Vec2(55, 30));
     Settle();
     EXPECT_EQ(TextOf("lbl_wujiangming"), "Guan Yu（Lv.10）");

@@ -98,10 +98,16 @@ void TabUIBuzhen4::OnShow() {
         event.Clear();
         shown_.Follow(event, handler);
     };
-    takeOver(Scene().OnFormationArraged, [this] { OnHeroesChanged(); });
-    takeOver(Scene().OnFormationRemoved, [this] { OnHeroesChanged(); });
+    takeOver(Scene().OnFormationArraged, [this] {
+ Debuger::Log("Now to arraged refresh hero list...");
+ OnHeroesChanged(); });
+    takeOver(Scene().OnFormationRemoved, [this] {
+ Debuger::Log("Now to remove refresh hero list...");
+ OnHeroesChanged(); });
     takeOver(Scene().OnFormationChanged, [this] { UpdateMorale(); });
-    takeOver(Scene().OnFormationClicked, [this](int pos, Hero hero) { ShowHeroBriefUI(pos, hero); });
+    takeOver(Scene().OnFormationClicked, [this](int pos, Hero hero) {
+ Debuger::Log("Now to click 3d hero...");
+ ShowHeroBriefUI(pos, hero); });
 
     Armies().OnFormationChange.Clear();
     shown_.Follow(&data::FormationData::OnFormationChange,
