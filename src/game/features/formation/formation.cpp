@@ -1,9 +1,9 @@
 #include "game/features/formation/formation.h"
 
 #include "game/data/login_scope.h"
-#include "game/features/formation/scene/formation_cache_manager.h"
 #include "game/features/formation/deployment/tab_ui_buzhen4.h"
 #include "game/features/formation/scene/formation_3d_manager.h"
+#include "game/features/formation/scene/formation_cache_manager.h"
 #include "game/features/formation/window/zhenfa_ui.h"
 #include "game/toolkit/scene/util.h"
 #include "game/toolkit/toolkit_events.h"

@@ -84,7 +84,8 @@ TEST_F(Deployment, AHeroFromTheStripTakesAnOpenPlaceWhileTheFieldHasRoom) {
     EXPECT_FALSE(engine::Entity::Find("faguang"));
     EXPECT_THAT(Standing(), Contains(Pair(3, kZhaoYun)));
     EXPECT_EQ(TextOf("lbl_zhujunts"), "Field 5/5");
-    EXPECT_EQ(ui::Controls(As<ui::UICompment>(Find("cav_fight")->Parent())).Get<ui::UELabel>("lbl_zhandouli02")->Text(), std::to_string(DefaultArmy()->CompositeCombat));
+    EXPECT_EQ(ui::Controls(As<ui::UICompment>(Find("cav_fight")->Parent())).Get<ui::UELabel>("lbl_zhandouli02")->Text(),
+              std::to_string(DefaultArmy()->CompositeCombat));
     EXPECT_EQ(TakeRequestCount(), 1);
 
     DeployFirstHero(5);

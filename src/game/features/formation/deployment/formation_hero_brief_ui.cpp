@@ -1,5 +1,6 @@
 #include "game/features/formation/deployment/formation_hero_brief_ui.h"
 
+#include "app/assets/loader_utils.h"
 #include "core/util/numbers.h"
 #include "game/data/constants.h"
 #include "game/data/player/hero_data.h"
@@ -10,7 +11,6 @@
 #include "game/toolkit/controls/counters.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/icons/hero_card.h"
-#include "app/assets/loader_utils.h"
 
 namespace tarvex::game {
 namespace {
@@ -25,13 +25,14 @@ constexpr float kPixelsPerModelUnit = 167;
 
 constexpr struct {
     const char *code, *caption;
-} kAttributes[] = {{"hp", "f_effect_3"},    {"hp_rec", "f_effect_9"},  {"power", "f_effect_1"},
-                   {"armor", "f_effect_8"}, {"magic", "f_effect_2"},   {"resist", "f_effect_10"},
+} kAttributes[] = {{"hp", "f_effect_3"},    {"hp_rec", "f_effect_9"},   {"power", "f_effect_1"},
+                   {"armor", "f_effect_8"}, {"magic", "f_effect_2"},    {"resist", "f_effect_10"},
                    {"crit", "f_effect_5"},  {"crit_res", "f_effect_11"}};
 
 std::string AttributeLine(const std::string& caption, const Ref<protocol::GrowableProperty>& property) {
     if (property && property->grow > 0)
-        return Msg(FORMATION, "f_hero_format_0", caption, "", ToInt(static_cast<float>(property->value) + property->grow));
+        return Msg(FORMATION, "f_hero_format_0", caption, "",
+                   ToInt(static_cast<float>(property->value) + property->grow));
     return Msg(FORMATION, "f_hero_format_1", caption, property ? property->value : 0);
 }
 

@@ -76,7 +76,8 @@ TabUIBuzhen4::TabUIBuzhen4(ZhenfaUI& window, Action saveFormationCallback)
     const bool saves = saveFormationCallback != nullptr;
     SetShown("img_save", saves);
     SetShown("img_qingkong", !saves);
-    OnTap("btn_qingkong", saves ? saveFormationCallback : [this] { ClearFormation(); });
+    OnTap(
+        "btn_qingkong", saves ? saveFormationCallback : [this] { ClearFormation(); });
 }
 
 void TabUIBuzhen4::Show(const Ref<DisplayNode>& parent) {
@@ -99,15 +100,18 @@ void TabUIBuzhen4::OnShow() {
         shown_.Follow(event, handler);
     };
     takeOver(Scene().OnFormationArraged, [this] {
- Debuger::Log("Now to arraged refresh hero list...");
- OnHeroesChanged(); });
+        Debuger::Log("Now to arraged refresh hero list...");
+        OnHeroesChanged();
+    });
     takeOver(Scene().OnFormationRemoved, [this] {
- Debuger::Log("Now to remove refresh hero list...");
- OnHeroesChanged(); });
+        Debuger::Log("Now to remove refresh hero list...");
+        OnHeroesChanged();
+    });
     takeOver(Scene().OnFormationChanged, [this] { UpdateMorale(); });
     takeOver(Scene().OnFormationClicked, [this](int pos, Hero hero) {
- Debuger::Log("Now to click 3d hero...");
- ShowHeroBriefUI(pos, hero); });
+        Debuger::Log("Now to click 3d hero...");
+        ShowHeroBriefUI(pos, hero);
+    });
 
     Armies().OnFormationChange.Clear();
     shown_.Follow(&data::FormationData::OnFormationChange,
@@ -181,7 +185,8 @@ void TabUIBuzhen4::UpdateHelpPosFlag() {
 
 void TabUIBuzhen4::UpdateZhenfa() {
     const auto army = DefaultArmy();
-    CatchAndLog("Showing the formation buff", [&] { ShowBuffSummary(*this, army ? army->currFormationBuff : nullptr); });
+    CatchAndLog("Showing the formation buff",
+                [&] { ShowBuffSummary(*this, army ? army->currFormationBuff : nullptr); });
 }
 
 // ---- Morale ----

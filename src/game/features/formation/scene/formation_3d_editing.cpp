@@ -131,8 +131,8 @@ void Formation3DManager::HideCover() {
 // ---- The edits. A push may rebuild the models before a reply comes, so replies go by the heroes. ----
 
 void Formation3DManager::Request(int pos, const std::string& heroId, Action onReply, Action onFailure) {
-    rpc::FormationSession::UpdateHeroPos(Require(DefaultArmy().get()).id, data::Constants::HeroPositionType(pos), heroId,
-                                         life_.Guard(std::move(onReply)), life_.Guard([onFailure] {
+    rpc::FormationSession::UpdateHeroPos(Require(DefaultArmy().get()).id, data::Constants::HeroPositionType(pos),
+                                         heroId, life_.Guard(std::move(onReply)), life_.Guard([onFailure] {
                                              if (onFailure) onFailure();
                                          }));
 }
@@ -222,9 +222,7 @@ void Formation3DManager::RemoveTargetHero() {
 void Formation3DManager::OnKeyUp(Key key) {
     const int placeInRank = (currentSelect - 1) % kRankSize;
     switch (key) {
-        case Key::Space:
-            currentState = FormationControl::HeroChoice;
-            return setHeroPosFocus(kSelected, true);
+        case Key::Space: currentState = FormationControl::HeroChoice; return setHeroPosFocus(kSelected, true);
         case Key::Escape: return HandOverKeys(FormationControl::Tabs);
         case Key::Up:
             if (placeInRank > 0) SelectIfUsable(currentSelect - 1);

@@ -59,9 +59,9 @@ void Formation3DManager::Describe() {
     TARVEX_WITH_FIELDS((Class<T, engine::Component>("Formation3DManager")), T, OnFormationArraged, OnFormationClicked,
                        OnFormationRemoved, OnFormationChanged, currentSelect, NeedRefresh, IsChangge, Clickable)
     TARVEX_GETTERS(T, IsInited, Heros, FormationHeroCount)
-    TARVEX_METHODS(T, ShowFormation, HideFormation, RefreshFormation, DisposeFormation, DisposeUnusedHeros, IsHeroExists,
-                   GetCurrentHeroId, GetValidPos, Mouse2FormationPos, GetVxUIPos, GetOneHeroInTeam, GetValidVxUIPos,
-                   FetchValidVxUIPos, FetchVxUIPos, GetHeroKilnScreenPos)
+    TARVEX_METHODS(T, ShowFormation, HideFormation, RefreshFormation, DisposeFormation, DisposeUnusedHeros,
+                   IsHeroExists, GetCurrentHeroId, GetValidPos, Mouse2FormationPos, GetVxUIPos, GetOneHeroInTeam,
+                   GetValidVxUIPos, FetchValidVxUIPos, FetchVxUIPos, GetHeroKilnScreenPos)
     TARVEX_METHODS(T, OnFormationPosMouseDown, OnFormationPosMouseDrag, OnFormationPosMouseUp, ArrageHero,
                    ArrageTargetHero, RemoveTargetHero, UpdateCurrCoverPos, OnKeyUp, setHeroPosFocus, setHeroPosSelect)
         .Method("GetHeroVxUIPos", [](T& self, Hero hero) { return self.GetHeroVxUIPos(hero); })
@@ -72,7 +72,8 @@ void Formation3DManager::Describe() {
         .Property("VxMoving", &T::VxMoving, &T::SetVxMoving)
         .Property("currentState", &ControlOf<T>, &SetControl<T>)
         .StaticProperty("Instance", &T::Instance)
-        .StaticProperty("IsNeedDispose", [] { return IsNeedDispose(); }, [](bool need) { IsNeedDispose() = need; });
+        .StaticProperty(
+            "IsNeedDispose", [] { return IsNeedDispose(); }, [](bool need) { IsNeedDispose() = need; });
 }
 
 }  // namespace tarvex::game

@@ -1,5 +1,5 @@
-#include "game/features/formation/formation.h"
 #include "game/features/formation/deployment/tab_ui_buzhen4.h"
+#include "game/features/formation/formation.h"
 #include "game/features/formation/scene/formation_3d_manager.h"
 #include "game/features/formation/window/zhenfa_ui.h"
 
