@@ -210,8 +210,8 @@ void ClientTest::PlayIntoTheCity() {
     constexpr int kMostTaps = 30;
     const auto nextButton = []() -> Ref<ui::UICompment> {
         // Questions are declined where they can be, since one of them is whether to quit.
-        for (const char* name :
-             {"btn_quxiao", "btn_queding", "btn_close", "btn_fanhui", Find("img_agree") ? "btn_jinru" : "btn_agree"}) {
+        for (const char* name : {"btn_quxiao", "btn_queding", "btn_close", "btn_fanhui", "btn_guanbi",
+                                 Find("img_agree") ? "btn_jinru" : "btn_agree"}) {
             if (const auto button = Find(name); button && CanBeTapped(*button)) return button;
         }
         return {};

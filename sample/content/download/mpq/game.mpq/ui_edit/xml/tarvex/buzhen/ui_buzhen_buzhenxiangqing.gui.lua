@@ -10,7 +10,8 @@ return Screen "root" {
         Caption { text = "Reserve", x = 206 },
         Caption { text = "Rear", x = 426 },
         Caption { text = "Centre", x = 606 },
-        Caption { text = "Front", x = 800 },
+        Caption { text = "Front", x = 780 },
+        Caption { text = "Morale", x = 882 },
         Lock "cav_suo01" { x = 306, y = 208 },
         Lock "cav_suo02" { x = 282, y = 313 },
         Lock "cav_suo03" { x = 258, y = 418 },
@@ -20,7 +21,6 @@ return Screen "root" {
     Label { text = "Might", rect = { 130, 18, 80, 36 }, color = "parchment" },
     Canvas "cav_fight" { rect = { 212, 23, 300, 44 }, touch = false },
     Label "lbl_zhandouli02" { rect = { 212, 18, 120, 36 }, visible = false },
-    Label { text = "Morale", rect = { 960, 18, 90, 36 }, color = "parchment" },
 
     DarkPanel "cav_bushu" { rect = { 996, 88, 276, 424 }, pad = { 14, 26 }, gap = 6,
         Label "lbl_title" { font = 24, height = 32, sample = "Wedge" },
@@ -38,7 +38,7 @@ return Screen "root" {
             Badge "img_genghuantx" { right = -8, y = -8 },
         },
     },
-    Image "img_shiqi" { x = 1054, y = 9, size = 54, sample = "ui_common_zlss" },
+    Image "img_shiqi" { x = 925, y = 428, size = 54, sample = "ui_common_zlss" },
 
     Canvas "cav_wj" { rect = { 8, 518, 1264, 196 }, skin = Nine("panel_dark", 32) },
     Canvas "cav_shangpin" { rect = { 183, 540, 973, 120 } },
