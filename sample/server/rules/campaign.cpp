@@ -94,7 +94,7 @@ wire::CopyDetail DetailOf(const Game& game, int stageId) {
         view.firstAllStarLvl = game.player.level;
     }
     view.resetCount = TodayAt(game, stageId).purchases;
-    view.refreshTime = "00:00";
+    view.refreshTime = "00:00:00";
     view.needMilitaryOrder = stage.Int("Orders");
     return {stageId, StarsOf(game, stageId), view};
 }

@@ -2,6 +2,7 @@
 
 #include "game/battle/battle.h"
 #include "game/data/data_host.h"
+#include "game/features/campaign/campaign.h"
 #include "game/features/formation/formation.h"
 #include "game/features/heroes/heroes.h"
 #include "game/features/profile/profile.h"
@@ -13,6 +14,7 @@
 #include "game/session/session_host.h"
 #include "game/shell/hud/main_ui.h"
 #include "game/shell/login/login_session.h"
+#include "game/shell/screens/hosted_features.h"
 #include "game/toolkit/figures/model_animation.h"
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/player_level_up_ui.h"
@@ -166,6 +168,9 @@ void ConnectFloors() {
     battle::ConnectBattle();
     ConnectFormation();
     ConnectHeroes();
+
+    HostedFeatures::Instance().chapterMap = MakeChapterMap;
+    HostedFeatures::Instance().stageDetail = MakeStageDetail;
 }
 
 }  // namespace tarvex::game

@@ -12,7 +12,6 @@
 #include "game/data/tables/campaign_tables.h"
 #include "game/data/tables/game_config_manager.h"
 #include "game/navigation/screen_view_mgr.h"
-#include "game/navigation/screen_view_proxy.h"
 #include "game/session/services/formation_session.h"
 #include "game/session/services/pve_session.h"
 #include "game/shell/city/state_main_menu.h"
@@ -54,10 +53,6 @@ void ClientBattleTest::EnterGame(const std::string& settings) {
     SetDrawing(false);
     ReachLogin();
     EnterCity();
-    // Battles lead to these. Where the client has screens of its own for them, those stay.
-    for (const char* name : {"StatePvE", "StatePvEDetail"}) {
-        ScreenViewMgr::RegViews(MakeRef<game::ScreenViewProxy<game::ScreenView>>(name));
-    }
 }
 
 void ClientBattleTest::PlaceHero(int templateId, int position) {

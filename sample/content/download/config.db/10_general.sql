@@ -33,7 +33,7 @@ INSERT INTO gongneng (ID, name, isOpen, needLevel, menuName, stateName) VALUES
     ('arena', 'Arena', 1, 12, '', ''), ('guild', 'Guild', 0, 20, '', '');
 -- The buildings of the city.
 INSERT INTO gongneng (ID, name, isOpen, needLevel, menuName, stateName) VALUES
-    ('jiuguan', 'Tavern', 1, 1, '', 'StateTavern'), ('chuzheng', 'Campaign', 1, 1, '', ''),
+    ('jiuguan', 'Tavern', 1, 1, '', 'StateTavern'), ('chuzheng', 'Campaign', 1, 1, '', 'StatePvE'),
     ('beifa', 'North March', 1, 1, '', ''), ('shikongzhanyi', 'Chronicles', 1, 1, '', ''),
     ('jingjichang', 'Arena', 1, 1, '', ''), ('qunxiongzhengba', 'Warlords', 1, 25, '', ''),
     ('luanshimowang', 'Tyrant''s Lair', 1, 30, '', ''), ('paihangbang', 'Rankings', 1, 1, '', ''),

@@ -39,16 +39,16 @@ INSERT INTO Chapter (SceneID, SceneName, Diff, Through, KingLV, BackPng, Story, 
     (2, 'Hulao Gate', 0, '1', 5, 'map_2', '2', '[exp1,10]', '[crane_wing,1,rmby,50]', '[s1007,30]'),
     (3, 'The Yellow Turbans', 1, '2', 12, 'map_1', '1', '[chest2,2]', '[med3,30,gold,10000]', '[s1010,30]'),
     (4, 'Hulao Gate', 1, '3', 13, 'map_2', '2', '[exp1,20]', '[tdan,3,rmby,100]', '[crescent_blade,1]');
-UPDATE Chapter SET IsOpen = 1, AwardStarLV1 = 3, AwardStarLV2 = 6, AwardStar1 = 10;
+UPDATE Chapter SET IsOpen = 1, AwardStarLV1 = 3, AwardStarLV2 = 6, AwardStar1 = 10, Story2 = Story + 10;
 
 -- Type 2 is a big stage, whose stars count. `StageID` is the scene template, which chooses the backdrop.
 INSERT INTO Stage (ID, ChapterID, Name, Type, Location, StageID, Monster, NextID, EXP, Gold, Words) VALUES
-    (101, 1, 'The Peach Garden', 2, '160,380', 1, '2001,2002', 102, 60, 1000, 'Let us see what our oath is worth.'),
-    (102, 1, 'Daxing Hill', 1, '460,280', 1, '2001,2002,2003', 103, 60, 1000, 'Strike the priests first.'),
-    (103, 1, 'Guangzong', 2, '760,340', 2, '2001,2003,2004', 201, 120, 3000, 'The prophet himself is in that camp.'),
-    (201, 2, 'Before the Wine Cools', 2, '180,300', 3, '2005,2002,2006', 202, 200, 4000, 'Pour it. I shall be back.'),
-    (202, 2, 'The Supply Road', 1, '480,400', 2, '2005,2007,2003', 203, 200, 4000, 'No grain, no army.'),
-    (203, 2, 'Three Against One', 2, '780,260', 3, '2007,2008,2009', 0, 400, 8000, 'Nobody has beaten Lu Bu yet.');
+    (101, 1, 'The Peach Garden', 2, '200,370', 1, '2001,2002', 102, 60, 1000, 'Let us see what our oath is worth.'),
+    (102, 1, 'Daxing Hill', 1, '520,230', 1, '2001,2002,2003', 103, 60, 1000, 'Strike the priests first.'),
+    (103, 1, 'Guangzong', 2, '860,330', 2, '2001,2003,2004', 201, 120, 3000, 'The prophet himself is in that camp.'),
+    (201, 2, 'Before the Wine Cools', 2, '210,250', 3, '2005,2002,2006', 202, 200, 4000, 'Pour it. I shall be back.'),
+    (202, 2, 'The Supply Road', 1, '530,400', 2, '2005,2007,2003', 203, 200, 4000, 'No grain, no army.'),
+    (203, 2, 'Three Against One', 2, '870,230', 3, '2007,2008,2009', 0, 400, 8000, 'Nobody has beaten Lu Bu yet.');
 
 -- Positions 0 to 2 are the front rank, 3 to 5 the centre and 6 to 8 the rear.
 INSERT INTO Scene (StageID, StageNum, NextNum, Monster, IsBoss, LordID, VSTips) VALUES
@@ -89,8 +89,11 @@ INSERT INTO StageLoot VALUES
     (401, 'exp1', 20, 0), (401, 'med3', 30, 0), (401, 's1007', 20, 0), (401, 'crane_wing', 1, 0),
     (402, 'exp1', 20, 0), (402, 'ref', 6, 0), (402, 'chest2', 1, 0),
     (403, 'tdan', 1, 0), (403, 's1010', 20, 0), (403, 'red_hare', 1, 1);
+-- A stage's pictures all have one name, which its hard twin shares. art.make/campaign/ paints them at these places.
+UPDATE Stage SET NamePNG = 'stage_' || iif(ID > 300, ID - 200, ID);
 UPDATE Stage SET
-    Size = '120,120', StagePNG = 'stage_' || Type, BGM = 'music_duizhan001',
+    Size = '200,180', StagePNG = NamePNG, StagePNG2 = NamePNG || '_lit', FortPng = NamePNG,
+    BGM = 'music_duizhan001',
     ItemShow = (SELECT group_concat(ItemID, ';') FROM StageLoot WHERE StageLoot.StageID = Stage.ID);
 UPDATE Scene SET
     ResID = (SELECT Stage.StageID FROM Stage WHERE ID = Scene.StageID), Modelscale = iif(IsBoss, 1.3, 1);
@@ -113,7 +116,9 @@ INSERT INTO TimePvEScene (StageID, StageNum, NextNum, ResID, Monster, MonsterYua
     (2, 1, 0, 1, '{2001,1}', '2001,2002', 0, 2001);
 INSERT INTO StageStory (ID, Word1) VALUES
     (1, 'The empire totters, and three strangers swear to be brothers.'),
-    (2, 'The lords of the east march against the tyrant in the capital.');
+    (2, 'The lords of the east march against the tyrant in the capital.'),
+    (11, 'The prophet is dead and his host scattered. But in the capital, a worse man has seized the throne.'),
+    (12, 'The gate has fallen. The tyrant burns the capital and flees west, and the lords fall out among themselves.');
 INSERT INTO PvEBuffConfig (ID, Name, note, Buff, Level, ImageName) VALUES
     (1, 'Swift Victory', 'The army attacks harder.', 121, 1, 'buff_swift');
 INSERT INTO PvEChallengeConfig SELECT n, 20 * n, 3 FROM numbers WHERE n BETWEEN 1 AND 5;

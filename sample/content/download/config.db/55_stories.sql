@@ -1,18 +1,25 @@
 -- What is said before a scene's fight, the first time that its stage is tried. script/Story/Dialogue.lua explains the
 -- speakers. A scene has a dialogue when its `VSTips` is not empty.
-INSERT INTO SceneDialog (ID, Dialogue1, Dialogue2, Dialogue3) VALUES
-    (101, '1002: Rebels at the gate!
-1001: Then let us meet them.', '', ''),
-    (103, '', 'M-2004: The Blue Heaven is dead, and the Yellow Heaven shall rise!
+WITH said (stage, scene, lines) AS (VALUES
+    ('101', 1, '1002: Rebels at the gate!
+1001: Then let us meet them.'),
+    ('103', 2, 'M-2004: The Blue Heaven is dead, and the Yellow Heaven shall rise!
 1002: Enough sermons, old man. Your thunder does not frighten me.
-1001: Spare the farmers. It is the prophet that we have come for.', ''),
-    (201, '', 'M-2006: Eighteen lords, and not one champion among them?
-1001: Keep my wine warm. This will not take long.', ''),
-    (203, '', 'M-2008: The emperor is mine, and so is the realm. Who says otherwise?
-1002: My spear does!', 'M-2009: You again? This time nobody will ride to your rescue.
-1001: This time nobody needs to.');
-UPDATE Scene SET VSTips = 'A parley.'
-    WHERE (StageID, StageNum) IN (VALUES ('103', 2), ('201', 2), ('203', 2), ('203', 3));
+1001: Spare the farmers. It is the prophet that we have come for.'),
+    ('201', 2, 'M-2006: Eighteen lords, and not one champion among them?
+1001: Keep my wine warm. This will not take long.'),
+    ('203', 2, 'M-2008: The emperor is mine, and so is the realm. Who says otherwise?
+1002: My spear does!'),
+    ('203', 3, 'M-2009: You again? This time nobody will ride to your rescue.
+1001: This time nobody needs to.'))
+UPDATE Scene SET VSTips = lines FROM said WHERE StageID = stage AND StageNum = scene;
+
+-- What a hero says on a stage's form, one of the lines: with no stars, with some and with all five. The form takes plain
+-- spaces out, so these have no-break ones.
+INSERT INTO SceneDialog (ID, Dialogue1, Dialogue2, Dialogue3)
+    SELECT ID, replace(Words || char(10) || 'Give the word, my lord.', ' ', char(160)),
+           replace('We can do better than that.', ' ', char(160)), replace('Nothing here can stop us now.', ' ', char(160))
+    FROM Stage;
 
 -- The prologue shows the heroes as they will one day be. Only monsters fight in it, so each needs a monster's rows.
 INSERT INTO HeroMonsterTemplate (MTemID, Resourc, Name, Type, icon, img, Sex, IsSolo, att_AS, skill1, skill2, SkillOrder,

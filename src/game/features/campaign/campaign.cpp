@@ -1,7 +1,25 @@
 #include "game/features/campaign/campaign.h"
 
+#include "game/features/campaign/map/chapter_awards.h"
+#include "game/features/campaign/map/pve_ui.h"
+#include "game/features/campaign/stage/small_forms.h"
+#include "game/features/campaign/stage/stage_detail.h"
+
 namespace tarvex::game {
 
-void RegisterCampaign() {}
+void RegisterCampaign() {
+    PvEUI::Describe();
+    PvESweepUI::Describe();
+    VxUIPvEChapterCompleteAwards::Describe();
+    VxUIPvEStageDetail::Describe();
+}
+
+Ref<ui::VxUIFormBase> MakeChapterMap(bool isFirstOccupy, int difficulty) {
+    return MakeRef<PvEUI>(isFirstOccupy, difficulty);
+}
+
+Ref<ui::VxUIFormBase> MakeStageDetail(bool isFirstOccupy) {
+    return MakeRef<VxUIPvEStageDetail>(isFirstOccupy);
+}
 
 }  // namespace tarvex::game

@@ -2,6 +2,7 @@
 
 #include <list>
 
+#include "app/lua/tarvex_lua_engine.h"
 #include "app/util/list_extensions.h"
 #include "core/util/clock.h"
 #include "game/battle/hud/panel_base_battle.h"
@@ -17,6 +18,7 @@
 #include "platform/engine/render/screen.h"
 #include "platform/engine/services/chance.h"
 #include "platform/engine/time.h"
+#include "platform/lua/lua_state.h"
 #include "support/client/client_battle_test.h"
 #include "zone/rules/combat/tvx_formula_helper.h"
 #include "zone/rules/scene/tarvex_scene.h"
@@ -145,6 +147,8 @@ TEST_F(Troops, ALossATimeOutAndARetreatEarnNothing) {
     EXPECT_EQ(Battle().GetRescueList().size(), 1u);
     LeaveBattle();
 
+    // The map to which a retreat leads would claim a chest of gold.
+    app::TarvexLuaEngine::Lua()->DoString("function PvESession.ReceiveChapterReward() end");
     Fight(kGuangzong);
     TapRetreat();
     Tap("btn_tui");

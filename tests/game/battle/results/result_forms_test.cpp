@@ -15,6 +15,7 @@
 #include "game/data/tables/campaign_tables.h"
 #include "game/data/tables/hero_tables.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/shell/screens/hosted_features.h"
 #include "game/toolkit/player/experience.h"
 #include "loot.h"
 #include "platform/lua/lua_state.h"
@@ -38,6 +39,9 @@ protected:
         SetDrawing(false);
         ReachLogin();
         EnterCity();
+        // The campaign's screens, to which the results lead, would cover the next result.
+        game::HostedFeatures::Instance().chapterMap = {};
+        game::HostedFeatures::Instance().stageDetail = {};
         army = data::GameDataManager::Instance().formationData->GetDefaultFormation();
         army->RecordHeroInfo();
         stage = MakeRef<data::PvEStageData>(data::PveConfigManager::Instance().GetStage(101));

@@ -153,7 +153,7 @@ TEST_F(CampaignTest, LoadsScenesUpToTheLastAndKeepsTheMonstersThatItCanRead) {
     EXPECT_EQ(std::tuple(boss.isBoss, boss.index, boss.ModelScale(), boss.prop->MPMax, boss.prop->MPMaxReduceRate),
               std::tuple(true, 4, 1.5f, 600, 4000));
     EXPECT_EQ(stage->dialogConfig->DialogueParsed1->size(), 2u);
-    EXPECT_FALSE(stage->dialogConfig->DialogueParsed2);
+    EXPECT_FALSE(stage->dialogConfig->WinDialogueParsed);
 }
 
 TEST_F(CampaignTest, BossesComeFirstForLootAndEachFightStartsAfresh) {

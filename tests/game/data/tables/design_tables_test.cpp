@@ -242,7 +242,7 @@ TEST_F(DesignTables, StagesAreLinkedToTheirOpenChapters) {
     EXPECT_THAT(Each(chapter->Stages, &PvEStageConfig::ID), ElementsAre(101, 102, 103));
     EXPECT_THAT(Each(*chapter->AwardItems2, &DropItemInfo::num), ElementsAre(5, 2));
     EXPECT_THAT(chapter->Story(), testing::StartsWith("The empire"));
-    EXPECT_EQ(chapter->GetStage(101)->LocationParsed, ui::Point2D(160, 380));
+    EXPECT_EQ(chapter->GetStage(101)->LocationParsed, ui::Point2D(200, 370));
     EXPECT_EQ(campaign.GetTotalStar(simple, 1), 10);
     EXPECT_EQ(campaign.GetChapterConfigs(simple, 103)->size(), 1u);
     EXPECT_EQ(campaign.GetNextStage(simple, 103)->ID, 201);

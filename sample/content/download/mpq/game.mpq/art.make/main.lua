@@ -1,4 +1,5 @@
--- Makes what a battle shows and sounds like: figures and their portraits, effects, backdrops and music.
+-- Makes what a battle shows and sounds like: figures and their portraits, effects, backdrops and music. Also the
+-- campaign's maps, which are painted with the same brushes.
 local Cutout = require("cutout")
 local Drawing = require("drawing")
 local Effect = require("effects/effect")
@@ -75,6 +76,8 @@ for name, paint in pairs(require("scenery/places")) do bundle("scene/" .. name .
 bundle("scene/buzheng.assetBundles", drillGround.bundle("buzheng"))
 bundle("effect/ui_buzhengfaguang.assetBundles", drillGround.glow("ui_buzhengfaguang"))
 bundle("scene/black_transparent.assetBundles", Stage.dimming("black_transparent"))
+
+for path, picture in pairs(require("campaign/pictures")) do made["ui_edit/res/tarvex/" .. path .. ".svg"] = picture end
 
 for folder, scores in pairs(require("sounds")) do
     for name, score in pairs(scores) do bundle("sound/" .. folder .. "/" .. name .. ".assetBundles", {[name .. ".sound"] = score}) end

@@ -37,6 +37,8 @@ return {
     },
     common = {
         ui_shengli002 = score("tempo 160", "voice horn 0.4", "D4:0.5 G4:0.5 A4:0.5 D5 B4:0.5 D5:2", "voice horn 0.2", "-:1.5 G3:1.5 G4:2"),
+        ui_fanye = score("voice pluck 0.3", "300>700:0.1"),
+        ui_chouka001 = score("voice pluck 0.35", "E5:0.1 G5:0.1 C6:0.5"),
         ui_shibaoxiang = score("voice pluck 0.35", "B5:0.07 E6:0.35", "voice pluck 0.15", "-:0.12 B6:0.3"),
     },
     bg = {

@@ -9,8 +9,10 @@ end
 function main()
     require("script.DataManager")
     require("script.State.StateMain.StateMain")
+    require("script.State.StatePvE.PvESession")
     require("script.common.BattleRules")
     require("script.common.BubbleTips")
     require("script.common.BubbleItemTips")
     require("script.common.HeroCardDetail")
+    require("script.common.BubbleItemTips")
 end

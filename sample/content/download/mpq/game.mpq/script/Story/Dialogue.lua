@@ -1,4 +1,4 @@
--- Shows the lines of a story over a battle, one for each tap.
+-- Shows the lines of a story over a battle or the map, one for each tap.
 -- A line may begin with its speaker: "1001: " is that hero, and "M-2004: " that monster, of either side.
 -- Otherwise, or when that speaker is not on the field, one of our side says it.
 local Dialogue = {}
@@ -36,9 +36,10 @@ local function showBust(box, unit, isShown)
 end
 
 --- `onOver` is called after the last line, but not when the dialogue is closed from outside.
-function Dialogue.play(lines, onOver)
+--- Outside a battle a `narrator`, {name, iconName}, says every line.
+function Dialogue.play(lines, onOver, narrator)
     local form = VxUIFormBase()
-    local self = setmetatable({form = form, lines = lines, position = 0, onOver = onOver}, Dialogue)
+    local self = setmetatable({form = form, lines = lines, position = 0, onOver = onOver, narrator = narrator}, Dialogue)
     form.IsFullScreen = false
     form:LoadFromFile(LAYOUT, true)
     form.root:GetUI("cav_next").OnTouchClick = function() self:next() end
@@ -55,12 +56,14 @@ end
 function Dialogue:next()
     self.position = self.position + 1
     if self.position > #self.lines then return self:finish() end
-    local unit, words = read(self.lines[self.position])
+    local unit, words = self.narrator, self.lines[self.position]
+    if not unit then unit, words = read(words) end
+    local isOurs = self.narrator ~= nil or unit.force == OURS
     local root = self.form.root
-    root:GetUI("lbl_speaker").Text = nameOf(unit)
+    root:GetUI("lbl_speaker").Text = self.narrator and unit.name or nameOf(unit)
     root:GetUI("tbx_line").Text = words
-    showBust(root:GetUI("img_ours"), unit, unit.force == OURS)
-    showBust(root:GetUI("img_enemy"), unit, unit.force ~= OURS)
+    showBust(root:GetUI("img_ours"), unit, isOurs)
+    showBust(root:GetUI("img_enemy"), unit, not isOurs)
 end
 
 function Dialogue:finish()

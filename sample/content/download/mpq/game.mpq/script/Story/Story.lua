@@ -14,6 +14,8 @@ local RESCUE = {
     "M-2901: Strike when your portrait glows, and strike together!",
 }
 local RESCUERS = "M-2901"
+local NARRATOR = {name = "Guan Yu", iconName = "guanyu"}
+local OPENING_STEP = 1
 local SECONDS_TO_RIDE_IN = 1.5
 
 --- The hooks that every story has, and a function that plays a dialogue.
@@ -26,9 +28,9 @@ local function newStory()
         if dialogue then dialogue:close() end
         if timer then Timers.Cancel(timer) end
     end
-    local function say(lines, onOver, delay)
+    local function say(lines, onOver, delay, narrator)
         if not delay then
-            dialogue = Dialogue.play(lines, onOver)
+            dialogue = Dialogue.play(lines, onOver, narrator)
         else
             timer = Timers.After(delay, function() say(lines, onOver) end)
         end
@@ -48,17 +50,22 @@ local function prologue()
     return story
 end
 
---- From the stage's row of SceneDialog, or else the one line of the scene's own row.
 local function linesOf(stage, sceneIndex)
-    local text = stage.dialogConfig and sceneIndex < 3 and stage.dialogConfig["Dialogue" .. sceneIndex + 1] or ""
     local lines = {}
-    for line in text:gmatch("[^\n]+") do lines[#lines + 1] = line end
-    return #lines > 0 and lines or {stage.Scenes[sceneIndex].sceneConfig.VSTips}
+    for line in stage.Scenes[sceneIndex].sceneConfig.VSTips:gmatch("[^\n]+") do lines[#lines + 1] = line end
+    return lines
 end
 
-local function stageStory()
+local function stageStory(id)
     local story, say = newStory()
     local battles = BattleMgr.Instance
+    --- On the map, once, when the stage has become the next one.
+    function story.OnStageStart()
+        local progress, stage = GameDataManager.Instance.pveData, PveConfigManager.Instance:GetStage(id)
+        if stage.Words == "" or not progress:IsShowStageBeginStory(id) then return story.obj:OnStoryFinish() end
+        progress:SetStageStoryPref(id, OPENING_STEP)
+        say({stage.Words}, function() story.obj:OnStoryFinish() end, nil, NARRATOR)
+    end
     function story.OnEnterScene(sceneIndex)
         say(linesOf(battles.clientTroopsPVE.stage, sceneIndex), function() battles:BattleResume() end)
     end
@@ -66,5 +73,5 @@ local function stageStory()
 end
 
 function Story.LoadStory(id)
-    return id == PROLOGUE and prologue() or stageStory()
+    return id == PROLOGUE and prologue() or stageStory(id)
 end

@@ -19,16 +19,17 @@ local function makeIcon(item)
     return icon
 end
 
---- `items` is a list of `ItemView`.
+--- `items` is a list of `ItemView`, the client's or a script's own.
 function ChestInfoUI.ShowItemView(title, items)
     local window = Notice.open(title, #items == 0 and "<br/>Nothing" or "", "ChestInfoUI")
+    local first = type(items) == "table" and 1 or 0
     local width = math.min(#items * CELL, ROW.width)
     local pane = CommonUI.Editor.UI.UEScrollPan()
     pane.EnableScrollH, pane.EnableScrollV = true, false
     pane:SetLocation(ROW.x + (ROW.width - width + CELL - ICON) / 2, ROW.y)
     pane:setSize(width, CELL)
     pane.BorderSize = 0
-    VxUIEvents.OnChildEnterBounds.Add(pane, function(column) return makeIcon(items[column]) end)
+    VxUIEvents.OnChildEnterBounds.Add(pane, function(column) return makeIcon(items[first + column]) end)
     VxUIEvents.OnChildExitBounds.Add(pane, function(_, _, icon) icon:Dispose() end)
     window.form.root:AddChild(pane)
     pane:Initialize(CELL, CELL, 1, #items)

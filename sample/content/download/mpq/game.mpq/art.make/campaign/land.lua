@@ -1,0 +1,85 @@
+-- The country of each chapter: its map, and the view behind a stage's picture.
+local C = require("colors")
+local Drawing = require("drawing")
+local nature = require("scenery/nature")
+local path = Drawing.path
+
+local LANDS = {
+    {sky = "#A8D2E6", haze = "#F4EAD0", far = "#8CA8CC", near = "#5E9C90", field = "#C4D48C", deep = "#8EB464", tree = "#4E8A58",
+     bush = "#F6B6CA", river = "M800 130 C700 250 860 330 770 450 C700 540 500 600 560 760"},
+    {sky = "#8A6A94", haze = "#F4C8A0", far = "#8A7498", near = "#6E6480", field = "#D4BC94", deep = "#A08C74", tree = "#4A6454",
+     bush = "#C8844A", river = "M470 130 C560 240 420 330 450 430 C480 540 300 600 240 760"},
+}
+local HORIZON = 190
+--- From the corner of a stage's picture to the ground under it.
+local FOOT = {x = 100, y = 120}
+
+local land = {}
+
+local function horizon(d, roll, look)
+    nature.band(d, 0, HORIZON, {{0, look.sky}, {1, look.haze}})
+    nature.range(d, roll, HORIZON - 10, look.far, look.haze, {height = 130, width = 190, round = 0.1})
+    nature.range(d, roll, HORIZON + 4, look.near, look.field, {height = 80, width = 170, round = 0.3})
+end
+
+local function field(d, roll, look)
+    nature.band(d, HORIZON, nature.BOTTOM, {{0, look.field}, {1, look.deep}})
+    nature.scatter(d, roll, 90, HORIZON + 20, nature.BOTTOM, nature.patch, look.tree)
+    nature.scatter(d, roll, 260, HORIZON + 10, nature.BOTTOM, nature.tuft, C.mix(look.tree, look.deep, 0.5))
+end
+
+--- The points of a road that winds through the stages, from edge to edge.
+local function roadThrough(stages)
+    local stops, points = {{x = -20, y = 470}}, {}
+    for _, stage in ipairs(stages) do stops[#stops + 1] = {x = stage.x + FOOT.x, y = stage.y + FOOT.y} end
+    stops[#stops + 1] = {x = 1300, y = 400}
+    for i = 2, #stops do
+        local from, to = stops[i - 1], stops[i]
+        for step = 0, 15 do
+            local share = step / 16
+            points[#points + 1] = {x = from.x + (to.x - from.x) * share, y = from.y + (to.y - from.y) * (1 - math.cos(share * math.pi)) / 2}
+        end
+    end
+    return points
+end
+
+local function road(d, points)
+    local line = {}
+    for i, point in ipairs(points) do line[i] = path("_ _", point.x, point.y) end
+    line = "M" .. table.concat(line, " L") .. " L1300 400"
+    d:line(line, "#8A6A44", 26, 0.55)
+    d:line(line, "#EEDCAC", 20)
+    for _, point in ipairs(points) do d:dot(point.x, point.y, 3, 3, C.RED, 0.75) end
+end
+
+local function woods(d, roll, look, points)
+    local function isClear(x, y)
+        for _, point in ipairs(points) do
+            if math.abs(x - point.x) < 70 and y - point.y > -50 and y - point.y < 120 then return false end
+        end
+        return true
+    end
+    local function small(paint)
+        return function(into, color) into:put(Drawing.new(paint, color, roll), {size = 0.55}) end
+    end
+    nature.scatter(d, roll, 22, HORIZON + 20, nature.BOTTOM, small(nature.boulder), "#A8A49C", isClear)
+    nature.scatter(d, roll, 50, HORIZON + 20, nature.BOTTOM, small(nature.bush), look.bush, isClear)
+    nature.scatter(d, roll, 150, HORIZON + 10, nature.BOTTOM, small(nature.pine), look.tree, isClear)
+end
+
+function land.map(d, roll, chapter, stages)
+    local look, points = LANDS[chapter], roadThrough(stages)
+    field(d, roll, look)
+    for _, stroke in ipairs{{C.light(look.field, 0.4), 50}, {"#5E9CC0", 36}, {"#9CCCE4", 16}} do d:line(look.river, unpack(stroke)) end
+    horizon(d, roll, look)
+    road(d, points)
+    woods(d, roll, look, points)
+    nature.vignette(d, C.dark(look.deep, 0.7))
+end
+
+function land.view(d, roll, chapter)
+    field(d, roll, LANDS[chapter])
+    horizon(d, roll, LANDS[chapter])
+end
+
+return land

@@ -1,0 +1,26 @@
+-- Requests to the game server that the client has no stub for.
+local Rpc = {}
+
+--- Calls an operation of a facet of the role, with whole numbers as its arguments. `onReply` gets the reply's stream.
+--- A refusal is shown by the session.
+function Rpc.call(facet, operation, numbers, onReply)
+    local session = GameSession.Instance
+    session:luaQueueCall(function()
+        local stream = session:createOutStream()
+        for _, number in ipairs(numbers) do stream:writeInt(number) end
+        return session:Invoke(session:GetFacetProxy(session.role, facet), operation, stream)
+    end, onReply, nil, true)
+end
+
+--- Reads a sequence of `ItemView` as a list of {templateId, num}.
+function Rpc.readItems(stream)
+    local items = {}
+    for i = 1, stream:readSize() do
+        local _id, _kind = stream:readString(), stream:readSize()
+        items[i] = {templateId = stream:readString(), num = stream:readInt()}
+        local _extendsProperty = stream:readString()
+    end
+    return items
+end
+
+return Rpc

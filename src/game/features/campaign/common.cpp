@@ -1,0 +1,63 @@
+#include "game/features/campaign/common.h"
+
+#include <algorithm>
+
+#include "game/data/items/item_data.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/role_data.h"
+#include "game/data/tables/role_tables.h"
+#include "game/navigation/guide_util.h"
+#include "game/toolkit/controls/skinning.h"
+#include "game/toolkit/forms/comfirm_pop.h"
+
+namespace tarvex::game::campaign {
+
+data::PvEData& Progress() {
+    return *data::GameDataManager::Instance().pveData;
+}
+
+int HeldStamina() {
+    const auto stack = data::GameDataManager::Instance().itemData->GetItemByTemplateId(kStaminaItem);
+    return stack ? stack->itemView->num : 0;
+}
+
+void ShowStamina(const ui::Controls& form) {
+    constexpr uint32_t kWhite = 0xFFFFFFFF, kSurplusColor = 0x1BF60BFF;
+    const data::RoleData& role = data::CurrentRole();
+    const auto level = role.GetRoleLevelUpConfig(role.roleView->level);
+    const int most = level ? level->Med1Max : 0;
+    const int held = HeldStamina();
+    form.SetText("lbl_tili", held, held > most ? kSurplusColor : kWhite);
+    form.SetText("lbl_tili2", "/" + ToText(most));
+}
+
+void AnnounceOccupation() {
+    if (ui::ComfirmPop::isSelfOpening()) return;
+    ui::ComfirmPop::Popup(Msg(PVE, "pve_tip_87"), Msg(PVE, "pve_tip_88"), {}, /*nocancel=*/true, /*isShowcross=*/false);
+}
+
+bool IsTutorialStage(const Stage& stage, const std::string& constant) {
+    return stage && stage->ID == GuideUtil::GetGuideConstantsInt(constant);
+}
+
+bool IsFightStepDue(const Stage& stage) {
+    constexpr std::pair<const char*, const char*> kSteps[] = {{"GUIDE_INDEX_PVE_1", "stage_1"},
+                                                              {"GUIDE_INDEX_PVE_2", "stage_2"},
+                                                              {"GUIDE_INDEX_PVE_3", "stage_3"},
+                                                              {"GUIDE_INDEX_PVE_4", "stage_4"},
+                                                              {"GUIDE_INDEX_PVE_5", "stage_10"}};
+    return std::ranges::any_of(kSteps, [&](const auto& step) {
+        return GuideUtil::need_guide(step.first) && IsTutorialStage(stage, step.second);
+    });
+}
+
+Ref<ui::UEImageBox> MakePicture(const Ref<ui::Image>& image, float x, float y) {
+    const auto box = MakeRef<ui::UEImageBox>();
+    const ui::Size2D size = ui::SizeOf(image);
+    ui::PutImage(box, image);
+    box->setSize(size.width, size.height);
+    box->SetLocation(x, y);
+    return box;
+}
+
+}  // namespace tarvex::game::campaign

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "game/data/campaign/pve_data.h"
+#include "game/data/tables/campaign_tables.h"
+#include "game/toolkit/forms/form.h"
+
+// What the campaign's map and its stage form both use.
+namespace tarvex::game::campaign {
+
+using Difficulty = data::Constants::PvEDifficultyType;
+using Chapter = Ref<data::PvEChapterConfig>;
+using Stage = Ref<data::PvEStageConfig>;
+
+inline constexpr int kMostStars = 5;
+inline constexpr const char* kStaminaItem = "med1";
+inline constexpr const char* kSweepItem = "med2";
+
+// Picture folders
+inline constexpr const char* kPictures = "/guanka/";
+inline constexpr const char* kStagePictures = "/icons/guanka/StagePNG/";
+inline constexpr const char* kNamePictures = "/icons/guanka/NamePNG/";
+
+/// Throws before the player has been loaded. A reconnection replaces it, so do not keep it.
+data::PvEData& Progress();
+inline data::PveConfigManager& Tables() {
+    return data::PveConfigManager::Instance();
+}
+
+int HeldStamina();
+/// Fills "lbl_tili" and "lbl_tili2" with the stamina held and the most that comes back by itself.
+void ShowStamina(const ui::Controls& form);
+/// Tells the player that they now occupy a stage, unless a dialog is open.
+void AnnounceOccupation();
+/// Whether the stage is the one that the tutorial's constant of that name stands for: "stage_3".
+bool IsTutorialStage(const Stage& stage, const std::string& constant);
+/// Whether the tutorial is waiting for the player to fight this stage.
+bool IsFightStepDue(const Stage& stage);
+
+/// An image box of the picture's own size.
+Ref<ui::UEImageBox> MakePicture(const Ref<ui::Image>& image, float x = 0, float y = 0);
+
+}  // namespace tarvex::game::campaign

@@ -1,0 +1,198 @@
+#include "game/features/campaign/map/pve_ui.h"
+
+#include <array>
+
+#include "core/log/engine_log.h"
+#include "core/reflection/describe.h"
+#include "core/util/numbers.h"
+#include "game/battle/battle.h"
+#include "game/data/items/item_data.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/role_data.h"
+#include "game/features/campaign/map/bobbing.h"
+#include "game/features/campaign/map/chapter_awards.h"
+#include "game/features/campaign/map/chapter_panel.h"
+#include "game/navigation/screen_view_mgr.h"
+
+namespace tarvex::game {
+namespace {
+
+using namespace campaign;
+
+struct DifficultyControls {
+    const char *button, *card;
+    /// Where the lord's head hovers on the card.
+    float headY;
+};
+constexpr std::array<DifficultyControls, 3> kDifficulties = {{{"btn_easy", "cav_select_easy", -210},
+                                                              {"btn_normal", "cav_select_normal", -230},
+                                                              {"btn_hard", "cav_select_hard", -270}}};
+/// The last two digits of a chapter's id are its number.
+constexpr int kChapterNumbers = 100;
+
+}  // namespace
+
+PvEUI::PvEUI(bool isFirstOccupy, int showDifficulty)
+    : Form("guanka/ui_guanka_xuanze_tongyong"),
+      isFirstOccupy_(isFirstOccupy),
+      currentType_(std::clamp(showDifficulty, -1, Count(kDifficulties) - 1)) {}
+
+void PvEUI::OnInit() {
+    markers_ = Get("cav_flag");
+    markers_->SetEnable(false);
+    ShowSelectionLayer(true);
+    SetText("lbl_zhang", "");
+    SetShown({"img_guang", "img_baoxiangtixing"}, false);
+    Get<ui::UIGauge>("gag_star")->SetShowText(false);
+
+    OnTap("btn_fanhui", [this] { GoBack(); });
+    OnTap("btn_guanbi", [this] {
+        ScreenViewMgr::Instance().NavTo("StateMainMenu");
+        RememberPlace();
+    });
+    OnTap("btn_tongguanbaoxiang", [this] {
+        if (ShownChapter()) OpenAwards();
+    });
+    for (int i = 0; i < Count(kDifficulties); ++i) {
+        OnTap(At(kDifficulties, i).button, [this, i] { ChooseDifficulty(static_cast<Difficulty>(i)); });
+    }
+    Watch(&data::ItemData::itemChanged, [this] { ShowStamina(*this); });
+    battle::StoryManager::Instance().OnStoryStop = {};
+    InitPane();
+}
+
+void PvEUI::Show() {
+    const auto keepAlive = Self();
+    Form::Show();
+    CatchAndLog("The chapter map", [this] {
+        ShowTab();
+        CompleteOpeningStep();
+    });
+    if (currentType_ < 0 || guideFlag_) {
+        currentType_ = 0;
+        updateDifficultyUI(currentType_, true);
+    } else {
+        ShowMapAtCurrentStage();
+    }
+}
+
+void PvEUI::OnClose() {
+    Form::OnClose();
+    awardsForm_.Close();
+}
+
+// ---- The two layers ----
+
+void PvEUI::ShowSelectionLayer(bool shown) {
+    SetShown("cav_select", shown);
+    SetShown("cav_beijing", !shown);
+}
+
+void PvEUI::ShowMapAtCurrentStage() {
+    ShowSelectionLayer(false);
+    currentSelect_ = 0;
+    // On the latest page the page's own stop has placed the marker, or the ring in its stead.
+    if (chapterIndex_ + 1 < Count(chapters_)) updatePanelItemUI(currentSelect_, true);
+}
+
+void PvEUI::MarkDifficultyButton(int difficulty) {
+    // The chosen button wears its disabled skin, and can still be pressed.
+    for (int i = 0; i < Count(kDifficulties); ++i) Get(At(kDifficulties, i).button)->SetDisable(i == difficulty);
+}
+
+void PvEUI::updateDifficultyUI(int difficulty, bool shown) {
+    const DifficultyControls& controls = At(kDifficulties, difficulty);
+    MarkDifficultyButton(shown ? difficulty : -1);
+    SetShown(controls.card, shown);
+    const Stage stage = Progress().GetCurrStage(static_cast<Difficulty>(difficulty));
+    if (!shown || !stage) return;
+
+    const Controls card = Within(controls.card);
+    const bool isMale = static_cast<int>(data::CurrentRole().roleView->sex) != 0;
+    card.SetText("lbl_stage", Msg(PVE, "pve_tip_90", stage->ChapterID % kChapterNumbers) + " " + stage->Name);
+    card.SetPicture("player_head", data::Constants::PATH_COMMON_TV, isMale ? "ui_gguanqia_txn" : "ui_gguanqia_txv");
+    const Ref<ui::UICompment> head = card.Get("cav_head");
+    head->SetY(controls.headY);
+    StartBobbing(*head);
+}
+
+void PvEUI::ChooseDifficulty(Difficulty difficulty) {
+    if (!IsDifficultyOpen(difficulty, ClosedTip::Difficulty)) return;
+    StepDifficulty(static_cast<int>(difficulty) - currentType_);
+    ShowSelectionLayer(false);
+    updatePanelItemUI(currentSelect_, true);
+    ShowTab(difficulty, 0);
+}
+
+// ---- Leaving ----
+
+void PvEUI::GoBack() {
+    ScreenViewMgr::Instance().NavBack();
+    RememberPlace();
+}
+
+void PvEUI::RememberPlace() const {
+    const Chapter chapter = ShownChapter();
+    data::PvEData& progress = Progress();
+    progress.LastDiffType = difficulty_;
+    progress.LastChapterID = chapter ? chapter->SceneID : 0;
+    progress.IsShowLast = true;
+}
+
+// ---- Keys ----
+
+void PvEUI::OnEscape() {
+    if (IsChoosingDifficulty()) return GoBack();
+    ShowSelectionLayer(true);
+    updateDifficultyUI(currentType_, true);
+}
+
+bool PvEUI::OnKey(Key key) {
+    if (key == Key::Up || key == Key::Down) {
+        TurnPage(key == Key::Up ? -1 : 1);
+        currentSelect_ = 0;
+    } else if (key == Key::Left || key == Key::Right) {
+        const int toTheRight = key == Key::Right ? 1 : -1;
+        // The stages are listed from the latest, which lies rightmost.
+        IsChoosingDifficulty() ? StepDifficulty(toTheRight) : StepStage(-toTheRight);
+    } else if (key == Key::Space && IsChoosingDifficulty()) {
+        ChooseDifficulty(static_cast<Difficulty>(currentType_));
+    } else if (const auto panel = ShownPanel(); key == Key::Space && panel) {
+        if (const auto node = panel->NodeAt(currentSelect_)) node->Enter();
+    }
+    return key != Key::Escape;
+}
+
+void PvEUI::StepDifficulty(int by) {
+    const int next = std::clamp(currentType_ + by, 0, Count(kDifficulties) - 1);
+    if (next == currentType_) return;
+    updateDifficultyUI(std::exchange(currentType_, next), false);
+    updateDifficultyUI(next, true);
+}
+
+void PvEUI::StepStage(int by) {
+    const Ref<VxUIPvEChapterPanel> panel = ShownPanel();
+    if (!panel) return;
+    const int next = std::max(0, std::min(currentSelect_ + by, panel->getStageLength() - 1));
+    if (next == currentSelect_) return;
+    updatePanelItemUI(std::exchange(currentSelect_, next), false);
+    updatePanelItemUI(next, true);
+}
+
+void PvEUI::Describe() {
+    using T = PvEUI;
+    Class<T, VxUIFormBase>("PvEUI")
+        .Constructor<bool, int>()
+        .Method("ShowTab", Overload<>(&T::ShowTab))
+        .Method("ShowTab", Overload<Difficulty, int>(&T::ShowTab))
+        .Method("ResetPageIndexes", &T::ResetPageIndexes)
+        .Method("UpdateClearState", &T::UpdateClearState)
+        .Method("OnAwardSuc", &T::OnAwardSuc)
+        .Method("OnSweepSuccess", &T::OnSweepSuccess)
+        .Method("OnExit", &T::OnExit)
+        .Method("ReqBuyChapterChallengeTimes", &T::ReqBuyChapterChallengeTimes)
+        .Method("GetTotalValidClearTimes", &T::GetTotalValidClearTimes)
+        .StaticMethod("CheckFirstChapter", &CheckFirstChapter);
+}
+
+}  // namespace tarvex::game

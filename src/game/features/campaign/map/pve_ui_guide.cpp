@@ -1,0 +1,179 @@
+#include <algorithm>
+#include <array>
+
+#include "core/log/engine_log.h"
+#include "core/util/numbers.h"
+#include "game/battle/battle.h"
+#include "game/data/campaign/pve_stage_data.h"
+#include "game/features/campaign/map/chapter_awards.h"
+#include "game/features/campaign/map/chapter_panel.h"
+#include "game/features/campaign/map/pve_ui.h"
+#include "game/navigation/tutorial_steps.h"
+#include "ui/render/tutorial/tutorial_system.h"
+
+namespace tarvex::game {
+namespace {
+
+using battle::StoryManager;
+using namespace campaign;
+
+constexpr const char* kNormalStep = "GUIDE_INDEX_PVE_SIMPLE";
+constexpr const char* kDifficultStep = "GUIDE_INDEX_PVE_DIFFICULT";
+/// At these the player need not follow the pointer.
+constexpr std::array kFreeStages = {"stage_12", "stage_5", "stage_6", "stage_7", "stage_8", "stage_9"};
+/// Taken off a stage's size before the pointer is centred on it.
+constexpr ui::Size2D kPointerInset{40, 70};
+constexpr float kRingShift = -10;
+
+const char* StepOf(Difficulty difficulty) {
+    return difficulty == Difficulty::NORMAL ? kNormalStep : kDifficultStep;
+}
+
+bool IsPointerDue(const Stage& stage) {
+    return IsFightStepDue(stage) || (IsStepDue("GUIDE_INDEX_PVE_7") && IsTutorialStage(stage, "stage_12"));
+}
+
+// The tutorial goes on in the city with these two.
+bool IsSkillLessonNext() {
+    return IsStepDue("GUIDE_INDEX_HERO_SKILL") && !IsStepDue("GUIDE_INDEX_PVE_4");
+}
+
+bool IsStrengtheningLessonNext(const Stage& stage) {
+    return !IsStepDue("GUIDE_INDEX_PVE_2") && IsStepDue("GUIDE_INDEX_EQUIP_STRENGTH") &&
+           IsTutorialStage(stage, "stage_3");
+}
+
+}  // namespace
+
+// ---- The tutorial ----
+
+void PvEUI::CompleteOpeningStep() const {
+    if (!IsStepDue("GUIDE_INDEX_ACTIVE") && IsTutorialStage(CurrentStage(), "stage_5")) {
+        CompleteStepIfDue("GUIDE_INDEX_PVE_13");
+    }
+}
+
+void PvEUI::CompleteDifficultyStep(Difficulty difficulty) {
+    if (difficulty != Difficulty::SIMPLE && IsDifficultyOpen(difficulty)) CompleteStepIfDue(StepOf(difficulty));
+}
+
+bool PvEUI::CheckShowGuild() {
+    markers_->RemoveChild("ring", true);
+    data::PvEData& progress = Progress();
+    if (!progress.IsShowGuild || ui::UETutoialSystem::GetInstance().isGuideStatus()) return false;
+    progress.IsShowGuild = false;
+    const Stage stage = Tables().GetStage(progress.LastStageID);
+    if (!stage) return false;
+
+    Ref<ui::UICompment> ring;
+    CatchAndLog("The chapter map", [&] { ring = Load("yindao/ui_yindao_texiao").Root(); });
+    if (!ring) return false;
+    const ui::Point2D place = stage->LocationParsed.value_or(ui::Point2D());
+    ring->SetName("ring");
+    ring->SetLocation(place.x + kRingShift, place.y);
+    markers_->AddChild(ring);
+    return true;
+}
+
+void PvEUI::initGuide() {
+    if (isNowGuild_) return;
+    guideFlag_ = false;
+    if (const Stage stage = CurrentStage(); IsPointerDue(stage)) {
+        PointAtStage(stage);
+    } else if (IsSkillLessonNext()) {
+        return GoBack();
+    } else if (!awardsForm_ && (IsStepDue(kNormalStep) || IsStepDue(kDifficultStep))) {
+        const Difficulty next = IsStepDue(kNormalStep) ? Difficulty::NORMAL : Difficulty::DIFFICULT;
+        if (IsStoryPending()) {
+            AfterStory([this, next] { drawDifficultyOpen(next); });
+        } else {
+            guideFlag_ = drawDifficultyOpen(next);
+        }
+    }
+    if (IsStepDue(kNormalStep) && !guideFlag_ && IsChoosingDifficulty()) ShowMapAtCurrentStage();
+}
+
+void PvEUI::PointAtStage(const Stage& stage) {
+    const bool isFree =
+        std::ranges::any_of(kFreeStages, [&](const char* name) { return IsTutorialStage(stage, name); });
+    const bool cannotWait = !isFree && IsTutorialStage(stage, "stage_3") && !IsStepDue("GUIDE_INDEX_EQUIP_FULL");
+    if (cannotWait || !IsStoryPending()) return drawPveGuide(stage, isFree);
+    AfterStory([this, stage, isFree] { drawPveGuide(stage, isFree); });
+}
+
+void PvEUI::drawPveGuide(const Stage& stage, bool isFree) {
+    if (IsChoosingDifficulty()) ShowMapAtCurrentStage();
+    const ui::Point2D place = stage->LocationParsed.value_or(ui::Point2D());
+    const ui::Size2D size = stage->SizeParsed.value_or(ui::Size2D());
+    const ui::Size2D target = stage->IsBigStage() ? VxUIPvEStageNode::kBigTapSize : size;
+    const float x = markers_->X() + place.x + (size.width - kPointerInset.width) / 2;
+    const float y = markers_->Y() + place.y + (size.height - kPointerInset.height) / 2;
+    const char* function = isFree ? "pve_guide_guanka_pos_free" : "pve_guide_guanka_pos";
+    ui::Script::Global("GuideUtil").Call(function, x, y, target.width, target.height, root, root);
+}
+
+bool PvEUI::drawDifficultyOpen(Difficulty difficulty) {
+    if (!IsDifficultyOpen(difficulty) || !IsStepDue(StepOf(difficulty))) return false;
+    const bool isNormal = difficulty == Difficulty::NORMAL;
+    if (isNormal || !IsChoosingDifficulty()) {
+        ShowSelectionLayer(true);
+        currentType_ = static_cast<int>(difficulty);
+        updateDifficultyUI(currentType_, true);
+    }
+    return ShowStepIfDue(StepOf(difficulty), isNormal ? "pve_simple_open" : "pve_difficult_open", root);
+}
+
+// ---- The stories ----
+
+bool PvEUI::IsStoryPending() const {
+    data::PvEData& progress = Progress();
+    const Stage current = CurrentStage();
+    if (current && !current->Words.empty() && progress.IsShowStageBeginStory(current->ID)) return true;
+    const auto last = progress.LastStage();
+    return last && !last->stageConfig->Words2.empty() &&
+           progress.IsShowStageOverStory(last->stageConfig, Count(last->Scenes) - 1);
+}
+
+void PvEUI::AfterStory(Action action) {
+    StoryManager::Instance().OnStoryStop = WhileOpen(std::move(action));
+}
+
+void PvEUI::PlayStory() {
+    data::PvEData& progress = Progress();
+    const Chapter chapter = ShownChapter();
+    if (progress.IsChapterFirstOpen(chapter)) {
+        progress.SetChapterFirstOpenFlag(chapter->SceneID);
+        NextStageStory();
+    } else if (progress.IsStageOver && progress.IsChapterOver(chapter)) {
+        progress.SetChapterFirstOverFlag(chapter->SceneID);
+        EndStoryThen([this] { ShowChapterOver(); });
+    } else if (StoryManager::Instance().currentStory && !progress.IsOverCurrStage()) {
+        StoryManager::Instance().currentStory = {};
+    } else {
+        EndStoryThen([this] { NextStageStory(); });
+    }
+}
+
+void PvEUI::EndStoryThen(Action action) {
+    const Ref<battle::StoryScript> story = StoryManager::Instance().currentStory;
+    if (!story) return action();
+    story->finishCallback = WhileOpen(std::move(action));
+    // A story without an ending would never say that it has finished.
+    if (!story->OnStageEnd()) story->OnStoryFinish();
+}
+
+void PvEUI::ShowChapterOver() {
+    OpenAwards()->ShowWhenChapterOver(WhileOpen([this] {
+        Progress().IsShowLast = false;
+        ShowTab();
+    }));
+}
+
+void PvEUI::NextStageStory() {
+    const Stage stage = CurrentStage();
+    if (IsStrengtheningLessonNext(stage) || IsSkillLessonNext()) return GoBack();
+    if (!stage) return;
+    if (const auto story = StoryManager::Instance().LoadStory(stage->ID)) story->OnStageStart();
+}
+
+}  // namespace tarvex::game

@@ -1,0 +1,127 @@
+#include "game/features/campaign/stage/icon_rows.h"
+
+#include "game/data/tables/monster_tables.h"
+#include "game/data/tables/props_tables.h"
+#include "game/features/campaign/common.h"
+#include "game/toolkit/controls/skinning.h"
+#include "game/toolkit/icons/hero_icons.h"
+#include "game/toolkit/icons/item_icons.h"
+#include "game/toolkit/icons/tip_cards.h"
+#include "game/toolkit/scene/util.h"
+
+namespace tarvex::game::campaign {
+namespace {
+
+using Drop = Ref<data::DropItemInfo>;
+using Enemy = Ref<data::EnemyHero>;
+using Node = Ref<ui::DisplayNode>;
+
+constexpr float kEnemyScale = 0.6f, kBossScale = 0.75f, kDropScale = 0.5f;
+/// Lifts the boss's larger head, so that all stand on one line.
+constexpr int kBossRise = 20;
+constexpr ui::Point2D kBossBadge{66, -34};
+/// The icons keep the bounds of their full size, so the gaps are negative.
+constexpr ui::Point2D kEnemyPadding{-24, 35};
+constexpr float kDropPadding = -36;
+constexpr float kTipShift = -100;
+
+template <class Icon, class Item>
+class IconAdapter : public ui::VxUICollectionAdapter<Item> {
+    Node CreateItem() override { return MakeRef<Icon>(); }
+    Node GetClickableNode(const Node& item) override { return Cast<Icon>(item)->ClickableNode(); }
+};
+
+class PvEStageDetailHeroListAdapter final : public IconAdapter<ui::VxUIHeroIcon, Enemy> {
+    void ParseData(const Node& item, const Enemy& enemy, int) override {
+        const auto icon = Cast<ui::VxUIHeroIcon>(item);
+        const data::HeroMonsterConfig& monster = *enemy->config;
+        icon->SetQuality(monster.Color);
+        icon->SetHeadQualityImg(monster.Color, 0, 0);
+        icon->SetHeroImageName(monster.icon());
+        icon->SetStarNum(monster.Star);
+        icon->SetNumText("Lv." + ToText(monster.LV));
+        icon->setBaseScale(enemy->isBoss ? kBossScale : kEnemyScale);
+        if (!enemy->isBoss) return;
+        icon->SetIsShowBossIcon(true);
+        icon->SetBossIconPosition(kBossBadge.x, kBossBadge.y);
+        icon->setIconOffset(0, -kBossRise);
+    }
+};
+
+class PvEStageDetailDropListAdapter final : public IconAdapter<ui::VxUIIcon88, Drop> {
+    void ParseData(const Node& item, const Drop& drop, int) override {
+        const auto icon = Cast<ui::VxUIIcon88>(item);
+        icon->SetItem(drop);
+        icon->SetHeadQualityImg(drop->quality, 0, 0);
+        icon->setBaseScale(kDropScale);
+    }
+};
+
+/// The one card of a row, and the icon that it belongs to.
+class RowTip {
+public:
+    void Show(const Node& icon, const Ref<ui::TipCard>& card) {
+        Hide();
+        card->SetX(icon->X() + kTipShift);
+        card->SetY(icon->Y() - card->Bounds()->height);
+        icon->Parent()->AddChild(card);
+        card_ = card;
+        focused_ = As<ui::VxUIIcon88>(icon);
+        if (const auto drop = focused_.Lock()) drop->setFocus(true);
+    }
+    void Hide() {
+        if (const auto card = std::exchange(card_, {}).Lock()) card->Close();
+        if (const auto drop = std::exchange(focused_, {}).Lock()) drop->setFocus(false);
+    }
+
+private:
+    Weak<ui::TipCard> card_;
+    Weak<ui::VxUIIcon88> focused_;
+};
+
+template <class Adapter, class Item, class MakeCard>
+Ref<ui::VxUIHList<Item>> ShowRow(const Node& container, std::vector<Item> items, ui::Point2D padding,
+                                 MakeCard makeCard) {
+    const auto row = MakeRef<ui::VxUIHList<Item>>();
+    const auto tip = std::make_shared<RowTip>();
+    row->ItemPaddingX = padding.x;
+    row->ItemPaddingY = padding.y;
+    row->OnItemTouchBegin.Add(
+        [tip, makeCard](const Node& icon, const Item& item, int) { tip->Show(icon, makeCard(item)); });
+    for (auto* release : {&row->OnItemTouchOut, &row->OnItemTouchStop})
+        release->Add([tip](const auto&...) { tip->Hide(); });
+    // The row also puts its gap before the first icon.
+    ui::MoveBy(container, -padding.x, 0);
+    row->Init(std::move(items), MakeRef<Adapter>(), container);
+    return row;
+}
+
+}  // namespace
+
+Ref<EnemyRow> ShowEnemies(const Node& container, int stageID, std::span<const int> monsterIDs) {
+    std::vector<Enemy> enemies;
+    for (const int& id : monsterIDs) {
+        const auto enemy = MakeRef<data::EnemyHero>();
+        enemy->config = data::HeroMonsterConfig::QueryHeroMonsterByID(id);
+        enemy->isBoss = &id == &monsterIDs.back();
+        enemy->config ? enemies.push_back(enemy) : ui::Util::PopDebugError(Msg(STATE, "state_545", stageID, id));
+    }
+    return ShowRow<PvEStageDetailHeroListAdapter>(container, std::move(enemies), kEnemyPadding, [](const Enemy& enemy) {
+        return MakeRef<ui::PvEHeroTip>(*enemy->config);
+    });
+}
+
+Ref<DropRow> ShowDrops(const Node& container, std::span<const std::string> itemIDs) {
+    std::vector<Drop> drops;
+    for (const std::string& id : itemIDs) {
+        if (const Drop drop = Tables().GetDropItemInfo(id)) drops.push_back(drop);
+    }
+    return ShowRow<PvEStageDetailDropListAdapter>(container, std::move(drops), {kDropPadding, 0},
+                                                  [](const Drop& drop) { return MakeRef<ui::PvEDropItemTip>(drop); });
+}
+
+void PressDrop(DropRow& row, int index, bool pressed) {
+    (pressed ? row.OnItemTouchBegin : row.OnItemTouchOut)(row.GetNodeAt(index), row.Get(index), index);
+}
+
+}  // namespace tarvex::game::campaign

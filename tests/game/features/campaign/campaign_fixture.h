@@ -1,0 +1,42 @@
+#pragma once
+
+#include "app/lua/tarvex_lua_engine.h"
+#include "game/data/items/item_data.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/role_data.h"
+#include "game/features/campaign/common.h"
+#include "game/navigation/screen_view_mgr.h"
+#include "platform/lua/lua_state.h"
+#include "support/client/client_campaign_test.h"
+#include "ui/render/stage/ui_stage.h"
+
+namespace tarvex::test {
+
+class Campaign : public ClientCampaignTest {
+protected:
+    static Value Lua(const std::string& chunk) { return app::TarvexLuaEngine::Lua()->DoString(chunk); }
+    static int Held(const std::string& item) { return data::GameDataManager::Instance().itemData->GetItemNum(item); }
+    static int64_t Gold() { return data::CurrentRole().roleView->jinbi; }
+
+    /// Straight to the screen, since the screen stack passes on only Escape.
+    static void GiveKey(engine::Key key) { game::ScreenViewMgr::Instance().currentView()->OnKeyUp(key); }
+
+    /// Every text that shows, toasts included, a line each.
+    static std::string Texts(const Ref<ui::DisplayNode>& node = RefTo(&ui::UIStage::Instance())) {
+        if (!node->Visible()) return "";
+        std::string texts;
+        if (const auto label = As<ui::UILabel>(node)) texts = label->Text() + "\n";
+        if (const auto box = As<ui::UITextBox>(node)) texts = box->Text() + "\n";
+        if (const auto box = As<ui::UITextBoxHtml>(node)) texts = box->RichTextLayer()->GetText()->ToString() + "\n";
+        for (const auto& child : node->GetChildren()) texts += Texts(child);
+        return texts;
+    }
+    /// Taps, and gives what then shows.
+    std::string TextsAfter(const std::string& button) {
+        Tap(button);
+        Rest();
+        return Texts();
+    }
+};
+
+}  // namespace tarvex::test

@@ -1,0 +1,202 @@
+#include "campaign_fixture.h"
+#include "game/features/campaign/map/chapter_panel.h"
+#include "game/features/campaign/map/page_indexes.h"
+#include "game/features/campaign/stage/small_forms.h"
+#include "support/screen/screen_test.h"
+
+namespace tarvex::test {
+namespace {
+
+using engine::Key;
+using game::campaign::Progress;
+using testing::HasSubstr;
+
+/// Lists the scripts' claims in `Claims`, and keeps the form of the last in `Claimant`. With `HoldClaims` they go no
+/// further.
+constexpr const char* kWatchClaims = R"(
+    local claim = PvESession.ReceiveChapterReward
+    Claims = ''
+    function PvESession.ReceiveChapterReward(chapter, level, form)
+        Claims, Claimant = Claims .. chapter .. '/' .. level .. ' ', form
+        if not HoldClaims then claim(chapter, level, form) end
+    end)";
+
+TEST_F(Campaign, AWinOpensTheNextChapterAndALossNothing) {
+    EnterGame();
+    OpenMap();
+    EXPECT_TRUE(StageNode(101)->Enable());
+    EXPECT_FALSE(StageNode(102)->Enable()) << "A small stage is fought only once";
+    const int stamina = Held("med1"), pills = Held("med3");
+    const auto fight = [&](int loser) {
+        OpenStage(103);
+        EXPECT_EQ(TextOf("lbl_cishu02"), "10/10");
+        Tap("btn_xiayiye");
+        WaitFor("the battle", [] { return game::ScreenViewMgr::Instance().currentState() == "StateBattleTroops"; });
+        WaitForFight();
+        FightByTaps([&] {
+            if (IsFighting()) KillAll(loser);
+            return false;
+        });
+        WaitFor("the result", [&] {
+            if (const auto next = Find("cav_next")) TapAt(PixelOf(*next));
+            return Find("btn_jieshu2") != nullptr;
+        });
+        WaitFor("the map", [&] {
+            if (const auto end = Find("btn_jieshu2")) TapAt(PixelOf(*end));
+            return Find("scl_xuanguan") != nullptr;
+        });
+        SkipStory();
+    };
+
+    fight(kOurs);
+    EXPECT_FALSE(Find("cav_xiayiye"));
+    EXPECT_EQ(Held("med3"), pills);
+
+    fight(kEnemy);
+    EXPECT_THAT(Texts(), HasSubstr("The stage is yours"));
+    Tap("btn_queding");
+    Rest();
+    EXPECT_THAT(Texts(), HasSubstr("The prophet is dead"));
+    EXPECT_EQ(Held("med1"), stamina - 6);
+    EXPECT_EQ(Held("med3"), pills + 10 + 5) << "The stage's loot and the second chest, once each";
+    EXPECT_THAT(TextsAfter("btn_qianjin"), HasSubstr("Pour it. I shall be back."));
+    EXPECT_EQ(TextOf("lbl_zhang"), "Hulao Gate");
+
+    EnterGame();
+    OpenMap();
+    EXPECT_TRUE(StageNode(201)->Enable());
+    EXPECT_FALSE(StageNode(203)->Enable());
+    TapDot(0);
+    OpenStage(103);
+    EXPECT_EQ(TextOf("lbl_cishu02"), "9/10");
+}
+
+TEST_F(Campaign, TheMapPagesAndClaimsEachChestOnce) {
+    EnterGame();
+    WinStages(202);
+    Lua(kWatchClaims);
+    const int64_t gold = Gold();
+    OpenMap();
+    EXPECT_EQ(TextOf("lbl_zhang") + " " + TextOf("lbl_xingshujindu"), "Hulao Gate 5/10");
+    EXPECT_FALSE(Find("cav_xiayiye"));
+
+    Drag({300, 200}, {900, 200});
+    Rest();
+    EXPECT_EQ(TextOf("lbl_zhang") + " " + TextOf("lbl_xingshujindu"), "The Yellow Turbans 10/10");
+    TapDot(1);
+    EXPECT_EQ(TextOf("lbl_zhang"), "Hulao Gate");
+    TapDot(3);
+    EXPECT_THAT(TextsAfter("cav_shangyiye"), HasSubstr("The Yellow Turbans"));
+    EXPECT_EQ(Lua("return Claims").ToString(), "2/1 1/3 1/2 1/1 ");
+    EXPECT_EQ(Gold(), gold + 3000);
+
+    // More stars than the last chest takes overfill nothing.
+    game::campaign::Tables().GetPvEChapter(1)->AwardStar1 = 4;
+    TapDot(0);
+    EXPECT_EQ(TextOf("lbl_xingshujindu"), "10/4");
+
+    GiveKey(Key::Left);
+    GiveKey(Key::Left);
+    GiveKey(Key::Space);
+    WaitForScreen("StatePvEDetail");
+    EXPECT_EQ(Progress().LastStageID, 101);
+    PressKey(Key::Escape);
+    WaitForScreen("StatePvE");
+    SkipStory();
+    EXPECT_EQ(TextOf("lbl_zhang"), "The Yellow Turbans");
+
+    PressKey(Key::Escape);
+    EXPECT_THAT(TextsAfter("btn_normal"), HasSubstr("Hard opens at level 12."));
+    game::campaign::Tables().GetPvEChapter(3)->KingLV = 1;
+    EXPECT_THAT(TextsAfter("btn_normal"), HasSubstr("First clear Hulao Gate (Normal)."));
+    Tap("btn_guanbi");
+    WaitForScreen("StateMainMenu");
+    WinStages(203);
+    game::campaign::Tables().GetPvEChapter(3)->KingLV = 1;
+    OpenMap("btn_normal");
+    EXPECT_TRUE(StageNode(301)->Enable());
+
+    // A reply and a script find their map gone.
+    Lua("local map = PvEUI(false, 0) map:Show() map:Close() Claimant:OnAwardSuc()");
+    Rest();
+}
+
+TEST_F(Campaign, TheChestsFormMarksTheChestThatWasClaimed) {
+    EnterGame();
+    Lua(kWatchClaims);
+    Lua("HoldClaims = true");
+    OpenMap();
+    EXPECT_TRUE(Find("img_baoxiangtixing"));
+    EXPECT_THAT(TextsAfter("btn_tongguanbaoxiang"),
+                testing::AllOf(HasSubstr("The empire totters"), HasSubstr("Gold×3000")));
+
+    EXPECT_THAT(TextsAfter("cav_jiangli"), HasSubstr("Pays for nearly everything."));
+    EXPECT_EQ(TextOf("lbl_yongyou02"), ToText(Gold()));
+    EXPECT_FALSE(Find("img_jinbi"));
+    PressKey(Key::Escape);
+
+    Tap("btn_lingqu");
+    Tap("tbn_tgjl03");
+    Lua("Claimant:OnAwardSuc()");
+    EXPECT_EQ(TextOf("lbl_txt01") + "/" + TextOf("lbl_txt03"), "Claimed/Not claimed");
+    EXPECT_THAT(Texts(), HasSubstr("Gold +3000"));
+    EXPECT_FALSE(Find("img_baoxiangtixing"));
+    EXPECT_THAT(TextsAfter("btn_lingqu"), HasSubstr("This chest takes 10 stars."));
+    Tap("tbn_tgjl01");
+    EXPECT_THAT(TextsAfter("btn_lingqu"), HasSubstr("You have opened this chest."));
+    PressKey(Key::Escape);
+    Rest();
+    EXPECT_FALSE(Find("btn_lingqu"));
+    EXPECT_TRUE(Find("scl_xuanguan"));
+}
+
+TEST_F(Campaign, TheTutorialPointsAtAStageOrSendsThePlayerBack) {
+    EnterGame();
+    Lua(R"(GuideConstants.GUIDE_INDEX_PVE_1, GuideConstants.stage_1 = 50, 103
+           function Story.LoadStory() end
+           function GuideUtil.main_menu_chose_one_force() end
+           function GuideUtil.pve_guide_guanka_pos(x, y, width, height) Pointer = table.concat({x, y, width, height}, ' ') end
+           function GuideUtil.pve_guide_detail_force(root, again) Forced = root == again end)");
+    game::campaign::Tables().GetStage(103)->Words = "";
+    TapAt(PixelOfBuilding("chuzheng"));
+    WaitForScreen("StatePvE");
+    Rest();
+    EXPECT_EQ(Lua("return Pointer").ToString(), "940 385 160 100");
+    OpenStage(103);
+    EXPECT_EQ(Lua("return Forced"), Value(true));
+
+    Lua("GuideConstants.GUIDE_INDEX_PVE_1, GuideConstants.GUIDE_INDEX_HERO_SKILL = 0, 51");
+    Tap("btn_fanhui");
+    WaitForScreen("StateMainMenu");
+}
+
+using CampaignParts = ScreenTest;
+
+TEST_F(CampaignParts, DotsSlideAndOpenThePageThatTheyShow) {
+    const auto dots = MakeRef<game::VxUIPvEPageIndexes>(0, 8, 5);
+    std::string lit, first;
+    for (const int page : {0, 1, 2, 3, 4, 5, 6, 7, 6, 5, 4, 3, 2, 1, 0, 7}) {
+        dots->UpdateIndex(page);
+        lit += ToText(dots->LitDot());
+        first += ToText(dots->FirstPage() + 1);
+    }
+    EXPECT_EQ(lit, "0123333432111104");
+    EXPECT_EQ(first, "1111234444432114");
+
+    int opened = -1;
+    dots->OnIndexClicked = [&](int page) { opened = page; };
+    dots->GetChildAt(1)->TouchClick({});
+    EXPECT_EQ(opened, 4);
+    dots->Dispose();
+}
+
+TEST_F(CampaignParts, TheSweepResultMakesRoomForASecondRow) {
+    const auto form = MakeRef<game::PvESweepUI>();
+    form->Show();
+    EXPECT_EQ(form->Get("cav_diaoluo")->Height(), 200);
+    EXPECT_EQ(form->Get("cav_ewai")->Y(), 240);
+    EXPECT_EQ(form->Get<ui::UIScrollPan>("scl_shezhi")->ContentHeight(), 340);
+}
+
+}  // namespace
+}  // namespace tarvex::test
