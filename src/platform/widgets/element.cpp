@@ -19,6 +19,15 @@ int Limited(int depth) {
     return std::clamp(depth, -kMaxDepth, kMaxDepth);
 }
 
+/// Every element asks this of all its ancestors in every frame, and comparing types is far cheaper than `Entity::Get`.
+const Panel* PanelOn(const Entity& entity) {
+    for (const Ref<engine::Component>& each : entity.Components()) {
+        const engine::Component& component = *each.get();
+        if (typeid(component) == typeid(Panel)) return static_cast<const Panel*>(&component);
+    }
+    return nullptr;
+}
+
 }  // namespace
 
 Element::Element() : Renderer(engine::shaders::kOverlay) {}
@@ -27,7 +36,7 @@ float Element::AlphaAt(const Entity& entity) {
     float alpha = 1;
     for (const Entity* above = &entity; above; above = above->Parent()) {
         if (const Element* element = above->Get<Element>()) alpha *= element->Alpha();
-        if (const Panel* panel = above->Get<Panel>()) alpha *= panel->Alpha;
+        if (const Panel* panel = PanelOn(*above)) alpha *= panel->Alpha;
     }
     return alpha;
 }
@@ -44,7 +53,8 @@ void Element::FitContent() {
 }
 
 int Element::DrawOrder() const {
-    const Panel* panel = GetEntity().GetInParents<Panel>();
+    const Panel* panel = nullptr;
+    for (const Entity* above = &GetEntity(); above && !panel; above = above->Parent()) panel = PanelOn(*above);
     return (panel ? Limited(panel->Depth) : 0) * (2 * kMaxDepth + 1) + Limited(Depth);
 }
 
@@ -96,7 +106,7 @@ void Element::CutToPanels(Shapes& shapes) const {
     // Built from local placements, so that no matrix has to be inverted: a scale may well be 0.
     engine::Mat4 toAbove(1);
     for (const Entity* above = &GetEntity(); above; above = above->Parent()) {
-        const Panel* panel = above->Get<Panel>();
+        const Panel* panel = PanelOn(*above);
         if (panel && panel->Clips) shapes.KeepInside(panel->Region, toAbove);
         toAbove = engine::Compose(above->LocalPosition(), above->LocalRotation(), above->LocalScale()) * toAbove;
     }
