@@ -3,8 +3,40 @@
 // The bag, the smithy and the equipment lists.
 // The shell and the neighbours include only this header.
 
+#include <cstdint>
+#include <functional>
+
+#include "core/util/ref.h"
+
+namespace tarvex::data {
+class EquipConfig;
+class HeroData;
+}  // namespace tarvex::data
+namespace tarvex::protocol {
+enum class EquipType : int32_t;
+}
+namespace tarvex::ui {
+class SlidingPanel;
+class VxUIFormBase;
+}  // namespace tarvex::ui
+
 namespace tarvex::game {
 
 void RegisterItems();
+
+// The forms of three screens, not yet shown.
+Ref<ui::VxUIFormBase> MakeBag();
+Ref<ui::VxUIFormBase> MakeEquipmentBag();
+Ref<ui::VxUIFormBase> MakeMerchant();
+
+/// The list from which the player picks a piece for one slot of a hero; the caller adds it to its page. `putOn` gives
+/// it a title, and tabs at its side. With `isBlankClick` a tap beside it closes it. `onHeroChanged` hears the server's
+/// push about the hero after a piece has been chosen, which may outlast the list. Every handler is optional.
+Ref<ui::SlidingPanel> MakeEquipChooseList(bool putOn, std::function<void()> onClose, std::function<void()> onSuccess,
+                                          protocol::EquipType kind, const Ref<data::HeroData>& hero, bool isBlankClick,
+                                          std::function<void()> onHeroChanged = {});
+
+/// Shows where a piece can be had, and whose fates name it.
+Ref<ui::VxUIFormBase> OpenEquipRelationDetail(const Ref<data::EquipConfig>& row);
 
 }  // namespace tarvex::game
