@@ -31,6 +31,7 @@ UPDATE hero SET
     Crit = 200, CritRes = 50, Hp_rec = 100, ActSpace = 1500, SkillOrder = '0,2,0',
     att_AS = printf('[%d,1]', 100 * ID + 1), skill1 = printf('[%d,1]', 100 * ID + 3),
     skill2 = printf('[%d,1]', 100 * ID + 2), skill3 = printf('[%d,10]', 100 * ID + 4), skill4 = '[0,0]';
+UPDATE hero SET Joke = Biography, SoloDesc = iif(IsSolo, 'Answers any challenge between the lines.', '');
 -- What each level adds to health, attack and strategy, at each star.
 UPDATE hero SET Star1 = '40,4,3', Star2 = '55,5.5,4', Star3 = '70,7,5', Star4 = '85,8.5,6', Star5 = '100,10,7'
     WHERE Type = 1;
@@ -125,6 +126,9 @@ INSERT INTO yuanfen (ID, Next, Name, Type, Class1, Class2, Prop1, Value1, Color,
     (203, 204, 'Green Dragon', 'Equipment', 'dragon_blade', '', 'Power', 35, 3, 2000),
     (204, 0, 'Green Dragon', 'Equipment', 'crescent_blade', '', 'Power', 60, 4, 4000),
     (301, 0, 'Under the Wing', 'Formation', 'crane_wing', '', 'HP', 200, 2, 0);
+-- A bond of two names both: a hero counts among the partners of their own relation.
+UPDATE yuanfen SET Class2 = hero.ID FROM hero
+    WHERE yuanfen.Type = 'Hero' AND Class2 = '' AND substr(Relationship, 1, 3) = '' || iif(yuanfen.ID = 111, 101, yuanfen.ID);
 UPDATE yuanfen SET ClassNum1 = 1 + (Class2 <> ''), Class = Class1 || iif(Class2 = '', '', ',' || Class2);
 
 -- The first attendant passes on health, the second the hero's main attribute.

@@ -84,7 +84,8 @@ void DescribeFateTables() {
                Value1, Value2, col8, col9, col10, IsVIP, ClassNum1, ClassNum2, ClassNum3, ClassNum4, Color, Cost);
     TARVEX_ROW(SuiCongBuffConfig, HeroId, HeroName, Camp, Prop1, Prop2, Prop3, Value1, Value2, Value3, ParID1, ParID2,
                ParID3, ParName1, ParName2, ParName3, ParValue1, ParValue2, ParValue3);
-    Class<YuanfenConfigManager>("YuanfenConfigManager");
+    Class<YuanfenConfigManager>("YuanfenConfigManager")
+        .Method("GetYuanfenByUniID", &YuanfenConfigManager::GetYuanfenByUniID);
     Class<SuiCongConfigManager>("SuiCongConfigManager");
 }
 

@@ -64,8 +64,10 @@ void HeroSession::getHeroSkillView(Callback_Hero_getHeroSkillView onSuc) {
 }
 
 void HeroSession::heroSkillLevelUp(const std::string& heroID, int skillID, int upLevel,
-                                   Callback_Hero_heroSkillLevelUp onSuc) {
-    ServiceCall(&GameSession::hero, "heroSkillLevelUp", heroID, skillID, upLevel).Send(onSuc);
+                                   Callback_Hero_heroSkillLevelUp onSuc, std::function<void()> onFail) {
+    ServiceCall call(&GameSession::hero, "heroSkillLevelUp", heroID, skillID, upLevel);
+    if (onFail) call.ReportingAllFailures([onFail](const Ref<Exception>&) { onFail(); });
+    call.Send(onSuc);
 }
 
 void HeroSession::buyHeroSkillPoint(Callback_Hero_buyHeroSkillPoint onSuc) {
@@ -95,7 +97,10 @@ void HeroSession::Describe() {
         .StaticMethod("activeHeroRelation", &T::activeHeroRelation)
         .StaticMethod("getSkillPointInterval", &T::getSkillPointInterval)
         .StaticMethod("getHeroSkillView", &T::getHeroSkillView)
-        .StaticMethod("heroSkillLevelUp", &T::heroSkillLevelUp)
+        .StaticMethod("heroSkillLevelUp",
+                      [](const std::string& heroID, int skillID, int upLevel, Callback_Hero_heroSkillLevelUp onSuc) {
+                          T::heroSkillLevelUp(heroID, skillID, upLevel, std::move(onSuc));
+                      })
         .StaticMethod("buyHeroSkillPoint", &T::buyHeroSkillPoint)
         .StaticMethod("getRecommendFormations", &T::getRecommendFormations)
         .StaticMethod("awardRecommendFormationAward", &T::awardRecommendFormationAward);

@@ -32,9 +32,9 @@ public:
     /// The result is the seconds in which a point grows back.
     static void getSkillPointInterval(protocol::Callback_Hero_getSkillPointInterval onSuc);
     static void getHeroSkillView(protocol::Callback_Hero_getHeroSkillView onSuc);
-    /// By `upLevel` levels at once.
+    /// By `upLevel` levels at once. The optional `onFail` is called after the session has dealt with a failure.
     static void heroSkillLevelUp(const std::string& heroID, int skillID, int upLevel,
-                                 protocol::Callback_Hero_heroSkillLevelUp onSuc);
+                                 protocol::Callback_Hero_heroSkillLevelUp onSuc, std::function<void()> onFail = {});
     static void buyHeroSkillPoint(protocol::Callback_Hero_buyHeroSkillPoint onSuc);
 
     /// The result pairs each group's number, counted from 1, with the state of its award.

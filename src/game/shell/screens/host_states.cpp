@@ -371,7 +371,8 @@ void RegisterScreens() {
     Register<StateTimePVEBattle>("StateTimePVEBattle");
     Register<StateBattleReplay>("StateBattleReplay");
 
-    // Native code leads here, but the screen is the scripts' to bring.
+    // Native code leads here, but these screens are the scripts' to bring.
+    ScreenViewLayer::RegViews(MakeRef<FeatureProxy<StateEmpty>>("StateMall", "Shop", [] { return false; }));
     ScreenViewLayer::RegViews(MakeRef<FeatureProxy<StateEmpty>>("StateVIP", "VIP", [] { return false; }));
 }
 

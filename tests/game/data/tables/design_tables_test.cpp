@@ -100,7 +100,7 @@ TEST_F(DesignTables, EquipmentFatesTakeTurnsWithHeroFates) {
     constexpr auto id = &YuanfenBuffConfig::ID;
     EXPECT_THAT(Each(*fates.GetYuanfenByYuanfenIDOriginOrder("6,102,1,101,3,999"), id), ElementsAre(1, 102, 101, 3, 6));
     EXPECT_FALSE(fates.GetYuanfenByYuanfenID("999"));
-    EXPECT_THAT(Each(*fates.GetYuanfenByID("1006"), id), ElementsAre(103, 106));
+    EXPECT_THAT(Each(*fates.GetYuanfenByID("1006"), id), ElementsAre(103, 106, 107));
     EXPECT_FALSE(fates.GetYuanfenByID("100"));
     EXPECT_EQ(SuiCongConfigManager::Instance().GetSuiCongBySuiCongID("1002")->HeroId, 1002);
 }

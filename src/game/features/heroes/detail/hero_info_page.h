@@ -63,6 +63,7 @@ protected:
     /// Where the highlight appears when the page next gets the keys.
     void StartFocusAt(std::string stop) { restingFocus_ = std::move(stop); }
     bool HasKeys() const { return hasKeys_; }
+    bool IsOnArrow() { return Focus().Current() == kPreviousArrow || Focus().Current() == kNextArrow; }
 
     bool OnKey(Key key) override;
     void OnEscape() override;

@@ -2,6 +2,7 @@
 DataManager = {
     role = {ShowGuideFigure = false},
     vip = {changeToVip = false, vipNoneState = false},
+    shop = {targetID = ""},
     pvp = {pvpType = 0},
 }
 
