@@ -26,6 +26,7 @@
 #include "game/toolkit/lists/scroll_table.h"
 #include "game/toolkit/player/red_dot_manager.h"
 #include "game/toolkit/scene/backgrounds.h"
+#include "game/toolkit/scene/fog_setting.h"
 #include "game/toolkit/scene/util.h"
 #include "game/toolkit/scene/views_3d.h"
 #include "platform/skeleton/skeleton.h"
@@ -79,6 +80,7 @@ void DescribeScene() {
     Util::Describe();
     DescribeBackgrounds();
     DescribeViews3D();
+    FogSetting::Describe();
 }
 
 }  // namespace

@@ -58,7 +58,8 @@ TEST_F(ScriptSurface, ListsAreLiveAndArgumentsConvert) {
         {"local own = Engine.Entity('own'):Add('Widgets.WidgetCamera'); Util.uiCamera = own;"
          "local chosen = Util.UICamera; Util.uiCamera = nil; return chosen == own and Util.UICamera ~= own",
          "True"},
-        {"Util.SetSoloCityLightMap({}); Util.SetSoloCityLightMap(nil); local had = Util.isHasSoloLightMap;"
+        {"Util.SetSoloCityLightMap({Engine.LightMap()}); Util.SetSoloCityLightMap(nil); local had = "
+         "Util.isHasSoloLightMap;"
          "Util.ClearSoloCityLightMap(); return had and not Util.isHasSoloLightMap",
          "True"},
     };

@@ -28,6 +28,8 @@
 #include "game/toolkit/helpers/vx_ui_ext.h"
 #include "game/toolkit/player/red_dot_manager.h"
 #include "game/toolkit/scene/backgrounds.h"
+#include "game/toolkit/scene/fog_setting.h"
+#include "game/toolkit/scene/light_maps.h"
 #include "game/toolkit/scene/util.h"
 #include "game/toolkit/scene/views_3d.h"
 #include "game/toolkit/toolkit_events.h"
@@ -52,6 +54,8 @@ constexpr const char* kLoadingEffect = "/res/tarvex/effect/loading.assetBundles"
 constexpr engine::Vec3 kLoadingEffectAngles{0, -90, 0};
 constexpr float kLoadingEffectScale = 3;
 constexpr const char* kCityBundle = "/res/tarvex/scene/citynew_tv.assetBundles";
+constexpr const char* kColorMapPrefix = "LightmapFar-0";
+constexpr const char* kDirectionMapPrefix = "LightmapFar-0-low";
 constexpr const char* kLookTarget = "LookTarget";
 constexpr int kAwakened = 2;
 
@@ -206,6 +210,8 @@ void StateMainMenu::PlaceCity(Entity* root, app::ObjectPoolData* bundle) {
     if (!bundle || !bundle->IsCanClone())
         throw IOException(std::string("The city cannot be loaded from ") + kCityBundle);
     citynew_ = bundle->ApplyGameObject(root, false);
+    if (!ui::LightMaps::isHasManCityLightMap())
+        ui::LightMaps::SetMainCityLightMap(ui::LightMaps::FindIn(*citynew_, kColorMapPrefix, kDirectionMapPrefix));
     root->GetOrAdd<MainCityEffectMono>();
 }
 
@@ -327,6 +333,9 @@ void StateMainMenu::OnEnter() {
     ui::VxUIFormManager::Instance().Dispose(false);
     battle::DisposeStory();
     app::MusicMgr::Instance().PlayBackgroundMusic(data::Constants::MainCityMusic);
+    // A duel may have brought its own light and weather.
+    ui::LightMaps::SetMainCityLightMap();
+    if (const auto* fog = citynew_ ? citynew_->Get<ui::FogSetting>() : nullptr) fog->Apply();
 
     if (!mainUI_ || mainUI_->IsDispose()) mainUI_ = MakeRef<MainUI>();
     mainUI_->Show();

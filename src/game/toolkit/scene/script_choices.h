@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/reflection/value.h"
 #include "core/util/singleton.h"
 #include "platform/engine/scene/handle.h"
 
@@ -14,8 +13,6 @@ namespace tarvex::ui {
 struct ScriptChoices {
     /// Takes the place of "UI Root/Camera" while it lives.
     engine::Handle<widgets::WidgetCamera> uiCamera;
-    /// Remembered for the scripts, but never shown: the renderer has no light maps.
-    Value mainCityLightMaps, soloLightMaps;
 
     static ScriptChoices& Instance() { return Singleton<ScriptChoices>::Get(); }
 };

@@ -12,6 +12,7 @@
 #include "game/data/player/game_data_manager.h"
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/scene/backgrounds.h"
+#include "game/toolkit/scene/light_maps.h"
 #include "game/toolkit/scene/script_choices.h"
 #include "game/toolkit/toolkit_events.h"
 #include "platform/engine/render/camera.h"
@@ -218,7 +219,7 @@ void Util::clearRoot(const std::string& rootName) {
     if (!root) return;
     root->Destroy();
     app::SceneRoots::RootDic().Remove(rootName);
-    if (rootName.find("ConstMainCity") != rootName.npos) ScriptChoices::Instance().mainCityLightMaps = nullptr;
+    if (rootName.find("ConstMainCity") != rootName.npos) LightMaps::ClearMainCityLightMap();
 }
 
 void Util::AutoColectLootItem() {

@@ -3,6 +3,7 @@
 #include "core/reflection/describe.h"
 #include "core/reflection/reflection_util.h"
 #include "game/toolkit/forms/tip.h"
+#include "game/toolkit/scene/light_maps.h"
 #include "game/toolkit/scene/script_choices.h"
 #include "game/toolkit/scene/util.h"
 #include "game/toolkit/toolkit_events.h"
@@ -60,23 +61,17 @@ void DescribeState(Class<T>& util) {
     Share<&S::needRefreshModule>(util, "needRefreshModule");
 }
 
-template <Value ScriptChoices::*kSet>
-void DescribeLightMaps(Class<T>& util, const char* isStored, const char* store, const char* forget) {
-    util.StaticProperty(isStored, [] { return !(ScriptChoices::Instance().*kSet).IsNull(); })
-        .StaticMethod(store,
-                      [](const Value& maps) {
-                          if (!maps.IsNull()) ScriptChoices::Instance().*kSet = maps;
-                      })
-        .Defaults(nullptr)
-        .StaticMethod(forget, [] { ScriptChoices::Instance().*kSet = nullptr; });
-}
-
 void DescribeLightMaps(Class<T>& util) {
-    DescribeLightMaps<&ScriptChoices::mainCityLightMaps>(util, "isHasManCityLightMap", "SetMainCityLightMap",
-                                                         "ClearMainCityLightMap");
-    DescribeLightMaps<&ScriptChoices::soloLightMaps>(util, "isHasSoloLightMap", "SetSoloCityLightMap",
-                                                     "ClearSoloCityLightMap");
-    util.StaticMethod("SetLightMap", [](const Value&) {}).StaticMethod("ClearLightMap", [](const Value&) {});
+    util.StaticProperty("isHasManCityLightMap", &LightMaps::isHasManCityLightMap)
+        .StaticMethod("SetMainCityLightMap", &LightMaps::SetMainCityLightMap)
+        .Defaults(nullptr)
+        .StaticMethod("ClearMainCityLightMap", &LightMaps::ClearMainCityLightMap)
+        .StaticProperty("isHasSoloLightMap", &LightMaps::isHasSoloLightMap)
+        .StaticMethod("SetSoloCityLightMap", &LightMaps::SetSoloCityLightMap)
+        .Defaults(nullptr)
+        .StaticMethod("ClearSoloCityLightMap", &LightMaps::ClearSoloCityLightMap)
+        .StaticMethod("SetLightMap", &LightMaps::SetLightMap)
+        .StaticMethod("ClearLightMap", &LightMaps::ClearLightMap);
 }
 
 void DescribeCameras(Class<T>& util) {

@@ -74,6 +74,11 @@ ShaderSource Flat(std::string_view name, std::string fragment, Blending blending
     return source;
 }
 
+ShaderSource Lit(ShaderSource source) {
+    source.lit = true;
+    return source;
+}
+
 ShaderSource WithDefaults(ShaderSource source, std::vector<ShaderSource::Default> defaults) {
     source.defaults = std::move(defaults);
     return source;
@@ -84,12 +89,12 @@ ShaderSource WithDefaults(ShaderSource source, std::vector<ShaderSource::Default
 std::vector<ShaderSource> BuiltinShaders() {
     return {
         Solid(shaders::kUnlit, kSolid),
-        Solid(shaders::kLit, kLit),
-        Solid(shaders::kTerrain, kTerrain),
-        Sheet(shaders::kCutout, kCutout, Blending::Opaque),
+        Lit(Solid(shaders::kLit, kLit)),
+        Lit(Solid(shaders::kTerrain, kTerrain)),
+        Lit(Sheet(shaders::kCutout, kCutout, Blending::Opaque)),
         Sheet(shaders::kBlended, kTextured),
         Sheet(shaders::kAdditive, kTextured, Blending::Additive),
-        WithDefaults(Solid(shaders::kWater, kWater),
+        WithDefaults(Lit(Solid(shaders::kWater, kWater)),
                      {{"color", {0.15f, 0.42f, 0.55f, 1}}, {"waves", {2, 1.5f, 0.12f, 0}}}),
         Flat(shaders::kOverlay, kTextured),
         Flat(shaders::kCopy, kTextured, Blending::Opaque),

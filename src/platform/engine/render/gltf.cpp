@@ -62,6 +62,11 @@ std::vector<glm::dvec4> ReadAccessor(const tinygltf::Model& model, int index) {
     return elements;
 }
 
+/// The file counts v from the top.
+Vec2 UvOf(const glm::dvec4& element) {
+    return Vec2(element.x, 1 - element.y);
+}
+
 Vec4 NumbersOr(const std::vector<double>& numbers, Vec4 result) {
     for (int i = 0; i < std::min<int>(std::ssize(numbers), 4); ++i) result[i] = static_cast<float>(numbers[i]);
     return result;
@@ -128,6 +133,16 @@ private:
         }
         for (const uint32_t index : indices) geometry_.indices.push_back(first + index);
         geometry_.EndPart();
+        AddLightMapUvs(Attribute(primitive, "TEXCOORD_1"), first);
+    }
+
+    /// For the vertices from `first` on. Once one part has them, parts without get their first coordinates.
+    void AddLightMapUvs(const std::vector<glm::dvec4>& own, size_t first) {
+        std::vector<Vec2>& uvs = geometry_.lightMapUvs;
+        if (own.empty() && uvs.empty()) return;
+        for (size_t i = uvs.size(); i < geometry_.vertices.size(); ++i)
+            uvs.push_back(i < first || own.empty() ? geometry_.vertices[i].uv
+                                                   : UvOf(At(own, static_cast<int>(i - first))));
     }
 
     std::vector<glm::dvec4> Attribute(const tinygltf::Primitive& primitive, const char* name) const {
@@ -150,7 +165,7 @@ private:
             Vertex& vertex = vertices[i];
             vertex.position = transform * Vec4(Vec3(positions[i]), 1);
             if (!normals.empty()) vertex.normal = turnNormal * Vec3(At(normals, i));
-            if (!uvs.empty()) vertex.uv = Vec2(At(uvs, i).x, 1 - At(uvs, i).y);
+            if (!uvs.empty()) vertex.uv = UvOf(At(uvs, i));
             const Vec4 color = colors.empty() ? base : base * Vec4(At(colors, i));
             vertex.color = {color.x, color.y, color.z, color.w};
         }

@@ -26,12 +26,21 @@ void DescribeVertices() {
     } kAttributes[] = {{3, offsetof(Vertex, position)},
                        {2, offsetof(Vertex, uv)},
                        {4, offsetof(Vertex, color)},
-                       {3, offsetof(Vertex, normal)}};
+                       {3, offsetof(Vertex, normal)},
+                       {2, offsetof(Vertex, uv)}};
     GLuint location = 0;
     for (const auto& [floats, offset] : kAttributes) {
         glEnableVertexAttribArray(location);
         glVertexAttribPointer(location++, floats, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<void*>(offset));
     }
+}
+
+/// A mesh's own light map coordinates lie behind its vertices, and take the place of the last attribute.
+void DescribeLightMapUvs(const Geometry& geometry) {
+    constexpr GLuint kLocation = 4;
+    if (geometry.lightMapUvs.empty()) return;
+    glVertexAttribPointer(kLocation, 2, GL_FLOAT, GL_FALSE, sizeof(Vec2),
+                          reinterpret_cast<void*>(geometry.vertices.size() * sizeof(Vertex)));
 }
 
 GLenum ModeOf(Topology topology) {
@@ -150,6 +159,7 @@ void Gpu::Draw(const Shading& shading, const Placement& placement, Mesh& mesh, s
     if (range.indexCount == 0 || !Prepare(shading, placement)) return;
     mesh.Bind();
     DescribeVertices();
+    DescribeLightMapUvs(mesh.Shape());
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(range.indexCount), GL_UNSIGNED_INT,
                    reinterpret_cast<void*>(range.firstIndex * sizeof(uint32_t)));
     counters_.vertices += range.indexCount;

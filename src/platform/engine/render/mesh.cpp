@@ -16,11 +16,19 @@ void Check(const Geometry& geometry) {
     for (const Geometry::Part& part : geometry.parts)
         if (size_t{part.firstIndex} + part.indexCount > geometry.indices.size())
             throw OutOfRangeException("A part of a mesh reaches past its triangles");
+    if (!geometry.lightMapUvs.empty() && geometry.lightMapUvs.size() != geometry.vertices.size())
+        throw OutOfRangeException("A mesh has light map coordinates for only some of its vertices");
 }
 
-void Fill(GLenum buffer, std::span<const std::byte> bytes) {
-    glBufferData(buffer, std::ssize(bytes), bytes.data(), GL_STATIC_DRAW);
-    Gpu::Current().Counters().uploadedBytes += std::ssize(bytes);
+/// Gives the bound buffer `first`, and `second` behind that.
+void Fill(GLenum buffer, std::span<const std::byte> first, std::span<const std::byte> second = {}) {
+    const GLsizeiptr size = std::ssize(first) + std::ssize(second);
+    glBufferData(buffer, size, second.empty() ? first.data() : nullptr, GL_STATIC_DRAW);
+    if (!second.empty()) {
+        glBufferSubData(buffer, 0, std::ssize(first), first.data());
+        glBufferSubData(buffer, std::ssize(first), std::ssize(second), second.data());
+    }
+    Gpu::Current().Counters().uploadedBytes += size;
 }
 
 }  // namespace
@@ -58,7 +66,8 @@ void Mesh::Bind() {
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Get());
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_.Get());
     if (!std::exchange(changed_, false)) return;
-    Fill(GL_ARRAY_BUFFER, std::as_bytes(std::span(geometry_.vertices)));
+    Fill(GL_ARRAY_BUFFER, std::as_bytes(std::span(geometry_.vertices)),
+         std::as_bytes(std::span(geometry_.lightMapUvs)));
     Fill(GL_ELEMENT_ARRAY_BUFFER, std::as_bytes(std::span(geometry_.indices)));
     ++Gpu::Current().Counters().meshUploads;
 }

@@ -24,6 +24,8 @@ struct Geometry {
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;
     std::vector<Part> parts;  ///< If there are none, all the triangles are one part.
+    /// Where each vertex lies in a light map. If there are none, its `uv` says that too.
+    std::vector<Vec2> lightMapUvs{};
 };
 
 /// Geometry that stays on the GPU between frames. It is sent again when it is drawn after a change.

@@ -2,9 +2,11 @@
 
 #include "core/reflection/describe.h"
 #include "platform/engine/render/builtin_shaders.h"
+#include "platform/engine/render/light_mapped.h"
 #include "platform/engine/render/material.h"
 #include "platform/engine/render/mesh.h"
 #include "platform/engine/render/scene_drawing.h"
+#include "platform/engine/scene/entity.h"
 
 namespace tarvex::engine {
 namespace {
@@ -44,9 +46,15 @@ MeshRenderer::MeshRenderer() : Renderer(shaders::kLit) {}
 void MeshRenderer::Draw(const SceneView& view, Pass pass) {
     const Placement placement = PlacementIn(view);
     if (!mesh_ || IsOutOfSight(*mesh_, placement.viewProjection * placement.model)) return;
+    const auto* baked = GetEntity().Get<LightMapped>();
     for (size_t part = 0; part < mesh_->Shape().parts.size(); ++part) {
         const Material& material = *Materials()[std::min(part, Materials().size() - 1)];
-        if (PassOf(material) == pass) Gpu::Current().Draw(material.Values(), placement, *mesh_, part);
+        if (PassOf(material) != pass) continue;
+        if (baked && baked->IsRunning()) {
+            Gpu::Current().Draw(baked->AddedTo(material.Values()), placement, *mesh_, part);
+        } else {
+            Gpu::Current().Draw(material.Values(), placement, *mesh_, part);
+        }
     }
 }
 

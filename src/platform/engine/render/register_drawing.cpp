@@ -10,9 +10,11 @@
 #include "platform/engine/render/camera.h"
 #include "platform/engine/render/gltf.h"
 #include "platform/engine/render/light.h"
+#include "platform/engine/render/light_mapped.h"
 #include "platform/engine/render/material.h"
 #include "platform/engine/render/mesh_renderer.h"
 #include "platform/engine/render/particles.h"
+#include "platform/engine/render/render_settings.h"
 #include "platform/engine/render/render_texture.h"
 #include "platform/engine/render/screen.h"
 #include "platform/engine/render/sprite_renderer.h"
@@ -84,6 +86,9 @@ void RegisterDrawing() {
     Mesh::Describe();
     Camera::Describe();
     Light::Describe();
+    RenderSettings::Describe();
+    LightMapped::Describe();
+    BakedLight::Describe();
     Renderer::Describe();
     MeshRenderer::Describe();
     SpriteRenderer::Describe();

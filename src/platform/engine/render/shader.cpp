@@ -11,12 +11,13 @@
 #include "platform/engine/render/builtin_shaders.h"
 #include "platform/engine/render/gpu.h"
 #include "platform/engine/render/material.h"
+#include "platform/engine/render/render_settings.h"
 #include "platform/engine/render/texture.h"
 
 namespace tarvex::engine {
 namespace {
 
-constexpr const char* kVertexStage = R"(#version 300 es
+constexpr const char* kVertexStage = R"(
 layout(location = 0) in vec3 a_position;
 layout(location = 1) in vec2 a_uv;
 layout(location = 2) in vec4 a_color;
@@ -27,7 +28,15 @@ uniform vec4 tiling;
 out vec2 uv, meshUv;
 out vec4 vertexColor;
 out vec3 worldPosition, worldNormal;
+#if LIGHT_MAPPED
+layout(location = 4) in vec2 a_lightMapUv;
+uniform vec4 lightMapTiling;
+out vec2 lightMapUv;
+#endif
 void main() {
+#if LIGHT_MAPPED
+    lightMapUv = a_lightMapUv * lightMapTiling.xy + lightMapTiling.zw;
+#endif
     vec4 world = u_model * vec4(a_position, 1.0);
     gl_Position = u_viewProjection * world;
     worldPosition = world.xyz;
@@ -38,7 +47,7 @@ void main() {
 })";
 
 // What every shader's Shade() may use.
-constexpr const char* kFragmentPrelude = R"(#version 300 es
+constexpr const char* kFragmentPrelude = R"(
 precision highp float;
 in vec2 uv, meshUv;
 in vec4 vertexColor;
@@ -56,11 +65,30 @@ out vec4 o_color;
 vec4 Tint() { return vertexColor * color * _clrBase * u_tint; }
 vec4 Tinted() { return texture(mainTexture, uv) * Tint(); }
 vec4 Grey(vec4 c) { return vec4(vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), c.a); }
+#if LIGHT_MAPPED
+in vec2 lightMapUv;
+uniform sampler2D lightMap;
+vec3 BakedLight() { return 2.0 * texture(lightMap, lightMapUv).rgb; }
+#else
+vec3 BakedLight() { return vec3(1.0); }
+#endif
 vec3 Light(vec3 normal) {
-    return mix(groundColor, skyColor, normal.y * 0.5 + 0.5) + lightColor * max(dot(normal, toLight), 0.0);
+    vec3 around = mix(groundColor, skyColor, normal.y * 0.5 + 0.5);
+    return (around + lightColor * max(dot(normal, toLight), 0.0)) * BakedLight();
 }
+#if FOGGED
+uniform vec4 u_fog[2];
+vec4 Fogged(vec4 c) {
+    float d = distance(eyePosition, worldPosition);
+    vec4 k = u_fog[1];
+    float left = clamp(k.x + k.y * d, 0.0, 1.0) * exp(-k.z * d - k.w * d * d);
+    return vec4(mix(u_fog[0].rgb, clamp(c.rgb, 0.0, 1.0), min(left, 1.0)), c.a);
+}
+#else
+vec4 Fogged(vec4 c) { return c; }
+#endif
 vec4 Shade();
-void main() { o_color = Shade(); }
+void main() { o_color = Fogged(Shade()); }
 #line 1
 )";
 
@@ -106,6 +134,15 @@ Vec4 Rgb(Color color) {
     return {color.r, color.g, color.b, 0};
 }
 
+/// One formula serves all modes: (x + y d) e ^ -(z d + w d^2) of a surface's colour is left at the distance d.
+Vec4 CoefficientsOf(const Fog& fog) {
+    constexpr float kThinnestLayer = 1e-3f;
+    if (fog.mode == FogMode::Exponential) return {1, 0, fog.density, 0};
+    if (fog.mode == FogMode::ExponentialSquared) return {1, 0, 0, fog.density * fog.density};
+    const float depth = std::max(fog.end - fog.start, kThinnestLayer);
+    return {fog.end / depth, -1 / depth, 0, 0};
+}
+
 }  // namespace
 
 const Shader* Shader::Find(std::string_view name) {
@@ -130,64 +167,81 @@ Vec4 Shader::DefaultOf(std::string_view property) const {
     return property == Material::kTiling ? Vec4(1, 1, 0, 0) : Vec4(1);
 }
 
-void Shader::Link() const {
-    const GLuint program = program_.handle.Get();
-    std::string complaints = AttachStage(program, GL_VERTEX_SHADER, kVertexStage);
-    complaints += AttachStage(program, GL_FRAGMENT_SHADER, kFragmentPrelude + source_.fragment);
-    glLinkProgram(program);
-    GLint linked = GL_FALSE;
-    glGetProgramiv(program, GL_LINK_STATUS, &linked);
-    if (!linked) {
-        char log[kMaxLogLength] = "";
-        glGetProgramInfoLog(program, kMaxLogLength, nullptr, log);
-        program_.handle.Reset();
-        throw FormatException(fmt::format("The shader {} does not compile: {}{}", Name(), complaints, log));
-    }
-    program_.model = glGetUniformLocation(program, "u_model");
-    program_.viewProjection = glGetUniformLocation(program, "u_viewProjection");
-    program_.normalMatrix = glGetUniformLocation(program, "u_normalMatrix");
-    program_.tint = glGetUniformLocation(program, "u_tint");
-    program_.environment = glGetUniformLocation(program, "u_environment");
-    FindProperties();
+unsigned Shader::FeaturesFor(const Shading& shading) const {
+    if (!source_.lit) return 0;
+    unsigned features = 0;
+    if (RenderSettings::Instance().fog.enabled) features |= kFogged;
+    if (shading.Find(kLightMap)) features |= kLightMapped;
+    return features;
 }
 
-void Shader::FindProperties() const {
-    const GLuint program = program_.handle.Get();
-    program_.properties.clear();
+void Shader::Link(Program& program, unsigned features) const {
+    const GLuint id = program.handle.Get();
+    const std::string head = fmt::format("#version 300 es\n#define FOGGED {}\n#define LIGHT_MAPPED {}",
+                                         features & kFogged, features & kLightMapped);
+    std::string complaints = AttachStage(id, GL_VERTEX_SHADER, head + kVertexStage);
+    complaints += AttachStage(id, GL_FRAGMENT_SHADER, head + kFragmentPrelude + source_.fragment);
+    glLinkProgram(id);
+    GLint linked = GL_FALSE;
+    glGetProgramiv(id, GL_LINK_STATUS, &linked);
+    if (!linked) {
+        char log[kMaxLogLength] = "";
+        glGetProgramInfoLog(id, kMaxLogLength, nullptr, log);
+        program.handle.Reset();
+        throw FormatException(fmt::format("The shader {} does not compile: {}{}", Name(), complaints, log));
+    }
+    program.model = glGetUniformLocation(id, "u_model");
+    program.viewProjection = glGetUniformLocation(id, "u_viewProjection");
+    program.normalMatrix = glGetUniformLocation(id, "u_normalMatrix");
+    program.tint = glGetUniformLocation(id, "u_tint");
+    program.environment = glGetUniformLocation(id, "u_environment");
+    program.fog = glGetUniformLocation(id, "u_fog");
+    FindProperties(program);
+}
+
+void Shader::FindProperties(Program& program) const {
+    const GLuint id = program.handle.Get();
+    program.properties.clear();
     GLint count = 0;
-    glGetProgramiv(program, GL_ACTIVE_UNIFORMS, &count);
+    glGetProgramiv(id, GL_ACTIVE_UNIFORMS, &count);
     for (GLint i = 0; i < count; ++i) {
         char name[kMaxNameLength] = "";
         GLint size = 0;
         GLenum type = 0;
-        glGetActiveUniform(program, i, kMaxNameLength, nullptr, &size, &type, name);
+        glGetActiveUniform(id, i, kMaxNameLength, nullptr, &size, &type, name);
         if (std::string_view(name).starts_with(kEnginePrefix)) continue;
-        program_.properties.push_back(
-            {name, glGetUniformLocation(program, name), type == GL_SAMPLER_2D, DefaultOf(name)});
+        program.properties.push_back({name, glGetUniformLocation(id, name), type == GL_SAMPLER_2D, DefaultOf(name)});
     }
 }
 
 void Shader::Use(const Shading& shading, const Placement& placement) const {
-    if (!program_.handle.Exists()) Link();
-    glUseProgram(program_.handle.Get());
+    const unsigned features = FeaturesFor(shading);
+    Program& program = programs_[features];
+    if (!program.handle.Exists()) Link(program, features);
+    glUseProgram(program.handle.Get());
 
     const glm::mat3 linear(placement.model);
     const bool mirrored = glm::determinant(linear) < 0;
     SetPipelineState(mirrored);
-    SetProperties(shading);
+    SetProperties(program, shading);
 
-    glUniformMatrix4fv(program_.model, 1, GL_FALSE, &placement.model[0][0]);
-    glUniformMatrix4fv(program_.viewProjection, 1, GL_FALSE, &placement.viewProjection[0][0]);
-    glUniform4f(program_.tint, placement.tint.r, placement.tint.g, placement.tint.b, placement.tint.a);
-    if (program_.normalMatrix >= 0) {
+    glUniformMatrix4fv(program.model, 1, GL_FALSE, &placement.model[0][0]);
+    glUniformMatrix4fv(program.viewProjection, 1, GL_FALSE, &placement.viewProjection[0][0]);
+    glUniform4f(program.tint, placement.tint.r, placement.tint.g, placement.tint.b, placement.tint.a);
+    if (program.normalMatrix >= 0) {
         const glm::mat3 normalMatrix = NormalMatrix(linear, mirrored);
-        glUniformMatrix3fv(program_.normalMatrix, 1, GL_FALSE, &normalMatrix[0][0]);
+        glUniformMatrix3fv(program.normalMatrix, 1, GL_FALSE, &normalMatrix[0][0]);
     }
-    if (program_.environment >= 0) {
+    if (program.environment >= 0) {
         const Lighting& light = placement.lighting;
         const Vec4 environment[] = {Vec4(-light.direction, 0), Rgb(light.color), Rgb(light.sky), Rgb(light.ground),
                                     Vec4(placement.eye, placement.seconds)};
-        glUniform4fv(program_.environment, std::size(environment), &environment[0].x);
+        glUniform4fv(program.environment, std::size(environment), &environment[0].x);
+    }
+    if (program.fog >= 0) {
+        const Fog& fog = RenderSettings::Instance().fog;
+        const Vec4 values[] = {Rgb(fog.color), CoefficientsOf(fog)};
+        glUniform4fv(program.fog, std::size(values), &values[0].x);
     }
 }
 
@@ -201,9 +255,9 @@ void Shader::SetPipelineState(bool mirrored) const {
                         GL_ONE_MINUS_SRC_ALPHA);
 }
 
-void Shader::SetProperties(const Shading& shading) const {
+void Shader::SetProperties(const Program& program, const Shading& shading) {
     int unit = 0;
-    for (const Property& property : program_.properties) {
+    for (const Property& property : program.properties) {
         const Shading::Property* set = shading.Find(property.name);
         if (!property.isTexture) {
             glUniform4fv(property.location, 1, set ? &set->value.x : &property.fallback.x);

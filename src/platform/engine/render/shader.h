@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -33,11 +34,16 @@ struct ShaderSource {
     bool twoSided = false;
     bool depthTest = true;
     std::vector<Default> defaults{};
+    /// Whether the scene's fog and light maps act on it.
+    bool lit = false;
 };
 
 /// A named way to shade surfaces. Shaders last as long as the process and compile on first use. Frame thread only.
 class Shader {
 public:
+    /// The properties by which a lit shader is given a light map.
+    static constexpr std::string_view kLightMap = "lightMap", kLightMapTiling = "lightMapTiling";
+
     /// Null for an unknown name.
     static const Shader* Find(std::string_view name);
     /// Throws for an unknown name.
@@ -64,18 +70,21 @@ private:
     struct Program {
         GpuHandle handle{GpuHandle::Kind::Program};
         std::vector<Property> properties;
-        int model = -1, viewProjection = -1, normalMatrix = -1, tint = -1, environment = -1;
+        int model = -1, viewProjection = -1, normalMatrix = -1, tint = -1, environment = -1, fog = -1;
     };
+    /// Each set of these is a program of its own, so that a surface pays only for what it uses.
+    enum Feature : unsigned { kFogged = 1 << 0, kLightMapped = 1 << 1, kAllFeatures = kFogged | kLightMapped };
 
     /// Sets up the GPU for the next draw call.
     void Use(const Shading& shading, const Placement& placement) const;
-    void Link() const;
-    void FindProperties() const;
+    unsigned FeaturesFor(const Shading& shading) const;
+    void Link(Program& program, unsigned features) const;
+    void FindProperties(Program& program) const;
     void SetPipelineState(bool mirrored) const;
-    void SetProperties(const Shading& shading) const;
+    static void SetProperties(const Program& program, const Shading& shading);
 
     ShaderSource source_;
-    mutable Program program_;
+    mutable std::array<Program, kAllFeatures + 1> programs_;
 };
 
 }  // namespace tarvex::engine

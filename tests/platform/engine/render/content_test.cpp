@@ -41,6 +41,16 @@ TEST(Gltf, BringsNodesIntoSceneSpaceWithTheirFrontsKept) {
     }
 }
 
+TEST(Gltf, GivesEveryVertexLightMapCoordinatesOnceOnePartHasThem) {
+    EXPECT_TRUE(ReadGltf(AsBytes(kTriangle), "t.gltf").lightMapUvs.empty());
+    const std::string twoParts =
+        TriangleWith(R"("material": 0}])", R"("material": 0}, {"attributes": {"POSITION": 0, "TEXCOORD_1": 0}}])");
+    const Geometry mesh = ReadGltf(AsBytes(twoParts), "t.gltf");
+    ASSERT_EQ(mesh.lightMapUvs.size(), 6u);
+    EXPECT_EQ(mesh.lightMapUvs[1], Vec2(1, 0));
+    EXPECT_EQ(mesh.lightMapUvs[4], Vec2(1, 1));
+}
+
 /// The binary form, with a chunk of eight bytes that claims to have `claimedSize`.
 Bytes Glb(std::string json, uint32_t claimedSize = 8) {
     constexpr uint32_t kMagic = 0x46546C67, kVersion = 2, kJsonChunk = 0x4E4F534A, kDataChunk = 0x004E4942;
