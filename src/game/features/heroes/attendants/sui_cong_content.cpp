@@ -12,7 +12,6 @@
 #include "game/data/tables/quality_map.h"
 #include "game/features/heroes/detail/colour_tiers.h"
 #include "game/features/heroes/detail/hero_info_page.h"
-#include "game/features/heroes/detail/hero_info_ui.h"
 #include "game/toolkit/icons/hero_icons.h"
 
 namespace tarvex::game {
@@ -60,13 +59,14 @@ Ref<ui::VxUIHeroIcon> IconOf(const Ref<data::HeroData>& attendant) {
 
 }  // namespace
 
-SuiCongContent::SuiCongContent(HeroInfoPage& page, Action onButtonsChange)
+SuiCongContent::SuiCongContent(HeroInfoPage& page, std::vector<Ref<data::HeroData>> heroList, Action onUpdate)
     : FormPanelOn("wujiang/ui_wujiang_yuanfen_suicong"),
       page_(page),
       hero_(page.hero),
+      heroList_(std::move(heroList)),
       suiCongBuffConfig_(
           data::SuiCongConfigManager::Instance().GetSuiCongBySuiCongID(NumberText(hero_->heroConfig->ID))),
-      onButtonsChange_(std::move(onButtonsChange)) {
+      onUpdate_(std::move(onUpdate)) {
     for (int index = 0; index < AttendantSlot::kCount; ++index) {
         const AttendantSlot slot(*hero_, index);
         SetShown(slot.Control("cav_haoyoubutoudi"), index < Count(hero_->heroView->attendants));
@@ -93,15 +93,12 @@ std::vector<std::vector<std::string>> SuiCongContent::ButtonsBySlot() const {
 }
 
 void SuiCongContent::update() {
-    const Ref<HeroInfoUI> form = page_.HostForm();
-    form->CheckAttendantRedDot(hero_);
-    form->updateYuanfenRedDot();
     for (const AttendantSlot& slot : Slots()) {
         ShowAttendant(slot);
         if (suiCongBuffConfig_) ShowBonus(slot);
     }
     updateResetTBH();
-    onButtonsChange_();
+    onUpdate_();
 }
 
 void SuiCongContent::ShowAttendant(const AttendantSlot& slot) {

@@ -15,8 +15,8 @@ class HeroInfoPage;
 /// one, and draw another special attendant. Its page owns it, makes a new one for each hero, and has the keys.
 class SuiCongContent final : public ui::FormPanel {
 public:
-    /// `onButtonsChange` is called when `ButtonsBySlot` may have changed.
-    SuiCongContent(HeroInfoPage& page, Action onButtonsChange);
+    /// `heroList` is the form's. `onUpdate` is called after each refresh, which may have changed `ButtonsBySlot`.
+    SuiCongContent(HeroInfoPage& page, std::vector<Ref<data::HeroData>> heroList, Action onUpdate);
 
     /// The names of the buttons that show: for each slot, the slot itself and then at least one more.
     std::vector<std::vector<std::string>> ButtonsBySlot() const;
@@ -48,9 +48,10 @@ private:
 
     HeroInfoPage& page_;
     Ref<data::HeroData> hero_;
+    std::vector<Ref<data::HeroData>> heroList_;
     /// Empty for a hero without a row.
     Ref<data::SuiCongBuffConfig> suiCongBuffConfig_;
-    Action onButtonsChange_;
+    Action onUpdate_;
 };
 
 }  // namespace tarvex::game

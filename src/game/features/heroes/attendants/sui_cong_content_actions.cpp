@@ -9,7 +9,6 @@
 #include "game/data/tables/props_tables.h"
 #include "game/features/heroes/attendants/sui_cong_content.h"
 #include "game/features/heroes/detail/hero_info_page.h"
-#include "game/features/heroes/detail/hero_info_ui.h"
 #include "game/features/heroes/list/hero_view_ui.h"
 #include "game/features/heroes/return_context.h"
 #include "game/navigation/screen_view_mgr.h"
@@ -72,7 +71,7 @@ void SuiCongContent::BindSlot(const AttendantSlot& slot) {
 
 std::string SuiCongContent::getHeroName() const {
     const auto isHost = [this](const auto& view) { return view && view->attendantId == hero_->heroView->id; };
-    for (const Hero& other : page_.HostForm()->heroList) {
+    for (const Hero& other : heroList_) {
         if (other && other->heroView && std::ranges::any_of(other->heroView->attendants, isHost)) {
             return '"' + other->heroConfig->Name + '"';
         }

@@ -86,8 +86,12 @@ void YuanfenUI::KeepFocusAmong(const std::vector<std::string>& stops) {
 
 void YuanfenUI::ShowAttendants() {
     HeroSoulAcquireContext::Instance().uiFromRelationActive = false;
-    suiCongContent_ =
-        Put("cav_yuanfenren", MakeRef<SuiCongContent>(*this, WhileOpen([this] { LinkAttendantFocus(); })));
+    const auto onUpdate = [this] {
+        HostForm()->CheckAttendantRedDot(hero);
+        HostForm()->updateYuanfenRedDot();
+        LinkAttendantFocus();
+    };
+    suiCongContent_ = Put("cav_yuanfenren", MakeRef<SuiCongContent>(*this, HostForm()->heroList, WhileOpen(onUpdate)));
     LinkAttendantFocus();
 
     constexpr const char* kStep = "GUIDE_INDEX_ATTENDANT";
