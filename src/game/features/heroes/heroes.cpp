@@ -1,6 +1,9 @@
 #include "game/features/heroes/heroes.h"
 
-#include "game/features/heroes/return_context.h"
+#include "game/features/heroes/list/hero_cells.h"
+#include "game/features/heroes/list/hero_soul_acquire.h"
+#include "game/features/heroes/list/hero_view_ui.h"
+#include "game/features/heroes/list/props_use_danyao_ui.h"
 #include "game/navigation/navigation_events.h"
 #include "game/toolkit/forms/tip.h"
 
@@ -12,6 +15,18 @@ void RegisterHeroes() {
 
 void ConnectHeroes() {
     NavigationEvents::Instance().ReturningToCity.Add(&ClearReturnContext);
+}
+
+Ref<ui::VxUIFormBase> OpenPillPicker(const Ref<data::PropsItemData>& pill) {
+    const auto picker = MakeRef<PropsUseDanyaoUI>(pill);
+    picker->Show();
+    return picker;
+}
+
+Ref<ui::VxUIFormBase> OpenWaysToGet(const std::string& item, const std::string& shownItem, int have, int need) {
+    const auto popup = MakeRef<HeroSoulAcquire>(nullptr, item, shownItem, have, need);
+    popup->Show();
+    return popup;
 }
 
 Ref<ui::VxUIFormBase> OpenHeroDetailOverResult(const Ref<data::HeroData>&, HeroPage) {

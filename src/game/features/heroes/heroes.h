@@ -3,11 +3,15 @@
 // The heroes: their list, their detail pages and every way to grow.
 // The shell and the neighbours include only this header.
 
+#include <string>
+
 #include "core/util/ref.h"
+#include "game/features/heroes/return_context.h"
 
 namespace tarvex::data {
 class HeroData;
-}
+class PropsItemData;
+}  // namespace tarvex::data
 
 namespace tarvex::ui {
 class VxUIFormBase;
@@ -20,6 +24,13 @@ enum class HeroPage { Attributes = 1, Skills = 2 };
 void RegisterHeroes();
 /// Subscribes to the lower floors, at each start of the client.
 void ConnectHeroes();
+
+/// The hero list, not yet shown.
+Ref<ui::VxUIFormBase> MakeHeroList();
+/// Shows the form in which the player feeds that pill to heroes.
+Ref<ui::VxUIFormBase> OpenPillPicker(const Ref<data::PropsItemData>& pill);
+/// Shows the popup that leads to the stages that drop `item`, under the picture and name of `shownItem`.
+Ref<ui::VxUIFormBase> OpenWaysToGet(const std::string& item, const std::string& shownItem, int have, int need);
 
 /// Shows a hero's detail form over a battle's result: dimmed, without its VIP button, paging through all the player's
 /// heroes, and closed by a tap outside. Empty when it cannot be shown.

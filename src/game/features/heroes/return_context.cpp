@@ -1,9 +1,13 @@
 #include "game/features/heroes/return_context.h"
 
 #include "core/reflection/describe.h"
+#include "core/text/number_text.h"
 #include "core/util/singleton.h"
 #include "game/data/items/equips_item_data.h"
+#include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
+#include "game/data/player/role_data.h"
+#include "platform/lua/lua_values.h"
 
 namespace tarvex::game {
 namespace {
@@ -54,6 +58,12 @@ HeroInfoContext& HeroInfoContext::Instance() {
 void DescribeReturnContext() {
     DescribeSoulAcquire();
     DescribeHeroInfo();
+}
+
+bool IsBoundForAttendants() {
+    // Scripts may store it as a text.
+    const Value flag = data::CurrentRole().ExtendData()->Get("intoAttendant");
+    return !flag.IsNull() && TryParse<bool>(flag.ToString()).value_or(false);
 }
 
 void ClearReturnContext() {

@@ -5,6 +5,7 @@
 namespace tarvex::data {
 class EquipsItemData;
 class HeroData;
+class YuanfenBuffConfig;
 }  // namespace tarvex::data
 
 namespace tarvex::game {
@@ -29,6 +30,11 @@ struct HeroSoulAcquireContext {
     // What that chain was about.
     Ref<data::HeroData> herodata;
     Ref<data::EquipsItemData> equip, equipOrange;
+    Ref<data::YuanfenBuffConfig> originBuffConfig;
+    int activeLevel = 0;
+
+    /// The player has taken one of the popup's ways.
+    bool needClose = false;
 };
 
 /// Of the hero's detail form.
@@ -43,6 +49,18 @@ struct HeroInfoContext {
     Ref<data::HeroData> herodataRecord;
 };
 
+/// Offers scripts a field of either context as a static of the class that is being described.
+template <auto Field>
+void ShareAsStatic(auto& type, const char* name) {
+    [&]<class Context, class T>(T Context::*) {
+        type.StaticProperty(
+            name, [] { return Context::Instance().*Field; },
+            [](T value) { Context::Instance().*Field = std::move(value); });
+    }(Field);
+}
+
+/// Whether the role's data say that the next detail form is to open on the attendants.
+bool IsBoundForAttendants();
 void DescribeReturnContext();
 /// For a player who is back in the main city.
 void ClearReturnContext();

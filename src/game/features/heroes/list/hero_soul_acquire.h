@@ -47,13 +47,15 @@ private:
 
     void OnInit() override;
     void OnClose() override;
+    void OnDispose() override;
     bool OnKey(Key key) override;
 
-    void ShowHeader();
+    void ShowHeader() const;
     void ShowCount() const;
     std::vector<RowData> StageRows() const;
-    void AddStageRow(const RowData& stage);
+    void AddStageRow(const RowData& way);
     void AddFeatureRows();
+    void AddFeatureRow(const ui::Script& feature);
     void ShowRows();
     void updateSelectImg(bool show) const;
     void Leave();
@@ -68,6 +70,8 @@ private:
     std::vector<ui::Controls> rows_;
     /// The frame of the row that was touched last.
     Ref<DisplayNode> lastSelectItem_;
+    /// The frame of the row that the keys have chosen.
+    Ref<ui::UEImageBox> highlight_;
     int currentSelect_ = 0;
 };
 

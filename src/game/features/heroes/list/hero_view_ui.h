@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "game/toolkit/forms/form.h"
 
 namespace tarvex::data {
@@ -17,6 +19,8 @@ namespace tarvex::game {
 
 class HeroBaseCell;
 class HeroInfoUI;
+class HeroViewCell;
+class HeroViewCellInactive;
 
 /// The hero list. Its four sections are the heroes by duty, the atlas of all heroes, the awakening list and the
 /// recommended line-ups; a column of tabs narrows the first three. Other screens open it to let the player pick a hero.
@@ -75,23 +79,30 @@ private:
         Ref<HeroBaseCell> node;
     };
 
+    /// The screen whose form it is, unless it picks a hero or a script has opened it.
+    static constexpr const char* kScreen = "StateHeroView";
     static constexpr int kAtlasColumns = 6;
+    static constexpr std::array kTabs = {"tbn_shangzhen", "tbn_suicong", "tbn_huoban", "tbn_weiyong", "tbn_weide"};
+    /// The red dot that says that a hero can be recruited.
+    static constexpr const char* kRecruitMark = "img_wytixing";
 
     // The frame: hero_view_ui.cpp
     void OnInit() override;
     void OnShow() override;
     void OnDispose() override;
     bool OnKey(Key key) override;
-    void BindGrid();
     void GoBack();
     void CloseForCity();
     void ShowSection();
     void ShowCurrentTab();
     void OnKeyAtTabs(Key key);
     void MoveFocus(int position);
+    /// Whether the grid shows `heroList_`.
+    bool IsListShown() const { return sections_.Current() == kAllHeroes || sections_.Current() == kAwakening; }
     bool IsPicking() const { return eventHeroSelect_ || eventHeroSelectWithJudge_; }
 
     // The list and its grid: hero_view_ui_grid.cpp
+    void BindGrid();
     void LoadHeros();
     void SortHeros();
     void FilterHeros();
@@ -101,10 +112,11 @@ private:
     /// Empty outside the listed heroes.
     Ref<HeroBaseCell> CellAt(int position);
     Ref<HeroBaseCell> CreateHeroCell(const Hero& hero);
+    void OnCellTap(const Ref<HeroBaseCell>& cell);
     HeroDataNode* NodeOf(int templateID);
 
     // Taps on heroes: hero_view_ui_clicks.cpp
-    void OnHeroClick(const Hero& hero);
+    void OnHeroClick(int templateID);
     void OnOwnedHeroClick(const Hero& hero);
     void Recruit(const Hero& hero);
     void UpadateRecallHero(const Hero& hero, const Ref<protocol::HeroView>& view);
@@ -124,14 +136,17 @@ private:
 
     // The way back from other screens, and the tutorial: hero_view_ui_returns.cpp
     void ResumeErrand();
-    void ReopenPopup();
     void GuideAtCell(const data::HeroData& hero, int column, int row);
     void GuideOnShow();
-    void PointAtHero(const std::string& function, int templateID);
+    void PointAtHero(const std::string& function, int templateID) const;
     static void EndAttendantGuide();
 
     ui::TabBar sections_, tabs_, lineUps_;
     Ref<ui::UEScrollPanEx> grid_;
+    Ref<ui::UICompment> focusFrame_;
+    /// The cells of all heroes are clones of these.
+    Ref<HeroViewCell> ownedCell_;
+    Ref<HeroViewCellInactive> missingCell_;
     /// The tab of the column that the form opens on.
     int tabIndex_ = 0;
     /// The position that has the keys' focus; -1 while the tabs have it.

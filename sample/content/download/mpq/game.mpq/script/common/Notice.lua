@@ -1,5 +1,5 @@
 -- A dialog with a title, a text and one button, in the shape that the client's key routing expects of a window:
--- `uiOpen`, `OnKeyUp` and `Close`.
+-- `uiOpen`, `OnKeyUp`, `Close`, and its form as `base`.
 local Notice = {}
 Notice.__index = Notice
 
@@ -11,7 +11,7 @@ local ESCAPE, SPACE = 27, 32
 --- screen does.
 function Notice.show(layout, key)
     local form = VxUIFormBase()
-    local self = setmetatable({form = form, uiOpen = true, key = key}, Notice)
+    local self = setmetatable({form = form, base = form, uiOpen = true, key = key}, Notice)
     form.layer = ALERT_LAYER
     form:AddOpacity()
     form:LoadFromFile(layout, true)

@@ -14,3 +14,8 @@ function PvESession.SweepWithTxt(form, stageId, count)
         form:OnSweepSuccess(form.uiOpen and ChestInfoUI.ShowItemView("Swept", loot) or nil)
     end)
 end
+
+--- The daily challenges of a stage that the server has said nothing about yet.
+function GetDefaultPvEChalengeTimes()
+    return 10
+end
