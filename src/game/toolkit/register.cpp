@@ -27,6 +27,7 @@
 #include "game/toolkit/player/red_dot_manager.h"
 #include "game/toolkit/scene/backgrounds.h"
 #include "game/toolkit/scene/fog_setting.h"
+#include "game/toolkit/scene/movie_texture_ctrl.h"
 #include "game/toolkit/scene/util.h"
 #include "game/toolkit/scene/views_3d.h"
 #include "platform/skeleton/skeleton.h"
@@ -81,6 +82,7 @@ void DescribeScene() {
     DescribeBackgrounds();
     DescribeViews3D();
     FogSetting::Describe();
+    MovieTextureCtrl::Describe();
 }
 
 }  // namespace

@@ -17,6 +17,7 @@
 #include "platform/engine/render/picture.h"
 #include "platform/lua/lua_state.h"
 #include "platform/lua/script_cipher.h"
+#include "platform/movie/movie_writer.h"
 #include "sound_synth.h"
 #include "texture_container.h"
 
@@ -28,6 +29,7 @@ using Path = ContentBuilder::Path;
 /// Such a file is there for other sources to require, and makes nothing itself.
 constexpr std::string_view kSharedModuleSuffix = ".inc.lua";
 constexpr const char* kLayoutKit = "kit/build";
+constexpr int kMovieFrameRate = 15;
 
 struct Rule {
     enum Source { kFile, kFolder };
@@ -47,6 +49,7 @@ constexpr Rule kRules[] = {
     {Rule::kFile, ".svg", ".png", &ContentBuilder::Picture},
     {Rule::kFile, ".sound", ".wav", &ContentBuilder::Sound},
     {Rule::kFolder, ".assetBundles", nullptr, &ContentBuilder::Bundle},
+    {Rule::kFolder, ".movie", ".ogv", &ContentBuilder::Movie},
     {Rule::kFolder, ".mpq", nullptr, &ContentBuilder::Package},
     {Rule::kFolder, ".db", nullptr, &ContentBuilder::Database},
 };
@@ -196,6 +199,13 @@ Bytes ContentBuilder::Texture(const Path& file) const {
 
 Bytes ContentBuilder::Sound(const Path& file) const {
     return settings_.cache.Get("wav", file, [&] { return FromText(file, &SynthesizeWav); });
+}
+
+Bytes ContentBuilder::Movie(const Path& folder) const {
+    const auto frames = CFiles::List(folder).files;
+    if (frames.empty()) throw FormatException(folder.string() + " has no frames");
+    return movie::WriteMovie(static_cast<int>(frames.size()), kMovieFrameRate,
+                             [&](int index) { return Rasterise(frames[index]); });
 }
 
 Bytes ContentBuilder::Bundle(const Path& folder) const {

@@ -5,14 +5,14 @@ function Popup.onClick(node, handler)
     VxUIEvents.OnTouchClick.Add(node, handler)
 end
 
---- Shows a layout, by its name below the game's layout folder, and returns the form.
-function Popup.show(layout)
+--- Shows a layout, by its name below the game's layout folder, and returns the form. It scales in, unless `atOnce`.
+function Popup.show(layout, atOnce)
     local form = VxUIFormBase()
     form.IsFullScreen = false
     form:AddOpacity()
     form:LoadFromFile("/ui_edit/xml/tarvex/" .. layout .. ".gui.xml", true)
     Popup.onClick(form.root:GetUI("btn_close"), function() form:Close() end)
-    form:Show()
+    form:Show(not atOnce)
     return form
 end
 

@@ -24,19 +24,36 @@ local function chunk(tag, bytes)
     return packed(uint32, {#bytes}) .. tag .. bytes
 end
 
---- The mesh has no normals, so it is shaded in facets.
-function files.glb(mesh)
+local function lightMapUvs(mesh, place)
+    local uvs = {}
+    for i = 1, #mesh.positions, 3 do
+        local u, v = place(mesh.positions[i], -mesh.positions[i + 2])
+        uvs[#uvs + 1] = u
+        uvs[#uvs + 1] = v
+    end
+    return uvs
+end
+
+--- The mesh has no normals, so it is shaded in facets. `lightMapPlace(x, z)`, if given, says where a point lies in a light map.
+function files.glb(mesh, lightMapPlace)
     local FLOAT, BYTE = 5126, 5121
-    local positions, colors = packed(float, mesh.positions), packed(uint8, mesh.colors)
-    local count = #mesh.positions / 3
+    local attributes, accessors, views, data = {}, {}, {}, ""
+    local function add(name, bytes, componentType, type)
+        attributes[name] = #accessors
+        accessors[#accessors + 1] = {bufferView = #views, componentType = componentType, normalized = componentType == BYTE or nil,
+                                     count = #mesh.positions / 3, type = type}
+        views[#views + 1] = {buffer = 0, byteOffset = #data, byteLength = #bytes}
+        data = data .. bytes
+    end
+    add("POSITION", packed(float, mesh.positions), FLOAT, "VEC3")
+    add("COLOR_0", packed(uint8, mesh.colors), BYTE, "VEC4")
+    if lightMapPlace then add("TEXCOORD_1", packed(float, lightMapUvs(mesh, lightMapPlace)), FLOAT, "VEC2") end
+
     local body = chunk("JSON", json{
         asset = {version = "2.0"}, scene = 0, scenes = {{nodes = {0}}}, nodes = {{mesh = 0}},
-        meshes = {{primitives = {{attributes = {POSITION = 0, COLOR_0 = 1}}}}},
-        accessors = {{bufferView = 0, componentType = FLOAT, count = count, type = "VEC3"},
-                     {bufferView = 1, componentType = BYTE, normalized = true, count = count, type = "VEC4"}},
-        bufferViews = {{buffer = 0, byteLength = #positions}, {buffer = 0, byteOffset = #positions, byteLength = #colors}},
-        buffers = {{byteLength = #positions + #colors}},
-    }) .. chunk("BIN\0", positions .. colors)
+        meshes = {{primitives = {{attributes = attributes}}}},
+        accessors = accessors, bufferViews = views, buffers = {{byteLength = #data}},
+    }) .. chunk("BIN\0", data)
     return "glTF" .. packed(uint32, {2, 12 + #body}) .. body
 end
 

@@ -2,6 +2,7 @@
 local Mesh = require("mesh")
 local files = require("files")
 local json = require("json")
+local light = require("light")
 local plan = require("plan")
 
 local made = {}
@@ -11,8 +12,8 @@ town.ground = town
 --- Titles are laid out in about screen pixels, and lean back to face the camera.
 local TITLE_SCALE, TITLE_ROTATION = {0.055, 0.055, 0.055}, {20, 0, 0}
 
-local function renderer(name, mesh, material, order)
-    made[name .. ".glb"] = files.glb(mesh)
+local function renderer(name, mesh, material, order, lightMapPlace)
+    made[name .. ".glb"] = files.glb(mesh, lightMapPlace)
     return {type = "Engine.MeshRenderer", Mesh = name, Material = material, SortingOrder = order}
 end
 
@@ -71,7 +72,7 @@ local models = {
 }
 for _, lot in ipairs(plan.buildings) do models[#models + 1] = building(lot) end
 plan.town(town)
-models[#models + 1] = {name = "town", components = {renderer("town", town)}}
+models[#models + 1] = {name = "town", components = {renderer("town", town, nil, nil, light.place), {type = "Engine.LightMapped"}}}
 for _, pole in ipairs(plan.banners) do models[#models + 1] = banner(pole) end
 
 local effects = {
@@ -86,5 +87,10 @@ local reach = math.sqrt(Mesh.SHADOW_X ^ 2 + Mesh.SHADOW_Z ^ 2)
 local sun = {name = "Sun", rotation = {math.deg(math.atan2(1, reach)), math.deg(math.atan2(Mesh.SHADOW_X, Mesh.SHADOW_Z)), 0},
     components = {{type = "Engine.Light", Sun = "#B08C5A", Sky = "#92959F", Ground = "#C0AC98"}}}
 
-made["citynew_tv.prefab"] = json{children = {sun, {name = "Models", children = models}, {name = "Effects", children = effects}}}
+-- The haze begins behind the town. That is also farther than other screens look, which keep it.
+local atmosphere = {{type = "Engine.BakedLight", Textures = {"LightmapFar-0"}},
+    {type = "FogSetting", fog = true, fogColor = "#F3D9B4", linerFogStart = 88, linerFogEnd = 160}}
+
+made["LightmapFar-0.svg"] = light.map(plan.buildings)
+made["citynew_tv.prefab"] = json{components = atmosphere, children = {sun, {name = "Models", children = models}, {name = "Effects", children = effects}}}
 return made

@@ -1,0 +1,45 @@
+-- A window that plays the chronicle's movie.
+local Popup = require("script.common.Popup")
+
+local MovieUI = {}
+
+local MOVIE = "movies/chronicle"
+
+--- The share of the screen that an element covers, from the bottom left corner.
+local function viewportOf(node)
+    local stage = VxUI.UIStage.Instance
+    local width, height = 1280 + 2 * stage.StageOffsetX, 720 + 2 * stage.StageOffsetY
+    local corner = node:GetGlobalPoint()
+    local x, y = corner.x + stage.StageOffsetX, corner.y + stage.StageOffsetY
+    return Engine.Rect(x / width, 1 - (y + node.Height) / height, node.Width / width, node.Height / height)
+end
+
+function MovieUI.Show()
+    local window = {uiOpen = true, base = Popup.show("main/ui_main_movie", true)}
+    local root, camera = window.base.root, MovieTextureCtrl.Get()
+    local again = root:GetUI("btn_again")
+    local function play()
+        again.Visible = false
+        MovieTextureCtrl.Play(MOVIE, false, 0)
+    end
+
+    function window:Close() self.base:Close() end
+    function window:OnKeyUp(key)
+        if key == Engine.Key.Escape then self:Close() elseif key == Engine.Key.Space then play() end
+    end
+    window.base.eventClose:Add(function()
+        window.uiOpen, camera.Enabled = false, false
+        MovieTextureCtrl.Stop()
+        MovieTextureCtrl.SetFinishCallback(nil)
+    end)
+    window.base:setGlobalUITarget(window, "MovieUI")
+
+    Popup.onClick(again, play)
+    MovieTextureCtrl.SetFinishCallback(function() again.Visible = true end)
+    MovieTextureCtrl.SetViewport(viewportOf(root:GetUI("cav_screen")))
+    camera.Enabled = true
+    play()
+    return window
+end
+
+return MovieUI
