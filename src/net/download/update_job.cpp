@@ -2,7 +2,9 @@
 
 #include <filesystem>
 
+#include <fcntl.h>
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include "app/safe_logger.h"
 #include "core/io/file.h"
@@ -22,6 +24,15 @@ using app::SafeLogger;
 using enum UpdateErrorCode;
 
 constexpr std::size_t kBufferSize = 1024 * 1024;
+
+/// Waits until the file would survive a power cut.
+void FlushToDisk(const std::string& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return;
+    const int result = fsync(file);
+    close(file);
+    if (result != 0) throw IOException("Cannot write " + path);
+}
 
 }  // namespace
 
@@ -131,6 +142,8 @@ void UpdateJob::ChangeFolders() const {
 }
 
 void UpdateJob::Verify(const std::string& serverVersion) {
+    // The version vouches for the files, so they reach the disk first.
+    for (const FileChecksum& file : changes_.Downloads()) FlushToDisk(PathOf(file.filename));
     Save(kLocalListFile, LocalListText(serverFilelist_));
     SaveVersion(serverVersion);
 }
@@ -157,6 +170,7 @@ void UpdateJob::SaveDownloadlist() const {
 void UpdateJob::Save(const char* name, std::string_view text) const {
     const std::string draft = PathOf(".draft");
     File::WriteAllText(draft, text);
+    FlushToDisk(draft);
     fs::rename(draft, PathOf(name));
 }
 

@@ -88,6 +88,24 @@ TEST_F(Boot, OffersToRetryAFailedUpdate) {
     EXPECT_TRUE(client->Loop().WantsToQuit());
 }
 
+TEST_F(Boot, FetchesAPackageAgainThatIsCutShortOrGone) {
+    AllowError("game.mpq");
+    Start(kNoSplash);
+    WaitForScreen("StateLogin");
+    const std::string package = app::ProjectSystem::AssetsRoot() + "/mpq/game.mpq";
+    for (const bool isGone : {false, true}) {
+        client.reset();
+        std::filesystem::resize_file(package, 1000);
+        if (isGone) std::filesystem::remove(package);
+        Start(kNoSplash);
+        SetDrawing(false);
+        WaitFor("the question", &ui::PanelConfirm::IsInstance);
+        Settle();
+        ui::PanelConfirm::Get()->btnOk->Click();
+        WaitForScreen("StateLogin");
+    }
+}
+
 TEST_F(Boot, StaysOnTheFormWhenTheLoginIsRefused) {
     Start(kNoSplash + R"("Device": {"Account": ""},)");
     WaitFor("the refusal", [&] { return log.Contains("A user name is needed."); });

@@ -6,6 +6,7 @@
 #include "core/text/number_text.h"
 #include "game/data/formation/formation_buff_item.h"
 #include "game/data/formation/master_skill_config.h"
+#include "game/data/formation/put_last.h"
 #include "game/data/lists.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
@@ -142,7 +143,7 @@ void Formation::UpdateMasterSkill(const Ref<MasterSkillConfig>& config) {
         const auto held = MasterSkillConfigs.Get(slot);
         if (held && held->ID == skill->ID) MasterSkillConfigs.Remove(slot);
     }
-    MasterSkillConfigs.Put(skill->Pos, skill);
+    PutLast(MasterSkillConfigs, skill->Pos, skill);
 }
 
 std::string Formation::FormateMasterSkillIDs() const {

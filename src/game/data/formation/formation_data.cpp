@@ -3,6 +3,7 @@
 #include "core/log/engine_log.h"
 #include "core/reflection/describe_members.h"
 #include "game/data/formation/formation_detail.h"
+#include "game/data/formation/put_last.h"
 #include "game/data/items/item_data.h"
 #include "game/data/lists.h"
 #include "game/data/player/game_data_manager.h"
@@ -97,7 +98,7 @@ void FormationData::UpdateHeroPos(const Ref<Formation>& formation, const std::st
     position->heroId = heroId;
     formation->RemoveFormationPos(pos);
     RemoveFormationPosByHero(position->heroId);
-    formation->PosInfo.Put(pos, position);
+    PutLast(formation->PosInfo, pos, position);
 }
 
 int FormationData::DefaultFightValue() const {

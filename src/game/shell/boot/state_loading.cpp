@@ -5,8 +5,10 @@
 #include "app/project_system.h"
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "app/sound/music_mgr.h"
+#include "core/io/file.h"
 #include "core/io/package/mpq_file_system.h"
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/convert.h"
 #include "core/text/format.h"
 #include "core/text/json_value.h"
@@ -17,6 +19,7 @@
 #include "game/shell/boot/res_update_ui.h"
 #include "game/shell/boot/tips.h"
 #include "net/download/assets_exporter.h"
+#include "net/download/site/file_list.h"
 #include "platform/device/device.h"
 #include "platform/engine/engine.h"
 #include "platform/engine/scene/scene.h"
@@ -57,6 +60,17 @@ std::string SizeText(int64_t size, const char* numberFormat) {
 /// A desktop cannot tell whether its connection is paid by the byte, so the configuration says.
 bool IsOnCarrierNetwork() {
     return app::AppConfig::Instance().GetBool("CarrierNetwork");
+}
+
+/// Throws if a package that the updater believes installed has gone.
+void RequireListedPackages(const std::string& downloads) {
+    const std::string list = downloads + "/" + net::kLocalListFile;
+    if (!File::Exists(list)) return;
+    for (const std::string& name : net::ParseFileDict(File::ReadAllText(list)).Keys()) {
+        const bool exists =
+            File::Exists(downloads + "/" + name) || File::Exists(device::Device::AssetsFolder() + "/" + name);
+        if (name.ends_with(".mpq") && !exists) throw IOException("The package " + name + " is missing");
+    }
 }
 
 Entity* FindLoginBg() {
@@ -262,7 +276,7 @@ Routine StateLoading::FinishUpdate() {
     progressBase_ = 1;
     progressStep_ = 0;
     co_await engine::NextFrame();
-    MountPackages();
+    if (!CatchAndLog("Mounting the packages", [&] { MountPackages(); })) co_return OfferToRepair();
     co_await engine::NextFrame();
     battle::BattleMgr::Instance().InitTVXBattleLua();
     const std::string folder = fs::absolute(assetsUpdater_->localDir());
@@ -275,11 +289,23 @@ Routine StateLoading::FinishUpdate() {
 }
 
 void StateLoading::MountPackages() {
+    RequireListedPackages(assetsUpdater_->localDir());
     filesystem() = MakeRef<MPQFileSystem>();
     for (const std::string& root : {device::Device::AssetsFolder(), assetsUpdater_->localDir()}) {
         if (fs::is_directory(root + "/mpq")) filesystem()->init(root + "/mpq");
     }
     ui::KilnDriver::AddFileSystem(filesystem());
+}
+
+// Without its version and list, the next check looks at every file and fetches what is wrong.
+void StateLoading::OfferToRepair() {
+    for (const char* name : {net::kVersionFile, net::kLocalListFile})
+        fs::remove(assetsUpdater_->localDir() + "/" + name);
+    loadingUI_->Ask(Msg(INTERNAL, "state_532"), Msg(INTERNAL, "assetsupdater_error_validate"),
+                    [updater = assetsUpdater_](bool retry) {
+                        if (!retry) return engine::Engine::Current().Quit();
+                        updater->CheckVersion();
+                    });
 }
 
 void StateLoading::OnKeyUp(engine::Key key) {

@@ -43,6 +43,7 @@ private:
     Routine CheckAppVersion();
     Routine FinishUpdate();
     void MountPackages();
+    void OfferToRepair();
 
     void AssetsUpdaterStateChange(Phase oldState);
     void StartUpdateOrAsk();

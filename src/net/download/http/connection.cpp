@@ -1,8 +1,10 @@
 #include "net/download/http/connection.h"
 
 #include <array>
+#include <condition_variable>
 #include <cstring>
 #include <system_error>
+#include <thread>
 
 #include <netdb.h>
 #include <poll.h>
@@ -98,16 +100,37 @@ private:
     ByteView unread_;
 };
 
+using Addresses = std::shared_ptr<const addrinfo>;
+
+/// A name lookup cannot be cut short, so it runs on a thread of its own, which a stop leaves behind.
+Addresses LookUp(const std::string& host, int port, const std::stop_token& stop) {
+    struct Answer {
+        std::mutex mutex;
+        std::condition_variable_any arrived;
+        std::optional<int> error;
+        Addresses addresses;
+    };
+    const auto answer = std::make_shared<Answer>();
+    std::thread([answer, host, service = std::to_string(port)] {
+        const addrinfo hints{.ai_socktype = SOCK_STREAM};
+        addrinfo* found = nullptr;
+        const int error = getaddrinfo(host.c_str(), service.c_str(), &hints, &found);
+        const std::lock_guard lock(answer->mutex);
+        if (error == 0) answer->addresses.reset(found, &freeaddrinfo);
+        answer->error = error;
+        answer->arrived.notify_one();
+    }).detach();
+
+    std::unique_lock lock(answer->mutex);
+    if (!answer->arrived.wait(lock, stop, [&] { return answer->error.has_value(); })) throw SocketException(ECANCELED);
+    if (!answer->addresses) throw IOException(host + ": " + gai_strerror(*answer->error));
+    return std::move(answer->addresses);
+}
+
 /// Tries each address of the host in turn.
 std::unique_ptr<Stream> ConnectSocket(const std::string& host, int port, int timeoutMS, const std::stop_token& stop) {
-    addrinfo hints{};
-    hints.ai_socktype = SOCK_STREAM;
-    addrinfo* addresses = nullptr;
-    if (const int error = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &addresses)) {
-        throw IOException(host + ": " + gai_strerror(error));
-    }
-    const ScopeExit release([&] { freeaddrinfo(addresses); });
-    for (const addrinfo* address = addresses;; address = address->ai_next) {
+    const Addresses addresses = LookUp(host, port, stop);
+    for (const addrinfo* address = addresses.get();; address = address->ai_next) {
         try {
             return std::make_unique<SocketStream>(*address, timeoutMS, stop);
         } catch (const SocketException&) {

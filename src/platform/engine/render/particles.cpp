@@ -19,6 +19,7 @@ namespace tarvex::engine {
 namespace {
 
 constexpr int kMostParticles = 20000;
+constexpr int kMostTriesPerFrame = 2 * kMostParticles;
 constexpr float kShortestRound = 0.01f;
 constexpr float kFullTurn = 360;
 constexpr int kDotSide = 32;
@@ -148,9 +149,12 @@ void Particles::EmitOver(double seconds) {
     if (!(to > from)) return;
 
     const int most = std::clamp(MaxCount, 0, kMostParticles);
+    // Particles that would have died by now take no room, so without a budget a long frame could try millions.
+    int budget = kMostTriesPerFrame;
     const auto emit = [&](int count, double beforeTo) {
-        for (int room = most - Count(), i = 0; i < std::min(count, room); ++i)
-            Emit(static_cast<float>(beforeTo + now - to));
+        const auto age = static_cast<float>(beforeTo + now - to);
+        if (!(age < Lifetime)) return;
+        for (int tries = std::min({count, most - Count(), budget}); tries > 0; --tries, --budget) Emit(age);
     };
     ForMultiples(round, from, to, most, [&](double beforeTo) { emit(Burst, beforeTo); });
     if (Rate > 0) ForMultiples(1.0 / Rate, from, to, most, [&](double beforeTo) { emit(1, beforeTo); });

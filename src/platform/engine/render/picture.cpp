@@ -1,6 +1,7 @@
 #include "platform/engine/render/picture.h"
 
 #include <algorithm>
+#include <charconv>
 #include <climits>
 #include <memory>
 #include <optional>
@@ -10,7 +11,10 @@
 
 #include "core/io/byte_order.h"
 #include "core/io/file.h"
+#include "core/text/strings.h"
 #include "core/util/error.h"
+#include "core/util/numbers.h"
+#include "core/util/scope_exit.h"
 
 namespace tarvex::engine {
 namespace {
@@ -51,28 +55,57 @@ std::optional<Size> SizeOfJpeg(ByteView file) {
     return std::nullopt;
 }
 
-void CheckImageSize(Size size, std::string_view name) {
-    if (std::min(size.width, size.height) < 1 || std::max(size.width, size.height) > Picture::kMaxSide)
+/// The `index`th number in an attribute of the tag; 0 if there is none.
+int64_t NumberInAttribute(std::string_view tag, std::string_view attribute, size_t index) {
+    const std::vector<std::string> pieces = SplitAny(tag, " \t\r\n,=\"'", EmptyPieces::Drop);
+    const auto name = std::ranges::find(pieces, attribute);
+    if (pieces.end() - name <= static_cast<ptrdiff_t>(index) + 1) return 0;
+    const std::string& text = name[index + 1];
+    double number = 0;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return CeilToInt<int64_t>(number);
+}
+
+/// From its root's width and height, or else from its view box.
+Size SizeOfSvg(ByteView file) {
+    std::string_view root = AsText(file);
+    root.remove_prefix(std::min(root.find("<svg"), root.size()));
+    root = root.substr(0, root.find('>'));
+    const Size stated{NumberInAttribute(root, "width", 0), NumberInAttribute(root, "height", 0)};
+    if (stated.width != 0 && stated.height != 0) return stated;
+    return {NumberInAttribute(root, "viewBox", 2), NumberInAttribute(root, "viewBox", 3)};
+}
+
+void CheckImageSize(Size size, std::string_view name, int longestSide = Picture::kMaxSide) {
+    if (std::min(size.width, size.height) < 1 || std::max(size.width, size.height) > longestSide)
         throw FormatException(fmt::format("The image {} has an unusable size, {} x {}", name, size.width, size.height));
 }
 
+/// A few bytes can describe a drawing of any size, so it is drawn at a size that has been checked.
+SDL_Surface* DrawSvg(SDL_RWops* stream, ByteView file, std::string_view name) {
+    constexpr int kLongestSide = 4096;
+    const Size size = SizeOfSvg(file);
+    CheckImageSize(size, name, kLongestSide);
+    return IMG_LoadSizedSVG_RW(stream, static_cast<int>(size.width), static_cast<int>(size.height));
+}
+
 /// Tries only the decoders of the formats that content may use.
-Surface DecodeSurface(ByteView file) {
+Surface DecodeSurface(ByteView file, std::string_view name) {
     if (file.empty() || file.size() > INT_MAX) {
         SDL_SetError("no data");
         return nullptr;
     }
     SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+    const ScopeExit close([&] { SDL_RWclose(stream); });
     Surface surface;
     if (IMG_isPNG(stream))
         surface.reset(IMG_LoadPNG_RW(stream));
     else if (IMG_isJPG(stream))
         surface.reset(IMG_LoadJPG_RW(stream));
     else if (IMG_isSVG(stream))
-        surface.reset(IMG_LoadSVG_RW(stream));
+        surface.reset(DrawSvg(stream, file, name));
     else
         SDL_SetError("not PNG, JPEG or SVG");
-    SDL_RWclose(stream);
     return surface;
 }
 
@@ -89,7 +122,7 @@ Picture Picture::Decode(ByteView file, std::string_view name) {
     // The decoders make room for whatever size a file claims, however short it is.
     for (const std::optional<Size> claimed : {SizeOfPng(file), SizeOfJpeg(file)})
         if (claimed) CheckImageSize(*claimed, name);
-    Surface surface = DecodeSurface(file);
+    Surface surface = DecodeSurface(file, name);
     if (surface) CheckImageSize({surface->w, surface->h}, name);
     if (surface) surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!surface) throw FormatException(fmt::format("Cannot read the image {}: {}", name, SDL_GetError()));

@@ -110,6 +110,7 @@ WebRequest::Reply Fetch(const std::string& url, const std::optional<WebRequest::
     // The updater's own connections go by this variable, and both talk to the same site.
     if (const char* roots = std::getenv("SSL_CERT_FILE")) set(CURLOPT_CAINFO, roots);
     set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_QUICK_EXIT, 1L);  // A request that is dropped does not wait for its name lookup.
     set(CURLOPT_ACCEPT_ENCODING, "");
     set(CURLOPT_WRITEFUNCTION, &AppendToBody);
     set(CURLOPT_WRITEDATA, &reply.body);

@@ -1,5 +1,6 @@
 #include "ui/core/text/inline_resources.h"
 
+#include "core/io/packaged_only.h"
 #include "core/text/strings.h"
 #include "ui/core/cell/cpj_resource.h"
 #include "ui/core/graphics/driver.h"
@@ -12,6 +13,7 @@ template <class Load>
 Ref<T> InlineResources::Shelf<T>::Get(const std::string& file, Load load) {
     if (const Ref<T>* known = lent.Find(file)) return *known;
     if (const Ref<T>* known = loaded.Find(file)) return *known;
+    const PackagedOnly packagedOnly;
     const Ref<T> resource = load();
     if (resource) loaded.Put(file, resource);
     return resource;

@@ -6,6 +6,7 @@
 #include "core/io/io_util.h"
 #include "core/io/memory_stream.h"
 #include "core/io/package/mpq_file_system.h"
+#include "core/io/packaged_only.h"
 #include "core/log/engine_log.h"
 #include "core/text/strings.h"
 #include "core/util/singleton.h"
@@ -83,6 +84,7 @@ std::optional<Bytes> TryLoadFromMPQ(const std::string& key) {
 }
 
 std::optional<Bytes> LoadFromFileSystem(const std::string& path) {
+    if (PackagedOnly::IsActive()) return std::nullopt;
     return Logged("Path", path, File::ReadAllBytes(Device::LocalPath(path)));
 }
 

@@ -46,6 +46,12 @@ TEST_F(FormationTest, LoadsWhatItCanAndNamesTheRest) {
     EXPECT_THAT(Store().GetFormationBuffNotUsed({}), ElementsAre(Store().GetFormationBuff("b2")));
 }
 
+TEST_F(FormationTest, LordSkillsKeepTheOrderInWhichTheyWerePutIn) {
+    role->formations = {Army(0, {}, {{2, 1}, {0, 2}, {1, 3}, {0, 1}})};
+    LogIn();
+    EXPECT_EQ(Store().GetDefaultFormation()->FormateMasterSkillIDs(), "3,1");
+}
+
 TEST_F(FormationTest, APushChangesItInPlaceAndKeepsUnnamedSkills) {
     role->formations = {Army(0, {{1, "h1002"}, {4, "h1001"}}, {{0, 1}, {1, 2}})};
     LogIn();
@@ -103,7 +109,7 @@ TEST_F(FormationTest, TellsTheFieldFromTheReinforcements) {
     for (int twice = 0; twice < 2; ++twice) Store().UpdateHeroPos(army, "h1006", 2);
     EXPECT_TRUE(Store().GetFormationByIndex(1)->IsNoneHeros());
     army->RecordHeroInfo();
-    EXPECT_THAT(army->HerosBeforeFight.Keys(), ElementsAre("h1003", "h1002", "h1006", "h1001"));
+    EXPECT_THAT(army->HerosBeforeFight.Keys(), ElementsAre("h1003", "h1002", "h1001", "h1006"));
 }
 
 TEST_F(FormationTest, BuildsTheOwnLineUpInTwoWays) {

@@ -64,6 +64,15 @@ TEST_F(ParticleEffects, KeepOnlyTheYoungAndFewEnoughAfterALongStep) {
     EXPECT_EQ(CountAfter(1), 50);
 }
 
+TEST_F(ParticleEffects, SkipTheBurstsThatALongFrameWouldHaveOutlived) {
+    particles.Rate = particles.Variation = 0;
+    particles.Burst = particles.MaxCount = 20000;
+    particles.Duration = 0.01f;
+    particles.Lifetime = 0.015f;
+    particles.PlaybackSpeed = 1000;
+    EXPECT_EQ(CountAfter(1), 20000);
+}
+
 TEST_F(ParticleEffects, FlyFallGrowAndChangeColour) {
     AddPixelCamera();
     entity.SetPosition({20, 50, 0});

@@ -104,7 +104,9 @@ TEST(Pictures, RefuseAHugeSizeBeforeMakingRoomForIt) {
     const Bytes png = {0x89, 'P', 'N', 'G', 13, 10, 26,   10,   0, 0, 0,    13,
                        'I',  'H', 'D', 'R', 0,  0,  0xEA, 0x60, 0, 0, 0xC3, 0x50};
     const Bytes jpeg = {0xFF, 0xD8, 0xFF, 0xFE, 0, 4, 0xFF, 0xC0, 0xFF, 0xFF, 0xC2, 0, 17, 8, 0xC3, 0x50, 0xEA, 0x60};
-    for (const Bytes& file : {png, jpeg})
+    const Bytes svg = ToBytes(R"(<svg viewBox="0 0 60000 50000"><rect width="1" height="1"/></svg>)");
+    EXPECT_THROW(Picture::Decode(ToBytes(R"(<svg width="16000" height="16000"/>)"), "sky"), FormatException);
+    for (const Bytes& file : {png, jpeg, svg})
         EXPECT_THAT([&] { Picture::Decode(file, "sky"); },
                     ThrowsMessage<FormatException>(HasSubstr("sky has an unusable size, 60000 x 50000")));
 }
