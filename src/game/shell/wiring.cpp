@@ -169,6 +169,7 @@ void ConnectFloors() {
     ConnectFormation();
     ConnectHeroes();
 
+    HostedFeatures::Instance().showHeroDetail = OpenSingleHeroDetail;
     HostedFeatures::Instance().chapterMap = MakeChapterMap;
     HostedFeatures::Instance().stageDetail = MakeStageDetail;
 }

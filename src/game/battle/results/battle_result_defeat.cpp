@@ -74,7 +74,7 @@ void BattleResultUI::ShowHintPictures() const {
 }
 
 void BattleResultUI::OpenHeroDetail(HeroPage page) {
-    if (firstHero_) Adopt(game::OpenHeroDetailOverResult(firstHero_, page));
+    if (firstHero_) Adopt(game::OpenHeroDetailOverResult(firstHero_, page, RefTo<VxUIFormBase>(this)));
 }
 
 void BattleResultUI::ShowDefeatGuide() const {

@@ -1,16 +1,17 @@
 #include "game/features/heroes/heroes.h"
 
+#include "game/features/heroes/detail/register.h"
 #include "game/features/heroes/list/hero_cells.h"
 #include "game/features/heroes/list/hero_soul_acquire.h"
 #include "game/features/heroes/list/hero_view_ui.h"
 #include "game/features/heroes/list/props_use_danyao_ui.h"
 #include "game/navigation/navigation_events.h"
-#include "game/toolkit/forms/tip.h"
 
 namespace tarvex::game {
 
 void RegisterHeroes() {
     DescribeReturnContext();
+    RegisterHeroDetail();
 }
 
 void ConnectHeroes() {
@@ -27,11 +28,6 @@ Ref<ui::VxUIFormBase> OpenWaysToGet(const std::string& item, const std::string& 
     const auto popup = MakeRef<HeroSoulAcquire>(nullptr, item, shownItem, have, need);
     popup->Show();
     return popup;
-}
-
-Ref<ui::VxUIFormBase> OpenHeroDetailOverResult(const Ref<data::HeroData>&, HeroPage) {
-    ui::Tip::NotAvailable("Heroes");
-    return {};
 }
 
 }  // namespace tarvex::game

@@ -32,8 +32,13 @@ Ref<ui::VxUIFormBase> OpenPillPicker(const Ref<data::PropsItemData>& pill);
 /// Shows the popup that leads to the stages that drop `item`, under the picture and name of `shownItem`.
 Ref<ui::VxUIFormBase> OpenWaysToGet(const std::string& item, const std::string& shownItem, int have, int need);
 
-/// Shows a hero's detail form over a battle's result: dimmed, without its VIP button, paging through all the player's
-/// heroes, and closed by a tap outside. Empty when it cannot be shown.
-Ref<ui::VxUIFormBase> OpenHeroDetailOverResult(const Ref<data::HeroData>& hero, HeroPage page);
+/// Shows a hero's detail form over a battle's result: dimmed, paging through all the player's
+/// heroes, and closed by a tap outside. Its close button, which leads to the city, closes `result` too.
+Ref<ui::VxUIFormBase> OpenHeroDetailOverResult(const Ref<data::HeroData>& hero, HeroPage page,
+                                               const Ref<ui::VxUIFormBase>& result);
+/// Shows it as a page of its own, on the attributes, paging through all the player's heroes.
+Ref<ui::VxUIFormBase> OpenHeroDetail(const Ref<data::HeroData>& hero);
+/// Shows it for that hero alone, on the tab that was open last.
+Ref<ui::VxUIFormBase> OpenSingleHeroDetail(const Ref<data::HeroData>& hero, bool isAtlas);
 
 }  // namespace tarvex::game

@@ -36,15 +36,6 @@ void DescribeSoulAcquire() {
     Share<&T::equipOrange>(type, "equipOrange");
 }
 
-void DescribeHeroInfo() {
-    using T = HeroInfoContext;
-    Class<T> type("HeroInfoUI");
-    Share<&T::mCurrTab>(type, "mCurrTab");
-    Share<&T::uiFromMedAcquire>(type, "uiFromMedAcquire");
-    Share<&T::uiFromTupoDanAcquire>(type, "uiFromTupoDanAcquire");
-    Share<&T::herodataRecord>(type, "herodataRecord");
-}
-
 }  // namespace
 
 HeroSoulAcquireContext& HeroSoulAcquireContext::Instance() {
@@ -57,7 +48,6 @@ HeroInfoContext& HeroInfoContext::Instance() {
 
 void DescribeReturnContext() {
     DescribeSoulAcquire();
-    DescribeHeroInfo();
 }
 
 bool IsBoundForAttendants() {

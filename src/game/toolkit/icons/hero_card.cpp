@@ -264,7 +264,6 @@ void VxUIHeroCard::Describe() {
     static constexpr auto kMake = [](Hero hero, bool custom, engine::Vec3 position, float size) {
         return MakeRef<T>(hero, size, custom ? engine::Vec2(position) : engine::Vec2(0));
     };
-    Class<StarUpPage>("StarUpPage");
     Class<T, DisplayNode>("VxUIHeroCard")
         .Constructor<Ref<data::HeroData>>()
         .Constructor<Ref<data::HeroData>, float>()
@@ -283,7 +282,8 @@ void VxUIHeroCard::Describe() {
         .Method("Update", [](T& self, Hero hero) { self.Update(hero); })
         .Method("setFightVisible", &T::setFightVisible)
         .Method("hideForHeroInfo", &T::hideForHeroInfo)
-        .Method("showStatUpEffect", &T::showStatUpEffect)
+        .Method("showStatUpEffect",
+                [](T& self, const Ref<DisplayNode>& page) { self.showStatUpEffect(As<StarUpPage>(page)); })
         .Method("FinishTipShow", &T::FinishTipShow)
         .Method("ShowFlyTxt", [](T& self, const std::vector<std::string>& tips, const Point2D& point,
                                  int /*currIndex*/) { self.ShowFlyTxt(tips, point); })

@@ -19,8 +19,10 @@ class UERoot;
 class VxUIStars;
 
 /// The page of a hero's attributes, as far as a card's star-up effect needs it.
-class StarUpPage : public Object {
+class StarUpPage {
 public:
+    virtual ~StarUpPage() = default;
+
     /// Reads the attributes again, and returns by how much the first three have grown.
     virtual std::array<int, 3> TakeGains() = 0;
     /// The cover that keeps touches off the form while the gains fly.

@@ -289,9 +289,7 @@ Ref<FormationHeroBriefUI> TabUIBuzhen4::NewBrief(Hero hero) {
 }
 
 void TabUIBuzhen4::ShowHeroBriefUI(int pos, Hero hero) {
-    const auto showDetails = [this](Hero chosen) {
-        Adopt(OpenHeroDetailOverResult(chosen, HeroPage::Attributes), [this] { strip_.Show(); });
-    };
+    const auto showDetails = [this](Hero chosen) { Adopt(OpenHeroDetail(chosen), [this] { strip_.Show(); }); };
     const auto brief = NewBrief(hero);
     brief->ShowUI(WhileOpen(showDetails), MakeSceneClickable, WhileOpen([this, pos] { TakeOff(pos); }));
     brief_ = Adopt(brief);

@@ -46,7 +46,7 @@ protected:
         const char* card = "cav_wujiangkapaidi";
         const char* name = "lbl_wujiangmingzi";
         const char* gauge = "gag_exp2";
-        /// Shows the experience tip while it is pressed. May be null.
+        /// Shows the experience tip while it is pressed. Without one, the gauge tells the experience for the level.
         const char* tipArea = "cav_chumoquyu";
     };
 
@@ -64,6 +64,8 @@ protected:
     void StartFocusAt(std::string stop) { restingFocus_ = std::move(stop); }
     bool HasKeys() const { return hasKeys_; }
     bool IsOnArrow() { return Focus().Current() == kPreviousArrow || Focus().Current() == kNextArrow; }
+    /// For what may run after the form has gone.
+    Ref<HeroInfoUI> HostFormIfAny() const { return form_.Lock(); }
 
     bool OnKey(Key key) override;
     void OnEscape() override;
@@ -81,10 +83,13 @@ private:
     Ref<ui::VxUIHeroCard> card_;
     Weak<data::HeroData> heroOnCard_;
     Ref<DisplayNode> experienceTip_;
+    ui::Lifetime heroChanges_{this};
     std::string restingFocus_;
     bool hasKeys_ = false;
 };
 
+/// The sound of a button, for what is tapped but is none.
+void PlayTapSound();
 /// Lets a paging arrow sway without end: the previous one to the right (`by` is -1), the next one to the left.
 void SwayArrow(ui::UICompment& arrow, int by);
 

@@ -60,6 +60,8 @@ public:
     void ShowTab(int tab);
     void ShowBigTab(int bigTab);
     void ShowHelpTab() const;
+    /// `topic` is empty for the form as a whole, or else begins with a comma.
+    static void ShowHelp(const std::string& topic);
 
     // ---- For the pages ----
 
@@ -100,6 +102,7 @@ private:
 
     void OnInit() override;
     void OnClose() override;
+    void OnDispose() override;
     bool OnKey(Key key) override;
 
     void InitBigTab();
@@ -107,7 +110,7 @@ private:
     void RefreshBtnWakeUp() const;
     void InitUI();
     void RegisterTabs();
-    void SelectTabButton(int tab) const;
+    void SelectTabButton(int tab);
     void OpenPage(int tab);
     void ClosePage();
     void ResumeErrand();
@@ -121,6 +124,7 @@ private:
     void ShowPracticeUI();
     void ShowPracticeDetailUI();
     void ShowWakeUpUI();
+    void BindPracticeArrows();
     void NavShow() const;
     /// That of the current tab, if it is one of theirs.
     ui::Script CurrentScriptPage() const;

@@ -14,5 +14,6 @@ function main()
     require("script.common.BubbleTips")
     require("script.common.BubbleItemTips")
     require("script.common.HeroCardDetail")
+    require("script.common.OpenLevels")
     require("script.common.BubbleItemTips")
 end

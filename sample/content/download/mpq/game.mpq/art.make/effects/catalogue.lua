@@ -257,4 +257,11 @@ all.ui_yuanjunchuxian = {1, function(e)
     for i = 0, 1 do e:bloom("ring", AMBER, {size = 0.2, from = 0.25 * i, to = 0.75 + 0.25 * i}, {size = 1.5}) end
 end, pixelsPerUnit = 360}
 
+--- A hero advances. It is shown over the hero's card.
+all.ui_wujiang_jinjie01 = {1.8, function(e)
+    e:bloom("rays", AMBER, {size = 0.8}, {size = 3, turn = 60})
+    for i = 0, 2 do e:bloom("ring", AMBER, {size = 0.3, from = 0.2 * i, to = 0.6 + 0.2 * i}, {size = 2.6}) end
+    e:rise("twinkle", AMBER, 14, {y = 160, width = 140, height = 320})
+end, density = 2}
+
 return all

@@ -8,16 +8,16 @@ local ALERT_LAYER = 2
 local ESCAPE, SPACE = 27, 32
 
 --- Shows any layout that has the buttons "btn_queding" and "btn_guanbi". With a `key`, it hears the back key before the
---- screen does.
-function Notice.show(layout, key)
+--- screen does. With `onConfirm`, the first button and Space call that in place of closing it.
+function Notice.show(layout, key, onConfirm)
     local form = VxUIFormBase()
     local self = setmetatable({form = form, base = form, uiOpen = true, key = key}, Notice)
     form.layer = ALERT_LAYER
     form:AddOpacity()
     form:LoadFromFile(layout, true)
-    for _, button in ipairs{"btn_queding", "btn_guanbi"} do
-        VxUIEvents.OnTouchClick.Add(form.root:GetUI(button), function() self:Close() end)
-    end
+    self.confirm = onConfirm or function() self:Close() end
+    VxUIEvents.OnTouchClick.Add(form.root:GetUI("btn_queding"), function() self.confirm() end)
+    VxUIEvents.OnTouchClick.Add(form.root:GetUI("btn_guanbi"), function() self:Close() end)
     -- A change of screens closes it too.
     form.eventClose:Add(function() self.uiOpen = false end)
     form:Show()
@@ -43,7 +43,8 @@ function Notice:setText(title, markup)
 end
 
 function Notice:OnKeyUp(key)
-    if key == ESCAPE or key == SPACE then self:Close() end
+    if key == ESCAPE then self:Close() end
+    if key == SPACE then self.confirm() end
 end
 
 function Notice:Close()

@@ -1,0 +1,179 @@
+#include "game/features/heroes/detail/hero_info_page.h"
+
+#include "app/sound/music_mgr.h"
+#include "game/data/constants.h"
+#include "game/data/player/hero_data.h"
+#include "game/data/player/role_data.h"
+#include "game/data/tables/quality_map.h"
+#include "game/features/heroes/detail/hero_info_ui.h"
+#include "game/toolkit/controls/counters.h"
+#include "game/toolkit/controls/skinning.h"
+#include "game/toolkit/helpers/extra_actions.h"
+#include "game/toolkit/icons/hero_card.h"
+#include "game/toolkit/player/experience.h"
+
+namespace tarvex::game {
+namespace {
+
+constexpr float kSwayDistance = 12, kSwaySeconds = 1;
+constexpr float kPowerDigitScale = 0.6f;
+/// From the middle of the screen to that of the card's portrait, in the units of the card's camera.
+const engine::Vec2 kModelOffset{2.63f, 0.15f};
+constexpr ui::Point2D kTipTextOffset{9, 5};
+
+}  // namespace
+
+void PlayTapSound() {
+    app::MusicMgr::Instance().PlayUIEffectMusic("ui_anniu");
+}
+
+void SwayArrow(ui::UICompment& arrow, int by) {
+    const auto sway = MakeRef<ui::MoveRoundAction>();
+    sway->SetDuration(kSwaySeconds);
+    sway->SetTransitionsType(ui::Transitions::LINEAR);
+    sway->TargetX = arrow.X() - static_cast<float>(by) * kSwayDistance;
+    sway->TargetY = arrow.Y();
+    arrow.AddAction(sway);
+}
+
+HeroInfoPage::HeroInfoPage(std::string_view layout, HeroInfoUI& form, Ref<data::HeroData> shown, bool atlas,
+                           HeaderNames names)
+    : FormPanelOn(layout), hero(std::move(shown)), isAtlas(atlas), form_(WeakTo(&form)), names_(names) {
+    // The page covers the whole form, whose tabs and buttons lie behind it.
+    SetTouchPassHere(true);
+    root->SetTouchPassHere(true);
+    BindArrows();
+    if (names_.tipArea) BindExperienceTip();
+}
+
+Ref<HeroInfoUI> HeroInfoPage::HostForm() const {
+    const Ref<HeroInfoUI> form = form_.Lock();
+    if (!form) throw InvalidOperationException("The hero page has outlived its form");
+    return form;
+}
+
+// ---- Paging ----
+
+void HeroInfoPage::BindArrows() {
+    const auto bind = [this](const char* name, const char* highlight, int by) {
+        const auto arrow = Get<ui::UETextButton>(name);
+        arrow->setSelectImgTexture(highlight);
+        SwayArrow(*arrow, by);
+        OnTap(name, [this, by] { TurnPage(by); });
+    };
+    bind(kPreviousArrow, "ui_jiantou_xuanzhong_r", -1);
+    bind(kNextArrow, "ui_jiantou_xuanzhong", 1);
+    Focus().Row({kPreviousArrow, kNextArrow});
+}
+
+void HeroInfoPage::TurnPage(int by) {
+    if (!IsOpen()) return;
+    OnPaging(by);
+    PlayTapSound();
+    const Ref<HeroInfoUI> form = HostForm();
+    if (!form->StepHero(by)) return;
+    hero = form->hero;
+    ShowHero();
+}
+
+void HeroInfoPage::ShowArrows() {
+    const Ref<HeroInfoUI> form = HostForm();
+    SetShown(kPreviousArrow, form->HasNeighbour(-1));
+    SetShown(kNextArrow, form->HasNeighbour(1));
+
+    // At either end of the list the arrow that had the focus has just vanished.
+    const std::string focused = Focus().Current();
+    if ((focused == kPreviousArrow || focused == kNextArrow) && !IsShown(focused)) {
+        Focus().MoveTo(focused == kNextArrow ? kPreviousArrow : kNextArrow);
+    }
+}
+
+// ---- The header ----
+
+void HeroInfoPage::ShowHeader() {
+    const Ref<HeroInfoUI> form = HostForm();
+    form->CheckAttendantRedDot(hero);
+    form->updateYuanfenRedDot();
+    ShowArrows();
+    ShowCard();
+    ShowFigures();
+
+    // Subscribed anew each time, because some popups drop all who listen to the heroes.
+    heroChanges_.Restart();
+    heroChanges_.Follow(&data::RoleData::OnCurrentHeroChange, [this](const Ref<protocol::HeroView>& view) {
+        if (IsOpen() && view->id == hero->heroView->id) ShowFigures();
+    });
+}
+
+void HeroInfoPage::ShowCard() {
+    if (heroOnCard_.Lock() == hero) return card_->Update(hero);
+
+    // At once, so that the new model finds a free camera.
+    if (card_) card_->Dispose();
+    card_ = Put(names_.card, MakeRef<ui::VxUIHeroCard>(hero, ui::VxUIHeroCard::kUsualSize, kModelOffset));
+    card_->setFightVisible(false);
+    heroOnCard_ = hero;
+}
+
+void HeroInfoPage::ShowFigures() {
+    const protocol::HeroView& view = *hero->heroView;
+    SetText(names_.name, view.name,
+            data::QualityMapConfigManager::Instance().GetQualityColorRGBA(protocol::QualityColor(view.qColor)));
+    SetGauge(names_.gauge, view.exp, view.levelupExp);
+    if (names_.tipArea) SetText(names_.gauge, FormatText("Lv.{0}", view.level));
+    updateCombat();
+}
+
+void HeroInfoPage::updateCombat() {
+    const int power = hero->heroView->compositeCombat;
+    SetText("lbl_zhanlizhi", power);
+    const Ref<ui::UICompment> digits = Get("cav_zhanlizhi");
+    digits->RemoveAllChildren(true);
+    ui::ScaleEvenly(*digits, kPowerDigitScale);
+    ui::VxUIImageNum().Show(digits, power, data::Constants::PATH_NUM_TV, "ui_common_big_");
+}
+
+void HeroInfoPage::BindExperienceTip() {
+    OnPress(names_.tipArea, [this](bool pressed) {
+        if (experienceTip_) std::exchange(experienceTip_, {})->RemoveFromParent(true);
+        if (!pressed) return;
+
+        const Ref<ui::UICompment> area = Get(names_.tipArea), card = Get(names_.card);
+        experienceTip_ = MakeRef<ui::ExpTip>(hero, area->Width(), area->Height(), kTipTextOffset.x, kTipTextOffset.y);
+        experienceTip_->SetX(card->X());
+        experienceTip_->SetY(card->Y() + card->Height() - area->Height());
+        experienceTip_->SetEnable(false);
+        card->Parent()->AddChild(experienceTip_);
+    });
+}
+
+// ---- Keys ----
+
+void HeroInfoPage::setCurrentBtn(bool flag) {
+    hasKeys_ = flag;
+    if (!Focus().Current().empty()) restingFocus_ = Focus().Current();
+    Focus().MoveTo(flag ? restingFocus_ : "");
+}
+
+bool HeroInfoPage::OnKey(Key key) {
+    if (key != Key::Left) return false;
+    if (!Focus().OnKey(key)) OnEscape();
+    return true;
+}
+
+void HeroInfoPage::OnEscape() {
+    HostForm()->subViewBtnSelect(false);
+}
+
+void HeroInfoPage::Describe() {
+    using T = HeroInfoPage;
+    using Sender = const Ref<DisplayNode>&;
+    Class<T, DisplayNode>("HeroInfoPage")
+        .Property("heroInfoUI", &T::HostFormIfAny, [](T& self, const Ref<HeroInfoUI>& form) { self.form_ = form; })
+        .Method("OnLeftNav", [](T& self, Sender) { self.OnLeftNav(); })
+        .Method("OnRightNav", [](T& self, Sender) { self.OnRightNav(); })
+        .Method("setCurrentBtn", &T::setCurrentBtn)
+        .Method("updateCombat", &T::updateCombat);
+}
+
+}  // namespace tarvex::game

@@ -1,0 +1,226 @@
+#include "game/features/heroes/detail/hero_info_ui.h"
+
+#include "game/data/items/equip_data.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/hero_data.h"
+#include "game/data/player/role_data.h"
+#include "game/features/heroes/detail/hero_guides.h"
+#include "game/features/heroes/detail/tab_ui_hero_value.h"
+#include "game/features/heroes/return_context.h"
+#include "game/navigation/screen_view_mgr.h"
+#include "game/toolkit/forms/player_level_up_ui.h"
+#include "ui/render/tutorial/tutorial_system.h"
+
+namespace tarvex::game {
+
+using data::CurrentRole;
+
+namespace {
+
+constexpr const char* kLayout = "wujiang/ui_wujiang_xinxi_tongyong";
+
+/// The ways-to-get popup was reached from an equipment slot, and is to lead back there.
+void ForgetEquipmentErrands() {
+    auto& errand = HeroSoulAcquireContext::Instance();
+    errand.uiFromRelationEquip = errand.uiFromOrangeCompound = false;
+    errand.uiFromGenghuanRelationEquip = errand.uiFromGenghuanOrangeCompound = false;
+}
+
+void DropHeroListeners() {
+    CurrentRole().OnHeroChange.Clear();
+    CurrentRole().OnCurrentHeroChange.Clear();
+}
+
+}  // namespace
+
+HeroInfoUI::HeroInfoUI() : Form(kLayout) {}
+
+HeroInfoUI::HeroInfoUI(Ref<data::HeroData> shown, BaseClose onClose, bool atlas)
+    : Form(kLayout), hero(std::move(shown)), isAtlas_(atlas), baseClose_(std::move(onClose)) {
+    if (atlas) CurrentRole().isAtlas = true;
+}
+
+HeroInfoUI::HeroInfoUI(Ref<data::HeroData> shown, int tab) : HeroInfoUI({}, std::move(shown), tab, false) {}
+
+HeroInfoUI::HeroInfoUI(const Ref<VxUIFormBase>& parent, Ref<data::HeroData> shown, int tab, bool dimmed)
+    : Form(kLayout, dimmed ? kDimmed | kClosesOnOutsideTap : kPage),
+      hero(std::move(shown)),
+      parentForm(parent),
+      opacity(dimmed) {
+    HeroInfoContext::Instance().mCurrTab = tab;
+}
+
+// ---- Opening ----
+
+void HeroInfoUI::OnInit() {
+    OnTap("btn_guanbi", [this] { LeaveForCity(); });
+    OnTap("btn_fanhui", [this] { GoBack(); });
+    OnTap("btn_bangzhu", [this] { ShowHelpTab(); });
+    OnTap("tbn_property", [this] { ShowBigTab(TAB_BIG_HERO); });
+    for (const char* name : {"cav_nr", "cav_neirong", "cav_practice", "cav_xl01", "cav_juexing"}) {
+        Get(name)->SetTouchPassHere(true);
+    }
+    const Ref<ui::UICompment> sparkle = Get("img_shengxingtx"), stars = Get("cav_star");
+    startX = sparkle->X();
+    startY = sparkle->Y();
+    startXCanvas = stars->X();
+    startYCanvas = stars->Y();
+}
+
+void HeroInfoUI::Show() {
+    if (!hero) throw InvalidOperationException("The hero detail form has no hero to show");
+    Form::Show();
+    InitBigTab();
+    if (isAtlas_) SetShown("tbn_xiulian", false);
+    // A frame later, when the opener has finished with the form.
+    After(0, [this] {
+        if (!CurrentRole().isAtlas) ShowOpeningGuide(*this);
+    });
+}
+
+void HeroInfoUI::Show(Ref<data::HeroData> shown, int tab) {
+    hero = std::move(shown);
+    HeroInfoContext::Instance().mCurrTab = tab;
+    Show();
+}
+
+void HeroInfoUI::ShowWithEvent(DelegateClose onBack) {
+    eventCloseCurrent_ = std::move(onBack);
+    Show();
+    ResumeErrand();
+}
+
+void HeroInfoUI::ShowWithHeroCallBack(DelegateHeroCallback onBack) {
+    heroCallback_ = std::move(onBack);
+    Show();
+}
+
+void HeroInfoUI::ResumeErrand() {
+    const Ref<TabUIHeroValue> page = AttributesPage();
+    if (!page) return;
+
+    const auto& errand = HeroSoulAcquireContext::Instance();
+    const int slot = data::GameDataManager::Instance().equipData->equipClickIndex;
+    if (errand.uiFromRelationEquip || errand.uiFromOrangeCompound) {
+        page->showEquipList(slot);
+    } else if (errand.uiFromGenghuanRelationEquip || errand.uiFromGenghuanOrangeCompound) {
+        PlayTapSound();
+        page->ShowEquipInfo(slot);
+    } else if (std::exchange(HeroInfoContext::Instance().uiFromTupoDanAcquire, false)) {
+        page->Press(TabUIHeroValue::kAdvanceButton);
+    }
+}
+
+// ---- The heroes to page through ----
+
+void HeroInfoUI::PageThroughOwnHeroes() {
+    heroList = CurrentRole().heroList;
+    const auto shown = std::ranges::find(heroList, hero);
+    heroIndex = shown == heroList.end() ? 0 : static_cast<int>(shown - heroList.begin());
+}
+
+bool HeroInfoUI::HasNeighbour(int by) const {
+    const int64_t index = int64_t{heroIndex} + by;
+    return index >= 0 && index < std::ssize(heroList) && heroList[static_cast<size_t>(index)];
+}
+
+bool HeroInfoUI::StepHero(int by) {
+    if (!HasNeighbour(by)) return false;
+    heroIndex += by;
+    hero = heroList[heroIndex];
+    return true;
+}
+
+void HeroInfoUI::ShowCover(bool show) const {
+    if (IsOpen()) SetShown("img_zhe", show);
+}
+
+Ref<TabUIHeroValue> HeroInfoUI::AttributesPage() const {
+    return As<TabUIHeroValue>(page_);
+}
+
+void HeroInfoUI::ShowHelpTab() const {
+    constexpr std::array kTopics = {"", ",PRACTICE", ",PRACTICE", ",WAKEUP"};
+    if (currBigTab_ < TAB_BIG_HERO || currBigTab_ > TAB_WAKE_UP) return;
+    ShowHelp(kTopics[currBigTab_ - TAB_BIG_HERO]);
+}
+
+void HeroInfoUI::ShowHelp(const std::string& topic) {
+    ui::PlayerLevelUpUI::showHelpUI(ui::LayoutPath(kLayout) + topic);
+}
+
+void HeroInfoUI::ShowTab(int tab) {
+    if (tab != TAB_HEROVALUE) {
+        HeroSoulAcquireContext::Instance().uiFromHeroSoulAcquire = false;
+        ForgetEquipmentErrands();
+    }
+    HeroInfoContext::Instance().mCurrTab = tab;
+    ClosePage();
+    SelectTabButton(tab);
+    OpenPage(tab);
+}
+
+// ---- Closing ----
+
+void HeroInfoUI::GoBack() {
+    CurrentRole().isAtlas = false;
+    if (HeroInfoContext::Instance().mCurrTab == TAB_DESTINY) return ShowTab(TAB_HEROVALUE);
+
+    if (const DelegateClose onBack = eventCloseCurrent_) onBack();
+    if (const DelegateHeroCallback onBack = std::exchange(heroCallback_, {})) onBack(hero);
+    DropHeroListeners();
+    Close();
+}
+
+void HeroInfoUI::LeaveForCity() {
+    ClosePage();
+    if (const Ref<VxUIFormBase> parent = std::exchange(parentForm, {}).Lock()) parent->Close();
+    DropHeroListeners();
+    Close();
+    ScreenViewMgr::Instance().NavTo("StateMainMenu");
+}
+
+void HeroInfoUI::Close() {
+    if (IsClosed()) return;
+    const auto keepAlive = Self();
+    const BaseClose onClose = baseClose_;
+    Form::Close();
+
+    auto& errand = HeroSoulAcquireContext::Instance();
+    errand.uiFromRelationActive = errand.uiFromRelationListActive = false;
+    ForgetEquipmentErrands();
+    ScreenViewMgr& screens = ScreenViewMgr::Instance();
+    if (screens.currentState() == "StateHeroInfo") screens.PopSafe(screens.currentView());
+    if (onClose) onClose(keepAlive);
+}
+
+void HeroInfoUI::CloseWithHeroViewUI() {
+    const Ref<VxUIFormBase> list = parentUI.Lock();
+    Close();
+    if (list) list->Close();
+}
+
+void HeroInfoUI::OnClose() {
+    // However the form is left, the next one must not think itself part of the atlas.
+    if (const auto role = data::GameDataManager::Instance().roleData) {
+        role->isAtlas = false;
+        ForgetBattleResultHints(*role);
+    }
+    ui::UETutoialSystem::GetInstance().GuidingIndex = ui::GuidingIndexType::DEFAULT;
+    if (const Ref<HeroInfoPage> page = std::exchange(page_, {})) page->Close();
+    ReleaseScriptPages();
+    for (const Weak<VxUIFormBase>& entry : std::exchange(logged_, {})) {
+        if (const Ref<VxUIFormBase> form = entry.Lock(); form && form->IsOpen()) form->Close();
+    }
+    Form::OnClose();
+}
+
+void HeroInfoUI::OnDispose() {
+    // Those of scripts may hold the form.
+    baseClose_ = {};
+    eventCloseCurrent_ = {};
+    heroCallback_ = {};
+    Form::OnDispose();
+}
+
+}  // namespace tarvex::game

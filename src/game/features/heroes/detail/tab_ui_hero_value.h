@@ -1,0 +1,118 @@
+#pragma once
+
+#include "game/features/heroes/detail/attribute_list.h"
+#include "game/features/heroes/detail/equip_slots.h"
+#include "game/features/heroes/detail/hero_info_page.h"
+#include "game/features/heroes/detail/relation_summary.h"
+#include "game/toolkit/icons/hero_card.h"
+
+namespace tarvex::game {
+
+/// The attributes page of the hero detail form: attributes, relations and equipment at a glance, and a button for each
+/// way to grow. Its popups send the requests; it plays the effects that follow.
+class TabUIHeroValue final : public HeroInfoPage, public ui::StarUpPage {
+public:
+    static constexpr int maxAttendant = 2;
+    static constexpr const char* kAdvanceButton = "btn_jinjiezi";
+
+    /// What scripts see as the page's statics.
+    struct Statics {
+        /// Which of the two growth popups is open, if any. The page's buttons do nothing meanwhile.
+        int current_stat = 0;
+        /// The advance items and the souls that the player had for the hero shown last.
+        int numJunling = 0, numJianghun = 0;
+    };
+    static constexpr int tab_jingjie = 1, tab_shengxing = 2;
+
+    static Statics& Shared();
+    static void Describe();
+
+    TabUIHeroValue(HeroInfoUI& form, Ref<data::HeroData> shown, bool atlas);
+    /// Its popups close with it.
+    void Close() override;
+    void Dispose() override;
+
+    /// Shows the hero anew.
+    void update() override;
+    /// Only the marks and the gauge that depend on gold and items.
+    void updateTx();
+
+    // ---- Equipment. What is no slot throws. ----
+
+    /// Opens the list of what the slot could take.
+    void showEquipList(int slot);
+    /// Opens the scripts' details of the piece that is worn there, if any.
+    void ShowEquipInfo(int slot);
+    /// How many worn pieces have that quality.
+    int GetSuitableEquipNum(int colourId) const;
+
+    // ---- After growing ----
+
+    void showJinjieEffect(const Ref<protocol::HeroView>& view);
+    /// `starNum` is how many the hero had before.
+    void showStatUpEffect(int starNum);
+    /// For the scripts to call when the gains have flown.
+    void FinishTipShow() { ShowCover(false); }
+
+    /// Health, power and magic around a star-up. The popup notes the first.
+    std::array<int, 3> previousPropValues{}, currentPropValues{};
+
+private:
+    void ShowHero() override { update(); }
+    void OnPaging(int by) override;
+    bool OnKey(Key key) override;
+    std::array<int, 3> TakeGains() override;
+    void ShowCover(bool show) override;
+
+    void BindButtons();
+    void BindKeys();
+    void LeadKeysToArrows();
+    void LockForAtlas();
+    void equipChangeUpdate(const Ref<protocol::HeroView>& view);
+
+    // Equipment
+    void BindSlots();
+    /// -1 focuses none.
+    void initEquipData(int focusedSlot);
+    void ShowSlot(int slot, bool focused);
+    void FocusSlot(int slot, bool focused);
+    int SlotOf(const Ref<DisplayNode>& sender) const;
+    void OnEquipBlankClick(int slot);
+    void OnEquipCavansClick(int slot);
+    void LongTouchEquipCanvas(int slot);
+    void TakeOff(int slot);
+    void OpenEquipPanel(int slot);
+    void closeXinxiUI();
+    void AfterEquipPanel();
+    void equip_closeHandler(int slot);
+    void showGenghuanEffect(int slot);
+    void removeAllFocus();
+    void OnBtnYiJianQiangHua();
+
+    // Growing
+    void JumpEatPillUI();
+    void OpenAdvance();
+    void OpenBreak();
+    void OpenStarUp();
+    void OpenWaysToGetSouls();
+    void AfterGrowthPopup();
+    Routine StarImgFly();
+    void LandStars();
+    void HideStarEffect() const;
+
+    AttributeList attributes_{*this};
+    RelationSummary relations_;
+    std::array<Ref<ui::VxUIIcon88>, kSlotCount> equipIcons_;
+    ui::Lifetime heroPushes_{this};
+
+    ui::ChildWindow chooseList_, advancePopup_, starPopup_, strengthenPopup_, breakScreen_, pillScreen_;
+    /// The module of the scripts' equipment details, and its instance.
+    ui::Script xinxiUI_, newFuncObj_;
+    /// The page keeps the old figures until an effect has ended.
+    bool playsEffect_ = false;
+};
+
+/// Lets each text rise from `point`, or from the middle of the screen. `owner:FinishTipShow()` hears of their end.
+void ShowFlyTxt(const std::vector<std::string>& texts, const ui::Point2D& point, const Ref<ui::DisplayNode>& owner);
+
+}  // namespace tarvex::game

@@ -1,0 +1,228 @@
+// The equipment slots of the attributes page, and the panels that they open.
+
+#include "game/data/items/equip_data.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/hero_data.h"
+#include "game/data/tables/equip_tables.h"
+#include "game/features/heroes/detail/hero_equip_strenth_ui.h"
+#include "game/features/heroes/detail/hero_guides.h"
+#include "game/features/heroes/detail/hero_info_ui.h"
+#include "game/features/heroes/detail/tab_ui_hero_value.h"
+#include "game/features/heroes/return_context.h"
+#include "game/features/items/items.h"
+#include "game/session/services/hero_session.h"
+#include "game/toolkit/forms/tip.h"
+#include "game/toolkit/icons/item_icons.h"
+
+namespace tarvex::game {
+namespace {
+
+struct SlotNames {
+    const char *canvas, *placeholder, *button, *addMark, *frame, *suitEffect, *replaceEffect, *betterMark;
+};
+
+/// The names of the middle four tell of other kinds than their slots take.
+constexpr std::array<SlotNames, kSlotCount> kSlots = {{
+    {"cav_tou", "img_toubu", "btn_equip_tou", "cav_toubuc", "img_xuanzhong_tou", "img_taozhuangtx001",
+     "img_genghuantx001", "img_toutx"},
+    {"cav_yi", "img_yifu", "btn_equip_yifu", "cav_yifuc", "img_xuanzhong_yifu", "img_taozhuangtx002",
+     "img_genghuantx002", "img_yitx"},
+    {"cav_shi", "img_shipin", "btn_equip_shi", "cavshipinc", "img_xuanzhong_shi", "img_taozhuangtx003",
+     "img_genghuantx003", "img_shitx"},
+    {"cav_wu", "img_wuqi", "btn_equip_wuqi", "cav_wuqic", "img_xuanzhong_wuqi", "img_taozhuangtx004",
+     "img_genghuantx004", "img_wutx"},
+    {"cav_xie", "img_xiezi", "btn_equip_xie", "cav_xiezic", "img_xuanzhong_xie", "img_taozhuangtx005",
+     "img_genghuantx005", "img_xietx"},
+    {"cav_bao", "img_baowu", "btn_equip_ma", "cav_baoc", "img_xuanzhong_ma", "img_taozhuangtx006", "img_genghuantx006",
+     "img_baotx"},
+}};
+
+/// Lies between the slots and the rest of the form while a panel is open.
+constexpr const char* kDimming = "cav_dimming";
+constexpr float kLongTouchSeconds = 0.6f;
+constexpr int kLastReplaceFrame = 43;
+
+data::EquipData& Store() {
+    return *data::GameDataManager::Instance().equipData;
+}
+
+int Checked(int slot) {
+    if (slot < 0 || slot >= kSlotCount) throw ArgumentException(FormatText("There is no equipment slot {0}", slot));
+    return slot;
+}
+
+}  // namespace
+
+// ---- The slots ----
+
+void TabUIHeroValue::BindSlots() {
+    Get("cav_zhuangbeidi")->SetTouchPassHere(true);
+    for (int slot = 0; slot < kSlotCount; ++slot) {
+        const SlotNames& names = kSlots[slot];
+        equipIcons_[slot] = Put(names.canvas, MakeRef<ui::VxUIIcon88>());
+        Get(names.canvas)->SetTouchPassHere(true);
+        Get(names.button)->SetEnable(!isAtlas);
+        OnTap(names.button, [this, slot] { OnEquipBlankClick(slot); });
+
+        const Ref<ui::UECanvas> icon = equipIcons_[slot]->ClickableNode();
+        OnTap(icon, [this, slot] { OnEquipCavansClick(slot); });
+        icon->SetLongTouchTime(kLongTouchSeconds);
+        icon->OnLongTouch.Set(WhileOpen([this, slot] { LongTouchEquipCanvas(slot); }));
+
+        const auto suitEffect = Get<ui::UEImageBox>(names.suitEffect);
+        LoadSprite(*suitEffect, "ui_zhuangbei_taozhuang03");
+        suitEffect->PlayAnimate(0, -1);
+    }
+}
+
+void TabUIHeroValue::initEquipData(int focusedSlot) {
+    const auto better = isAtlas ? std::array<bool, kSlotCount>() : Store().HasHighRelationEquip(hero);
+    for (int slot = 0; slot < kSlotCount; ++slot) {
+        ShowSlot(slot, slot == focusedSlot);
+        SetShown(kSlots[slot].betterMark, better[slot]);
+    }
+    const bool lastIsEmpty = !equipIcons_[kLastSlot]->Visible();
+    SetShown("img_baowu", lastIsEmpty && !Rides(*hero));
+    SetShown("img_mapi", lastIsEmpty && Rides(*hero));
+    if (!IsShown(kDimming)) Focus().MoveTo(Focus().Current());
+}
+
+void TabUIHeroValue::ShowSlot(int slot, bool focused) {
+    const SlotNames& names = kSlots[slot];
+    const Ref<data::EquipsItemData> piece = isAtlas ? nullptr : hero->equips[slot];
+    ui::VxUIIcon88& icon = *equipIcons_[slot];
+    icon.SetVisible(piece != nullptr);
+    if (piece) ShowPiece(icon, piece, *Get(names.canvas));
+    FocusSlot(slot, focused);
+    SetShown({names.placeholder, names.button}, !piece);
+    SetShown(names.addMark, !piece && !isAtlas && HasFreePieceFor(*hero, slot));
+    SetShown(names.suitEffect, piece && CompletesSuit(*hero, *piece));
+}
+
+void TabUIHeroValue::FocusSlot(int slot, bool focused) {
+    const bool worn = equipIcons_[slot]->Visible();
+    equipIcons_[slot]->setFocus(focused && worn);
+    Get<ui::UETextButton>(kSlots[slot].button)->setFocus(focused && !worn);
+}
+
+void TabUIHeroValue::removeAllFocus() {
+    for (int slot = 0; slot < kSlotCount; ++slot) {
+        FocusSlot(slot, false);
+        SetShown(kSlots[slot].frame, false);
+    }
+}
+
+int TabUIHeroValue::SlotOf(const Ref<DisplayNode>& sender) const {
+    const auto holdsSender = [&](const SlotNames& names) {
+        return sender == Get(names.button) || Get(names.canvas)->ContainsChild(sender);
+    };
+    return Checked(static_cast<int>(std::ranges::find_if(kSlots, holdsSender) - kSlots.begin()));
+}
+
+int TabUIHeroValue::GetSuitableEquipNum(int colourId) const {
+    return static_cast<int>(std::ranges::count_if(hero->equips, [&](const auto& piece) {
+        return piece && piece->equipsConfig && piece->equipsConfig->qColorId == colourId;
+    }));
+}
+
+void TabUIHeroValue::showGenghuanEffect(int slot) {
+    const auto effect = Get<ui::UEImageBox>(kSlots[Checked(slot)].replaceEffect);
+    const auto hide = [](const Ref<ui::UIImageBox>& played) { played->SetVisible(false); };
+    LoadSprite(*effect, "ui_wujiang_genghuanzhuangbei01");
+    effect->SetVisible(true);
+    effect->PlayAnimate(0, 1, hide, kLastReplaceFrame, hide);
+}
+
+// ---- The choose list and the details, of which one is open at a time ----
+
+void TabUIHeroValue::OnEquipBlankClick(int slot) {
+    auto& errand = HeroSoulAcquireContext::Instance();
+    errand.uiFromRelationEquip = errand.uiFromGenghuanRelationEquip = false;
+    PlayTapSound();
+    showEquipList(slot);
+}
+
+void TabUIHeroValue::OnEquipCavansClick(int slot) {
+    auto& errand = HeroSoulAcquireContext::Instance();
+    errand.uiFromGenghuanRelationEquip = errand.uiFromGenghuanOrangeCompound = false;
+    PlayTapSound();
+    ShowEquipInfo(slot);
+}
+
+void TabUIHeroValue::OpenEquipPanel(int slot) {
+    Store().equipClickIndex = Checked(slot);
+    closeXinxiUI();
+    if (const auto list = std::exchange(chooseList_, {}).As<ui::SlidingPanel>()) list->Close(false);
+    removeAllFocus();
+    SetShown(kDimming, true);
+}
+
+void TabUIHeroValue::AfterEquipPanel() {
+    // A list that has slid away may report so when the next panel is open already.
+    if (chooseList_ || xinxiUI_) return;
+    SetShown(kDimming, false);
+    removeAllFocus();
+    initEquipData(-1);
+}
+
+void TabUIHeroValue::showEquipList(int slot) {
+    Checked(slot);
+    ui::Tip::NotAvailable("Equipment");
+}
+
+void TabUIHeroValue::ShowEquipInfo(int slot) {
+    const Ref<data::EquipsItemData> piece = hero->equips[Checked(slot)];
+    if (!piece) return;
+    const ui::Script module = ui::Script::Module("script.State.StateEquip.EquipInfoUI");
+    const bool slidesIn = !xinxiUI_;
+    OpenEquipPanel(slot);
+
+    const Value details = module.Call("new", HostForm()->root, hero, piece, slot, Self());
+    xinxiUI_ = module;
+    newFuncObj_ = details;
+    AddChild(module.Call("Show", details).As<Ref<DisplayNode>>());
+    module.Call("smooth", details, slidesIn);
+    Adopt(details);
+    FocusSlot(slot, true);
+}
+
+void TabUIHeroValue::closeXinxiUI() {
+    const ui::Script module = std::exchange(xinxiUI_, {}), details = std::exchange(newFuncObj_, {});
+    if (module && details) module.Call("close", details.Table());
+}
+
+void TabUIHeroValue::equip_closeHandler(int slot) {
+    if (!IsOpen()) return;
+    xinxiUI_ = newFuncObj_ = {};
+    AfterEquipPanel();
+    if (!isAtlas) showNextEquipMore(*HostForm(), getETByPos(*hero, slot));
+}
+
+// ---- Taking off and strengthening ----
+
+void TabUIHeroValue::LongTouchEquipCanvas(int slot) {
+    Ask({}, Msg(EQUIP, "equip_takeoff"), [this, slot] { TakeOff(slot); });
+}
+
+void TabUIHeroValue::TakeOff(int slot) {
+    const Ref<data::EquipsItemData> piece = hero->equips[slot];
+    if (!piece) return;
+    const auto undress = [wearer = hero, piece, slot] {
+        if (wearer->equips[slot] == piece) wearer->equips[slot] = {};
+        piece->heroID = 0;
+    };
+    rpc::HeroSession::removeHeroEquip(hero->heroView->id, piece->equipView->id, OnReply(undress, [this] {
+                                          closeXinxiUI();
+                                          AfterEquipPanel();
+                                      }));
+}
+
+void TabUIHeroValue::OnBtnYiJianQiangHua() {
+    const auto isWorn = [](const auto& piece) { return piece != nullptr; };
+    const auto canRise = [cap = StrengthCap()](const auto& piece) { return piece && piece->equipView->level < cap; };
+    if (std::ranges::none_of(hero->equips, isWorn)) return ui::Toast(EQUIP, "equip_hero_empty");
+    if (std::ranges::none_of(hero->equips, canRise)) return ui::Toast(EQUIP, "equip_hero_equip_level_max");
+    strengthenPopup_ = OpenChild<HeroEquipStrenthUI>(hero);
+}
+
+}  // namespace tarvex::game

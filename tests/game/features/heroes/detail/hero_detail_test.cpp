@@ -1,0 +1,264 @@
+// The hero detail form and its attributes page, played against the local server.
+
+#include "app/lua/tarvex_lua_engine.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/hero_data.h"
+#include "game/data/player/role_data.h"
+#include "game/data/tables/equip_tables.h"
+#include "game/data/tables/game_config_manager.h"
+#include "game/features/heroes/detail/growth_gates.h"
+#include "game/features/heroes/detail/hero_info_ui.h"
+#include "game/features/heroes/detail/tab_ui_hero_value.h"
+#include "game/features/heroes/heroes.h"
+#include "game/features/heroes/return_context.h"
+#include "game/navigation/screen_view_mgr.h"
+#include "game/toolkit/icons/item_icons.h"
+#include "platform/lua/lua_state.h"
+#include "support/client/client_test.h"
+
+namespace tarvex::test {
+namespace {
+
+using engine::Key;
+using game::HeroInfoUI;
+using testing::ElementsAre;
+
+constexpr int kGuanYu = 1001, kZhangFei = 1002, kZhugeLiang = 1005;
+constexpr int kHeadSlot = 0, kWeaponSlot = 4;
+
+class HeroDetail : public ClientTest {
+protected:
+    void SetUp() override {
+        Start();
+        SetDrawing(false);
+        ReachLogin();
+        EnterCity();
+    }
+
+    static Ref<data::HeroData> Hero(int id) { return data::CurrentRole().GetHeroByTemplateId(id); }
+    static const protocol::HeroView& View(int id) { return *Hero(id)->heroView; }
+    static int CurrentTab() { return game::HeroInfoContext::Instance().mCurrTab; }
+    static std::string Lua(const std::string& chunk) { return app::TarvexLuaEngine::Lua()->DoString(chunk).ToString(); }
+
+    void Open(int id) {
+        form_ = Cast<HeroInfoUI>(game::OpenHeroDetail(Hero(id)));
+        Settle();
+    }
+    Ref<HeroInfoUI> Form() const { return form_.Lock(); }
+    Ref<game::TabUIHeroValue> Page() const { return Form()->AttributesPage(); }
+    void SendKeys(std::initializer_list<Key> keys) {
+        for (const Key key : keys) Form()->OnKeyUp(key);
+    }
+    static std::string GaugeText(const std::string& name) { return Cast<ui::UIGauge>(Find(name))->Text(); }
+    /// The first of the attributes.
+    std::string ShownHealth() const {
+        const auto row = Cast<ui::UICompment>(Page()->Get<ui::UIScrollPan>("scl_sxgddi")->GetGridAt(0, 0));
+        return ui::Controls(row).Get<ui::UILabel>("lbl_qixuezhi")->Text();
+    }
+    void WaitForHealthOf(int id) {
+        WaitFor("the new health", [&] { return ShownHealth() == ToText(game::MainProperties(*Hero(id))[0]); });
+    }
+
+private:
+    Weak<HeroInfoUI> form_;
+};
+
+TEST_F(HeroDetail, AdvancesAndStarsUpAndStillFollowsTheHero) {
+    Grant("s1001", 200);
+    Open(kGuanYu);
+    const protocol::HeroView before = View(kGuanYu);
+    const std::string firstHealth = ShownHealth();
+
+    // The popup was opened by touch, and has the keys all the same.
+    Tap("btn_jinjiezi");
+    WaitForElement("lbl_shensimayi");
+    EXPECT_EQ(TextOf("lbl_shensimayi"), FormatText("Guan Yu+{0}", before.qualityLevel + 1));
+    SendKeys({Key::Space});
+    WaitFor("the popup to close", [] { return !Find("lbl_shensimayi"); });
+    EXPECT_EQ(View(kGuanYu).qualityLevel, before.qualityLevel + 1);
+    EXPECT_EQ(ShownHealth(), firstHealth) << "until the effect has ended";
+    WaitForHealthOf(kGuanYu);
+    EXPECT_NE(ShownHealth(), firstHealth);
+
+    // The popup that has been hidden sends nothing more.
+    Tap("btn_shengxingzi");
+    Tap("btn_quedingshengxing");
+    WaitForElement("cav_star");
+    SendKeys({Key::Space, Key::Space});
+    WaitForElement("img_zhe");
+    WaitFor("the gains to have flown", [] { return !Find("img_zhe"); });
+    Settle();
+    EXPECT_EQ(View(kGuanYu).star, before.star + 1);
+    EXPECT_EQ(ShownHealth(), ToText(game::MainProperties(*Hero(kGuanYu))[0]));
+
+    // Both popups have dropped the listeners of the heroes.
+    SetHero(kGuanYu, 12);
+    EXPECT_EQ(TextOf("lbl_zhandouli2"), "12");
+    Tap("btn_jiajineng");
+    Tap("btn_queding");
+    WaitFor("the pill to work", [] { return game::HeldCount("exp1") == 11; });
+    Settle();
+    EXPECT_EQ(GaugeText("gag_exp2"), FormatText("{0}/{1}", View(kGuanYu).exp, View(kGuanYu).levelupExp));
+}
+
+TEST_F(HeroDetail, BreaksAfterTheLastAdvance) {
+    SetHero(kGuanYu, 60);
+    Grant("med3", 1000);
+    Grant("gold", 1'000'000);
+    while (game::HasAdvancesLeft(*Hero(kGuanYu))) {
+        const int reached = View(kGuanYu).qualityLevel;
+        Lua("HeroSession.heroColorUp('" + View(kGuanYu).id + "', function() end)");
+        WaitFor("an advance", [&] { return View(kGuanYu).qualityLevel > reached; });
+    }
+    EXPECT_FALSE(game::CanAdvance(*Hero(kGuanYu)));
+    EXPECT_EQ(game::BreakObstacle(*Hero(kGuanYu)), "Not enough Breakthrough Elixirs.");
+    Grant("tdan", 1);
+    Open(kGuanYu);
+    EXPECT_EQ(Cast<ui::UITextButton>(Find("btn_jinjiezi"))->ButtonText(), "Break");
+    Tap("btn_jinjiezi");
+    Tap("btn_queding");
+    WaitFor("the break", [] { return View(kGuanYu).breakLevel == 1; });
+    WaitForHealthOf(kGuanYu);
+}
+
+TEST_F(HeroDetail, StrengthensAsFarAsTheGoldGoesAndTakesOff) {
+    const auto hero = Hero(kGuanYu);
+    const int cap = game::StrengthCap();
+    const int64_t cost = game::StrengtheningCost(*hero, cap);
+    Grant("gold", static_cast<int>(cost / 4 - game::HeldGold()));
+    Open(kGuanYu);
+    Tap("btn_yijianqiang");
+    Settle();
+    EXPECT_EQ(TextOf("lbl_tishi005"), FormatText("{0}/{1}", cost, cost / 4));
+    Tap("btn_yjqz");
+    Tap("btn_quxiao");
+    const int reached = hero->equips[kHeadSlot]->equipView->level;
+    EXPECT_LT(reached, cap);
+    EXPECT_THAT(Cast<ui::VxUIIcon88>(Find("cav_tou")->GetChildAt(0))->NumText(), testing::EndsWith(ToText(reached)));
+
+    // The server's arithmetic is its own, and must come to the estimate.
+    Grant("gold", static_cast<int>(game::StrengtheningCost(*hero, cap) - game::HeldGold()));
+    Settle();
+    Tap("btn_yjqz");
+    WaitFor("all to be done", [] { return Cast<ui::UITextButton>(Find("btn_yjqz"))->ButtonText() == "All done"; });
+    EXPECT_EQ(game::HeldGold(), 0);
+    EXPECT_EQ(hero->equips[kWeaponSlot]->equipView->level, cap);
+    SendKeys({Key::Escape});
+    Settle();
+
+    const Ref<ui::UECanvas> weapon = Cast<ui::VxUIIcon88>(Find("cav_xie")->GetChildAt(0))->ClickableNode();
+    weapon->OnLongTouch(weapon);
+    Tap("btn_queding");
+    WaitForElement("cav_xiezic");
+    EXPECT_EQ(hero->equips[kWeaponSlot], nullptr);
+}
+
+TEST_F(HeroDetail, PagesAndMovesByKeys) {
+    // A card's model may arrive when the next hero is shown already.
+    AllowError("camera is null");
+    Open(kGuanYu);
+    EXPECT_FALSE(Find("btn_shangyige"));
+    SendKeys({Key::Right, Key::Right, Key::Right, Key::Right, Key::Up});
+    for (size_t i = 1; i < Form()->heroList.size(); ++i) {
+        SetHero(kGuanYu, 10 + static_cast<int>(i));
+        SendKeys({Key::Space});
+        RunFrames();
+        const auto hero = Form()->heroList[i];
+        EXPECT_EQ(TextOf("lbl_wujiangshuxing_ming"), hero->heroView->name);
+        EXPECT_EQ(TextOf("lbl_zhandouli2"), ToText(hero->heroView->level));
+        EXPECT_EQ(ShownHealth(), ToText(game::MainProperties(*hero)[0]));
+        EXPECT_THAT(TextOf("lbl_sgyf"), testing::EndsWith(FormatText("/{0})", Count(game::RelationsOf(*hero)))));
+    }
+    EXPECT_FALSE(Find("btn_xiayige"));
+    EXPECT_EQ(Page()->Focus().Current(), "btn_shangyige");
+
+    SendKeys({Key::Left, Key::Down});
+    EXPECT_EQ(CurrentTab(), HeroInfoUI::TAB_SKILL);
+    Tap("tbn_shuxing");
+    EXPECT_EQ(Page()->hero, Hero(kZhugeLiang));
+    Tap("scl_yuanfen");
+    EXPECT_EQ(CurrentTab(), HeroInfoUI::TAB_DESTINY_MAIN);
+    Form()->ShowTab(HeroInfoUI::TAB_DESTINY);
+    Tap("btn_fanhui");
+    EXPECT_EQ(CurrentTab(), HeroInfoUI::TAB_HEROVALUE);
+    SendKeys({Key::Escape});
+    Settle();
+    EXPECT_FALSE(Form()) << "nothing may keep the closed form alive";
+}
+
+TEST_F(HeroDetail, TheAtlasScreenHasNothingToPress) {
+    Lua(R"(local role = GameDataManager.Instance.roleData
+           role.extendData.NavToArgs = {role:GetHeroByTemplateId(1001), true}
+           ScreenViewMgr.Instance:NavTo('StateHeroInfo'))");
+    WaitForScreen("StateHeroInfo");
+    for (const char* button :
+         {"btn_jiajineng", "btn_jinjiezi", "btn_yijianqiang", "btn_shengxingzi", "btn_jiaxing", "btn_equip_tou"}) {
+        EXPECT_FALSE(Find(button)->Enable()) << button;
+    }
+    Tap("btn_fanhui");
+    WaitForScreen("StateMainMenu");
+    EXPECT_FALSE(data::CurrentRole().isAtlas);
+}
+
+TEST_F(HeroDetail, ScriptsOpenItAndAddTheirOwnPages) {
+    EXPECT_EQ(Lua(R"(
+        told = {}
+        local function note(text) told[#told + 1] = text end
+        function GetGuildOpenLevel() return "1" end
+        package.loaded["script.State.StateHero.TabPractice"] = {Show = function(_, _, hero)
+            note(hero.heroView.name)
+            return {Hide = function() note("hide") end}
+        end}
+        local heroes = GameDataManager.Instance.roleData.heroList
+        form = HeroInfoUI(heroes[0], function() note("closed") end, false)
+        form.heroList:Add(heroes[0])
+        form.heroList:Add(heroes[1])
+        form:Show(heroes[0], HeroInfoUI.TAB_HEROVALUE, function() note("back") end)
+        local page = form.mTabContainer:GetChildAt(0)
+        return table.concat({tostring(page:canJinjie()), tostring(page:canShengxing()), page:canBreak(),
+            TabUIHeroValue.numJunling, page.equipTouchList[1], TabUIHeroValue.GetColorStrByLevel(5)}, " "))"),
+              "true false 0 25 2 FFFFFFFF");
+    Tap("tbn_xiulian");
+    Tap("img_xiayige1");
+    EXPECT_FALSE(Find("img_xiayige1"));
+    Tap("btn_fanhui");
+    EXPECT_EQ(Lua("return HeroInfoUI.mCurrTab .. ':' .. table.concat(told, ',')"),
+              "9:Guan Yu,hide,Zhang Fei,back,hide,closed");
+}
+
+TEST_F(HeroDetail, RulesOfThePage) {
+    // Attributes: by rank, without the unranked and the empty minor ones, and the growth rates last.
+    protocol::HeroView view;
+    const auto property = [](const char* code, int value, float grow) {
+        return MakeRef<protocol::GrowableProperty>(code, value, grow);
+    };
+    view.properties = {property("defPoro%", 6600, 1.5f), property("crit%", 6600, 0), nullptr,
+                       property("hp_rec", 9, 0),         property("crit", 0, 0),     property("hp", 0, 0)};
+    view.hpGrow = 4.5f;
+    std::vector<std::string> rows;
+    for (const auto& row : game::AttributeList::RowsOf(view)) rows.push_back(row.value + (row.overLimit ? "?" : ""));
+    EXPECT_THAT(rows, ElementsAre("0", "66%", "66.01%?", "4.5", "0", "0"));
+
+    // A suit's members are whole ids.
+    const auto hero = Hero(kGuanYu);
+    const auto suit = MakeRef<data::EquipsSuiteConfig>();
+    data::GameConfigManager::Instance().equipConfig->suiteConfig = {suit};
+    suit->EquipId_p1 = "tiger_helm";
+    suit->EquipId_p2 = "iron_sword10";
+    EXPECT_FALSE(game::CompletesSuit(*hero, *hero->equips[kHeadSlot]));
+    suit->EquipId_p2 = "iron_sword";
+    EXPECT_TRUE(game::CompletesSuit(*hero, *hero->equips[kHeadSlot]));
+
+    // A raised relation is active through the row of its level, and through no other.
+    const auto isOathActive = [&](int raisedBy, int activeId) {
+        hero->heroView->levelupRelations = {MakeRef<protocol::IntIntPair>(101, raisedBy)};
+        hero->heroView->activeRelations = {MakeRef<protocol::IntIntPair>(activeId, kZhangFei)};
+        return std::ranges::any_of(game::RelationSummary::EntriesOf(*hero), &game::RelationSummary::Entry::active);
+    };
+    EXPECT_TRUE(isOathActive(1, 111));
+    EXPECT_FALSE(isOathActive(0, 111));
+    EXPECT_FALSE(isOathActive(2, 111));
+}
+
+}  // namespace
+}  // namespace tarvex::test
