@@ -73,7 +73,14 @@ void DescribeLevelUpTables() {
                Value2, Value3, Value4, Value5, Value6, Value7, Value8);
     TARVEX_ROW(LevelUpConsumeConfig, QColor, QLevel, BorderId, Spend, Advanced, General_Lv, Lv);
     TARVEX_ROW(BreakLevelUpConfig, ID, Name, ProfType, CLevel, PropCount, Prop1, Prop2, Prop3, Prop4, Prop5, Prop6,
-               Prop7, Prop8, Value1, Value2, Value3, Value4, Value5, Value6, Value7, Value8);
+               Prop7, Prop8, Value1, Value2, Value3, Value4, Value5, Value6, Value7, Value8)
+        .Others()
+        .Field("FateDes", &BreakLevelUpConfig::FateDes)
+        .Field("name_pre", &BreakLevelUpConfig::name_pre)
+        .Field("need_med", &BreakLevelUpConfig::need_med)
+        .Field("need_ted", &BreakLevelUpConfig::need_ted)
+        .Field("need_money", &BreakLevelUpConfig::need_money)
+        .Field("need_level", &BreakLevelUpConfig::need_level);
     TARVEX_ROW(YuanfenUnLock, CLevel, RankName, Spend, ReqMed3, ReqTdan, ReqLevel, UnlockRelation);
     Class<StarUpConfigManager>("StarUpConfigManager");
     Class<LevelUpConfigManager>("LevelUpConfigManager");

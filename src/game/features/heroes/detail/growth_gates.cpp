@@ -49,10 +49,6 @@ int64_t HeldGold() {
     return data::CurrentRole().roleView->jinbi;
 }
 
-std::string SoulItemOf(const HeroData& hero) {
-    return FormatText("s{0}", hero.heroConfig->ID);
-}
-
 // ---- Advancing ----
 
 bool HasAdvancesLeft(const HeroData& hero) {

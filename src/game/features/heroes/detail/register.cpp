@@ -17,14 +17,6 @@ using Hero = const Ref<data::HeroData>&;
 using Node = const Ref<ui::DisplayNode>&;
 using AnyForm = const Ref<ui::VxUIFormBase>&;
 
-template <auto Field>
-void ShareStatic(auto& type, const char* name) {
-    using FieldType = std::remove_reference_t<decltype(HeroInfoContext::Instance().*Field)>;
-    type.StaticProperty(
-        name, [] { return HeroInfoContext::Instance().*Field; },
-        [](FieldType value) { HeroInfoContext::Instance().*Field = std::move(value); });
-}
-
 /// Throws for a form that has not been shown yet, or is closed.
 Ref<ui::UICompment> ControlOf(const HeroInfoUI& form, const char* name) {
     return ui::RequireUI(Require(form.root.get()), name);
@@ -105,10 +97,10 @@ void HeroInfoUI::Describe() {
         .Method("isAvailableAttendant", &T::isAvailableAttendant)
         .Method("logUI", &T::logUI)
         .Method("CloseUICreated", [](T&) {});  // What has been logged closes with the form.
-    ShareStatic<&HeroInfoContext::mCurrTab>(type, "mCurrTab");
-    ShareStatic<&HeroInfoContext::uiFromMedAcquire>(type, "uiFromMedAcquire");
-    ShareStatic<&HeroInfoContext::uiFromTupoDanAcquire>(type, "uiFromTupoDanAcquire");
-    ShareStatic<&HeroInfoContext::herodataRecord>(type, "herodataRecord");
+    ShareAsStatic<&HeroInfoContext::mCurrTab>(type, "mCurrTab");
+    ShareAsStatic<&HeroInfoContext::uiFromMedAcquire>(type, "uiFromMedAcquire");
+    ShareAsStatic<&HeroInfoContext::uiFromTupoDanAcquire>(type, "uiFromTupoDanAcquire");
+    ShareAsStatic<&HeroInfoContext::herodataRecord>(type, "herodataRecord");
 }
 
 void TabUIHeroValue::Describe() {
