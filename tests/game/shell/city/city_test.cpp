@@ -9,7 +9,7 @@
 #include "game/shell/city/building_menu.h"
 #include "game/shell/hud/main_ui.h"
 #include "game/shell/hud/mask_camera.h"
-#include "game/shell/hud/master_skill_lists.h"
+#include "game/toolkit/lists/master_skill_lists.h"
 #include "game/shell/hud/menu_set.h"
 #include "game/toolkit/scene/util.h"
 #include "platform/engine/assets/prefab.h"
@@ -215,7 +215,7 @@ TEST(MenuSet, KeepsItsEntriesInOrderAndTheyKnowTheWayBack) {
 }
 
 TEST_F(City, TheSkillPickerAndTheFormationPageWork) {
-    MasterSkillAdapter adapter;
+    ui::MasterSkillAdapter adapter;
     const auto skill = MakeRef<data::MasterSkillConfig>();
     const auto item = adapter.CreateItem();
     skill->Icon = "drums";

@@ -1,4 +1,4 @@
-#include "game/shell/hud/master_skill_lists.h"
+#include "game/toolkit/lists/master_skill_lists.h"
 
 #include "app/assets/loader_utils.h"
 #include "game/data/campaign/pve_data.h"
@@ -7,10 +7,8 @@
 #include "game/toolkit/helpers/vx_ui_ext.h"
 #include "game/toolkit/icons/list_entries.h"
 
-namespace tarvex::game {
+namespace tarvex::ui {
 namespace {
-
-using namespace ui;
 
 constexpr float kLongTouchSeconds = 0.15f;
 
@@ -56,4 +54,4 @@ void MainHeroSKillAdapter::ParseData(Node item, const MasterSkillRow& data, int 
     Cast<VxUIMainHeroSkillItem>(item)->SetSkill(data);
 }
 
-}  // namespace tarvex::game
+}  // namespace tarvex::ui

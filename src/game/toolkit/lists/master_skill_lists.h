@@ -6,32 +6,32 @@
 
 // The pieces with which screens list the lord's own skills.
 
-namespace tarvex::game {
+namespace tarvex::ui {
 
 using MasterSkillRow = Ref<data::MasterSkillConfig>;
 
 /// An entry of the picker: a skill's icon, name and cost.
-class MasterSkillIconItem final : public ui::DisplayNode {
+class MasterSkillIconItem final : public DisplayNode {
 public:
     /// Throws when its layout lacks a part.
     MasterSkillIconItem();
 
     void SetMasterSkill(const MasterSkillRow& skill);
     void SetSelectState(bool selected) { btnState_->SetIsSelect(selected); }
-    const Ref<ui::UECanvas>& ClickableNode() const { return clickableNode_; }
+    const Ref<UECanvas>& ClickableNode() const { return clickableNode_; }
     Ref<DisplayNode> Clone() override;
 
 private:
-    Ref<ui::UERoot> root_;
-    Ref<ui::UEToggleButton> btnState_;
-    Ref<ui::UECanvas> clickableNode_;
+    Ref<UERoot> root_;
+    Ref<UEToggleButton> btnState_;
+    Ref<UECanvas> clickableNode_;
     MasterSkillRow skill_;
 };
 
 /// Sorts skills by the stars that unlock them.
-class MasterSkillsByStars : public ui::VxUICollectionAdapter<MasterSkillRow> {
+class MasterSkillsByStars : public VxUICollectionAdapter<MasterSkillRow> {
 public:
-    using Node = const Ref<ui::DisplayNode>&;
+    using Node = const Ref<DisplayNode>&;
 
     int Compare(const MasterSkillRow& item1, const MasterSkillRow& item2) override { return item1->Star - item2->Star; }
 };
@@ -41,9 +41,9 @@ class MasterSkillAdapter final : public MasterSkillsByStars {
 public:
     MasterSkillAdapter();
 
-    Ref<ui::DisplayNode> CreateItem() override { return MakeRef<MasterSkillIconItem>(); }
+    Ref<DisplayNode> CreateItem() override { return MakeRef<MasterSkillIconItem>(); }
     void ParseData(Node item, const MasterSkillRow& data, int dataIndex) override;
-    Ref<ui::DisplayNode> GetClickableNode(Node item) override {
+    Ref<DisplayNode> GetClickableNode(Node item) override {
         return Cast<MasterSkillIconItem>(item)->ClickableNode();
     }
     void OnSelect(Node item, int /*index*/) override { Cast<MasterSkillIconItem>(item)->SetSelectState(true); }
@@ -56,20 +56,20 @@ private:
 /// Fills the lord's page of the hero screens.
 class MainHeroSKillAdapter final : public MasterSkillsByStars {
 public:
-    Ref<ui::DisplayNode> CreateItem() override;
+    Ref<DisplayNode> CreateItem() override;
     void ParseData(Node item, const MasterSkillRow& data, int dataIndex) override;
-    Ref<ui::DisplayNode> GetClickableNode(Node item) override { return item->FindChildByName("cav_zhugongji01"); }
+    Ref<DisplayNode> GetClickableNode(Node item) override { return item->FindChildByName("cav_zhugongji01"); }
 };
 
 /// One slot of the screen before a battle, and the skill in it.
 struct MasterSkillItem {
-    Ref<ui::UECanvas> CavSkill;
-    Ref<ui::UEImageBox> ImgSkill;
-    Ref<ui::UEImageBox> ImgSkillPos;
-    Ref<ui::UELabel> LblMasterSkillName;
-    Ref<ui::UEToggleButton> BtnSkill;
+    Ref<UECanvas> CavSkill;
+    Ref<UEImageBox> ImgSkill;
+    Ref<UEImageBox> ImgSkillPos;
+    Ref<UELabel> LblMasterSkillName;
+    Ref<UEToggleButton> BtnSkill;
     MasterSkillRow MasterSkill;
     int Pos = 0;
 };
 
-}  // namespace tarvex::game
+}  // namespace tarvex::ui

@@ -1,0 +1,106 @@
+#include "game/features/formation/prepare/battle_prepare_hero_brief_ui.h"
+
+#include "core/reflection/describe.h"
+#include "core/text/number_text.h"
+#include "core/text/strings.h"
+#include "game/data/player/hero_data.h"
+#include "game/data/player/role_data.h"
+#include "game/data/tables/game_config_manager.h"
+#include "game/data/tables/hero_tables.h"
+#include "game/data/tables/role_tables.h"
+#include "game/navigation/screen_view_mgr.h"
+#include "game/toolkit/controls/chat_rich_text_label.h"
+#include "game/toolkit/helpers/ui_utils.h"
+
+namespace tarvex::game {
+namespace {
+
+using data::HeroConfig;
+using data::HeroData;
+
+/// The card is this much smaller than its place.
+constexpr float kCardMargin = 10;
+constexpr int kNominalPower = 5;
+constexpr size_t kAttendantSlots = 2;
+
+Array<Ref<protocol::GrowableProperty>> BaseProperties(const HeroConfig& row) {
+    const std::pair<const char*, int> values[] = {{"hp", row.HP},       {"hp_rec", row.Hp_rec},   {"power", row.Power},
+                                                  {"armor", row.Armor}, {"magic", row.Magic},     {"resist", row.Resist},
+                                                  {"crit", row.Crit},   {"crit_res", row.CritRes}};
+    Array<Ref<protocol::GrowableProperty>> properties;
+    for (const auto& [code, value] : values) properties.push_back(MakeRef<protocol::GrowableProperty>(code, value, 0.0f));
+    return properties;
+}
+
+}  // namespace
+
+BattlePrepareHeroBriefUI::BattlePrepareHeroBriefUI(Ref<HeroData> hero)
+    : HeroBriefForm("common/ui_common_wujiangjianjie", std::move(hero)) {}
+
+BattlePrepareHeroBriefUI::BattlePrepareHeroBriefUI(const Ref<HeroConfig>& heroConfig, int /*level*/)
+    : BattlePrepareHeroBriefUI(createHeroData(heroConfig)) {}
+
+Ref<HeroData> BattlePrepareHeroBriefUI::createHeroData(const Ref<HeroConfig>& heroConfig) {
+    const auto view = MakeRef<protocol::HeroView>();
+    view->templateId = heroConfig->ID;
+    view->name = heroConfig->Name;
+    view->compositeCombat = kNominalPower;
+    view->level = 1;
+    view->levelupExp = data::GameConfigManager::Instance().roleConfig->HeroLvUpExpMap.At(view->level + 1)->HeroExp;
+    view->star = static_cast<uint8_t>(heroConfig->Star);
+    view->qColor = heroConfig->QColor;
+    view->equips.resize(data::kEquipSlots);
+    view->attendants.resize(kAttendantSlots);
+    view->state = protocol::HeroState::Default;
+    const std::vector<std::string> growth = Split(heroConfig->Star1, ',');
+    view->hpGrow = Parse<float>(At(growth, 0));
+    view->powerGrow = Parse<float>(At(growth, 1));
+    view->intelGrow = Parse<float>(At(growth, 2));
+    view->properties = BaseProperties(*heroConfig);
+    return MakeRef<HeroData>(heroConfig, view);
+}
+
+void BattlePrepareHeroBriefUI::OnInit() {
+    OnTap({"btn_queding", "btn_guanbi"}, [this] { Close(); });
+    UpdateUI(kCardMargin);
+    ShowHint();
+}
+
+std::string BattlePrepareHeroBriefUI::HeroName() const {
+    const protocol::HeroView& view = *hero_->heroView;
+    if (view.breakLevel != 0) return view.name;
+    return hero_->heroConfig->Name + (view.qualityLevel > 0 ? FormatText("+{0}", view.qualityLevel) : "");
+}
+
+void BattlePrepareHeroBriefUI::ShowHint() {
+    const auto place = Get<ui::UETextBoxHtml>("tbh_tishiwenzi");
+    const auto hint = MakeRef<ui::ChatRichTextLabel>();
+    hint->SetWidth(ToInt(place->Width()));
+    hint->SetLocation(place->X(), place->Y());
+    hint->SetBounds(MakeRef<ui::Rectangle2D>(place->Width(), place->Height()));
+    hint->RichTextLayer()->SetAnchor(ui::RichTextAnchor::taCENTER);
+    hint->RichTextLayer()->SetString(ui::UIUtils::FormatHtmlText(Msg(HERO, "hero_detail_tip"), {}, true));
+    OnTap(hint, [this, label = hint.get()] { FollowLink(label->ClickedLink()); });
+    const auto holder = Get("cav_huodewujiang");
+    holder->SetEnableChildren(true);
+    holder->AddChild(hint);
+}
+
+void BattlePrepareHeroBriefUI::FollowLink(const std::string& link) {
+    if (link.empty()) return;
+    if (link == "StateHeroView") ScreenViewMgr::Instance().NavTo(link);
+    if (link == "StateHeroAltas") {
+        const Array<Value> heroInAtlas{createHeroData(hero_->heroConfig), true};
+        data::CurrentRole().ExtendData()->Set("NavToArgs", ToValue(heroInAtlas));
+        ScreenViewMgr::Instance().NavTo("StateHeroInfo");
+    }
+    Close();
+}
+
+void BattlePrepareHeroBriefUI::Describe() {
+    Class<BattlePrepareHeroBriefUI, VxUIFormBase>("BattlePrepareHeroBriefUI")
+        .Constructor<Ref<HeroData>>()
+        .Constructor<const Ref<HeroConfig>&, int>();
+}
+
+}  // namespace tarvex::game
