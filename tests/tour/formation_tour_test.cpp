@@ -1,6 +1,6 @@
 // A visit to the army.
 
-#include "support/client/deployment_test.h"
+#include "support/client/army_test.h"
 
 namespace tarvex::test {
 namespace {
@@ -9,7 +9,7 @@ constexpr int kMaChao = 1007, kDiaoChan = 1008, kSunShangxiang = 1009, kZhouYu =
 /// Until the notice of the army's new power has gone.
 constexpr int kNoticeFrames = 80;
 
-using FormationTour = DeploymentTest;
+using FormationTour = ArmyTest;
 
 TEST_F(FormationTour, DeploysAHeroAndLooksAtAnother) {
     EnterGame();
@@ -22,6 +22,42 @@ TEST_F(FormationTour, DeploysAHeroAndLooksAtAnother) {
     TapAt(PixelOfPlace(4));
     Settle();
     Shot("formation-hero");
+}
+
+TEST_F(FormationTour, RaisesABuff) {
+    EnterGame();
+    OpenBuffs();
+    TapRow(1);
+    Shot("formation-buffs");
+    TapRow(0);
+    Tap("btn_shengji");
+    TapRow(2);
+    RunFrames(kNoticeFrames);
+    Shot("formation-buff-level-up");
+    Tap("btn_shengji");
+    WaitForElement("cav_zfsjwz");
+    RunFrames(4);
+    Shot("formation-buff-raised");
+}
+
+TEST_F(FormationTour, PreparesForABattle) {
+    EnterGame();
+    OpenPrepare();
+    Settle();
+    Shot("battle-prepare");
+    Tap("cav_zgjkuang02");
+    TapSkill(1);
+    Rest();
+    Shot("battle-prepare-skills");
+    Tap("btn_guanbi");
+    Tap("cav_touying108108");
+    Settle();
+    Shot("battle-prepare-buff");
+    Tap("btn_queding");
+    Settle();
+    TapIn("cav_chuzhandi", {258, 110});
+    Settle();
+    Shot("battle-prepare-hero");
 }
 
 }  // namespace

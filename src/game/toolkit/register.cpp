@@ -29,6 +29,8 @@
 #include "game/toolkit/scene/fog_setting.h"
 #include "game/toolkit/scene/movie_texture_ctrl.h"
 #include "game/toolkit/scene/util.h"
+#include "game/toolkit/controls/chat_rich_text_label.h"
+#include "game/toolkit/forms/common_formation_buff_ui.h"
 #include "game/toolkit/scene/views_3d.h"
 #include "platform/skeleton/skeleton.h"
 #include "ui/render/register.h"
@@ -61,6 +63,7 @@ void DescribeControls() {
     DescribeScrollBars();
     DescribeCounters();
     DescribeTextDisplays();
+    ChatRichTextLabel::Describe();
     DescribeLuaLists();
     ScrollTable::Describe();
     SkillTip::Describe();
@@ -73,6 +76,7 @@ void DescribePlayerDisplays() {
     VxUIHeroCard::Describe();
     PvEDropItemTip::Describe();
     CommonItemInfoUI::Describe();
+    CommonFormationBuffUI::Describe();
     RedDotManager::Describe();
     PlayerUtils::Describe();
 }

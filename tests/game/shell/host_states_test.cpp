@@ -84,7 +84,6 @@ protected:
         features.equipBag = [] { return MakeForm("equipment"); };
         features.merchant = [] { return MakeForm("merchant"); };
         features.heroList = [] { return MakeForm("heroes"); };
-        features.battlePrepare = [](int kind) { return MakeForm(fmt::format("prepare {}", kind)); };
         features.chapterMap = [](bool first, int level) { return MakeForm(fmt::format("map {} {}", first, level)); };
         features.stageDetail = [](bool first) { return MakeForm(fmt::format("stage {}", first)); };
         features.showHeroDetail = [this](const Ref<data::HeroData>& shown, bool isAtlas) {
@@ -146,7 +145,6 @@ TEST_F(Hosts, ShowANewFormOnEachEntryAndGiveItKeysOnlyWhileTheyRun) {
         {"StateHeroView", "heroes", "blurred city", {"down 27", "up 27"}, "city"},
         {"StateEquip", "equipment", "blurred city", {"up 27"}, "city"},
         {"StateShopView", "merchant", "city", {}, "city"},
-        {"StateBattlePrepare", "prepare 0", "blurred city", {}, "city"},
         {"StatePvE", "map false -1", "blurred void", {"up 27"}, "void"},
         {"StatePvEDetail", "stage false", "blurred void", {"up 27"}, "void"},
     };
@@ -282,7 +280,7 @@ TEST_F(Hosts, WithoutItsFeatureAScreenLeavesThePlayerAToastAndItsNameToScripts) 
 
     features = {};
     for (const char* name : {"StateBag", "StateEquip", "StateHeroView", "StateHeroInfo", "StateShopView", "StatePvE",
-                             "StatePvEDetail", "StateBattlePrepare"}) {
+                             "StatePvEDetail"}) {
         SCOPED_TRACE(name);
         Open(name);
         EXPECT_EQ(stack.currentState(), "StateEmpty");

@@ -2,7 +2,10 @@ INSERT INTO formation (Code, Name, qColorId, isOpen, Prop1, Value1, Prop2, Value
     ('wedge', 'Wedge', 1, 1, 'Armor', 500, 'Power', 250, 'Power', 300, 'HP', 200),
     ('crane_wing', 'Crane Wing', 2, 1, 'HP', 800, 'Power', 600, 'Magic', 600, 'HP', 400),
     ('eight_trigrams', 'Eight Trigrams', 4, 0, 'HP', 1500, 'Magic', 1500, 'Magic', 1500, 'Resist', 1000);
-UPDATE formation SET icon = Code, Desc = 'The ' || Name || ' formation.';
+UPDATE formation SET icon = Code, Desc = CASE Code
+    WHEN 'wedge' THEN 'An armoured point splits the enemy''s line, and the ranks behind it strike through the gap.'
+    WHEN 'crane_wing' THEN 'The centre holds while both wings spread, and then close on the enemy.'
+    ELSE 'Eight gates that shift without end. Few who march in find the way out.' END;
 
 -- A buff that is fed to another is worth the experience of all its levels. Gold is paid for each point.
 INSERT INTO formation_levelup

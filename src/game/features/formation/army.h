@@ -5,6 +5,8 @@
 
 namespace tarvex::game {
 
+inline constexpr int kReserves = data::Formation::kPositions - data::Formation::kFieldPositions;
+
 /// The player's formations and buffs. Throws while nobody is logged in.
 inline data::FormationData& Armies() {
     return Require(data::GameDataManager::Instance().formationData.get());
@@ -23,5 +25,8 @@ struct Headcount {
 
 /// A hero whom the player does not own is logged, and not counted. `army` may be empty.
 Headcount getHeroNum(const Ref<data::Formation>& army);
+
+/// What he says as he is placed, if anything.
+void PlayHeroVoice(const data::HeroData& hero);
 
 }  // namespace tarvex::game

@@ -1,5 +1,8 @@
 #include "game/features/formation/formation.h"
 
+#include "game/features/formation/prepare/battle_prepare_delegate.h"
+#include "game/features/formation/prepare/battle_prepare_hero_brief_ui.h"
+#include "game/features/formation/prepare/pve_battle_prepare_ui.h"
 #include "game/data/login_scope.h"
 #include "game/features/formation/deployment/tab_ui_buzhen4.h"
 #include "game/features/formation/scene/formation_3d_manager.h"
@@ -14,7 +17,11 @@ void RegisterFormation() {
     Formation3DManager::Describe();
     ZhenfaUI::Describe();
     TabUIBuzhen4::Describe();
+    BattlePrepareDelegate::Describe();
+    BattlePrepareHeroBriefUI::Describe();
     data::ResetAtLogin([] {
+        BattlePrepareDelegate::Instance().Clear();
+        BattlePrepareDelegate::Instance().CurrSelectedFormation = nullptr;
         ui::Util::clearRoot(Formation3DManager::kRootName);
         FormationCacheManager::Instance().DisposeAll();
     });
@@ -32,6 +39,15 @@ void OpenFormationWindow(std::function<void()> onBack, FormationTab tab) {
             if (onBack) onBack();
         },
         static_cast<int>(tab));
+}
+
+Ref<ui::VxUIFormBase> MakeBattlePrepare() {
+    return MakeRef<PvEBattlePrepareUI>(PvEBattlePrepareUI::FROM_TYPE_BATTLE);
+}
+
+void FinishBattlePrepare(const std::string& key, const Ref<data::Formation>& army) {
+    BattlePrepareDelegate::Instance().RecordLastFormation(key, army);
+    BattlePrepareDelegate::Instance().Clear();
 }
 
 void HideFormationScene() {

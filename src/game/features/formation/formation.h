@@ -4,10 +4,18 @@
 // The shell and the neighbours include only this header.
 
 #include <functional>
+#include <string>
 
 #include "core/util/ref.h"
 #include "game/features/formation/formation_control.h"
 #include "platform/engine/input/key.h"
+
+namespace tarvex::data {
+class Formation;
+}
+namespace tarvex::ui {
+class VxUIFormBase;
+}
 
 namespace tarvex::game {
 
@@ -39,6 +47,11 @@ enum class FormationTab { Deployment = 1, Buffs = 2 };
 
 /// Opens the window over the present screen's page. Its back button calls `onBack` and closes it.
 void OpenFormationWindow(std::function<void()> onBack, FormationTab tab = FormationTab::Deployment);
+
+/// The form of the screen before a battle, not yet shown.
+Ref<ui::VxUIFormBase> MakeBattlePrepare();
+/// For whoever has had an army confirmed there: remembers it on this device, and drops that screen's handlers.
+void FinishBattlePrepare(const std::string& key, const Ref<data::Formation>& army);
 
 // The 3D formation. The first three do nothing if it has never been used.
 void HideFormationScene();

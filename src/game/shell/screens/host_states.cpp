@@ -130,9 +130,7 @@ public:
     StateBattlePrepare() : FormHost(kBlur) {}
 
 private:
-    static constexpr int kEntryKind = 0;
-
-    void OpenForm() override { Show(Features().battlePrepare(kEntryKind)); }
+    void OpenForm() override { Show(MakeBattlePrepare()); }
 };
 
 /// One hero's details. Whoever navigates here first leaves {hero, isAtlas} in the role's "NavToArgs", where it also
@@ -353,6 +351,7 @@ void RegisterScreens() {
     Register<StateMainMenu>(StateMainMenu::kName);
     Register<StateFormation>("StateFormation");
     Register<StateZhenfa>("StateZhenfa");
+    Register<StateBattlePrepare>("StateBattlePrepare");
     Register<StateGameBase>("StateGameBase");
     for (const char* name : {"StateEmpty", "StateYuanfen", "StateRunTime"}) Register<StateEmpty>(name);
 
@@ -364,7 +363,6 @@ void RegisterScreens() {
     Register<StateBag>("StateBag", "Bag", &F::bag);
     Register<StateEquip>("StateEquip", "Equipment", &F::equipBag);
     Register<StateShopView>("StateShopView", "Merchant", &F::merchant);
-    Register<StateBattlePrepare>("StateBattlePrepare", "Battles", &F::battlePrepare);
     Register<StateBattleTroops>("StateBattleTroops");
     Register<StatePVPBattle>("StatePVPBattle");
     Register<StateStoryPVEBattle>("StateStoryPVEBattle");

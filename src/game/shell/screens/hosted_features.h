@@ -22,7 +22,6 @@ struct HostedFeatures {
     static HostedFeatures& Instance() { return Singleton<HostedFeatures>::Get(); }
 
     FormMaker<> bag, equipBag, merchant, heroList;
-    FormMaker<int /*entryKind*/> battlePrepare;
     /// A difficulty of -1 leaves the choice to the form.
     FormMaker<bool /*isFirstOccupy*/, int /*difficulty*/> chapterMap;
     FormMaker<bool /*isFirstOccupy*/> stageDetail;

@@ -26,6 +26,8 @@
 #include "game/session/services/trade_sessions.h"
 #include "game/toolkit/forms/common_item_info_ui.h"
 #include "game/toolkit/forms/tip.h"
+#include "game/data/tables/formation_tables.h"
+#include "game/toolkit/forms/common_formation_buff_ui.h"
 #include "game/toolkit/scene/util.h"
 #include "platform/lua/lua_state.h"
 #include "ui/core/editor/elements.h"
@@ -173,7 +175,10 @@ void PlayerUtils::ShowEquipInfo(int itemType, const std::string& id, const std::
             if (row) MakeRef<CommonItemInfoUI>(MakeRef<data::PropsItemData>(row, view))->Show();
         });
     }
-    if (itemType == kFormationBuff) Tip::NotAvailable("Formation details");
+    if (itemType == kFormationBuff) {
+        const auto row = data::FormationConfigManager::Instance().GetFormationBuffByID(templateId);
+        if (row) MakeRef<CommonFormationBuffUI>(row)->Show();
+    }
     if (itemType != kEquipment) return;
     const Ref<data::EquipConfig> row = GameConfigManager::Instance().equipConfig->GetEquipById(templateId);
     rpc::ChatSession::viewEquip(id, [row](const Ref<protocol::ItemView>& view) {

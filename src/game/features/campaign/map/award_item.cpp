@@ -8,7 +8,8 @@
 #include "game/data/tables/props_tables.h"
 #include "game/toolkit/forms/common_item_info_ui.h"
 #include "game/toolkit/icons/tip_cards.h"
-#include "game/toolkit/player/player_utils.h"
+#include "game/data/tables/formation_tables.h"
+#include "game/toolkit/forms/common_formation_buff_ui.h"
 
 namespace tarvex::game {
 
@@ -43,7 +44,8 @@ void PvEAwardItem::ShowItemUI() const {
         const auto row = tables.equipConfig->GetEquipById(id);
         if (row) ui::Script::Module("script.common.CommonEquipInfoView").CallOnNew("ShowEquipConfig", row);
     } else if (award_->ItemType == protocol::ItemType::FormationBuffItemType) {
-        ui::PlayerUtils::ShowEquipInfo(static_cast<int>(award_->ItemType), id, id);
+        const auto row = data::FormationConfigManager::Instance().GetFormationBuffByID(id);
+        if (row) MakeRef<ui::CommonFormationBuffUI>(row)->Show();
     } else if (const auto row = tables.propsConfig->QueryPropsById(id)) {
         MakeRef<ui::CommonItemInfoUI>(row, data::GameDataManager::Instance().itemData->GetItemNum(id), true)->Show();
     }

@@ -12,8 +12,8 @@
 #include "game/session/async_task.h"
 #include "game/session/services/pve_session.h"
 #include "game/toolkit/forms/comfirm_pop.h"
+#include "game/features/formation/formation.h"
 #include "game/toolkit/forms/purchase_dialogs.h"
-#include "platform/engine/services/preferences.h"
 #include "ui/render/stage/loading.h"
 
 namespace tarvex::game {
@@ -157,7 +157,7 @@ std::string VxUIPvEStageDetail::KEY_FORMATION() {
 }
 
 void VxUIPvEStageDetail::OnBattlePrepareConfirm(const Ref<data::Formation>& f) {
-    if (f) engine::Preferences::SetInt(KEY_FORMATION(), f->index);
+    FinishBattlePrepare(KEY_FORMATION(), f);
 }
 
 // ---- Sweeping ----

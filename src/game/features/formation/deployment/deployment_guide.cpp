@@ -92,15 +92,6 @@ bool ShowsFigure() {
     return ScriptRole().CallMethod("GuideShowStatus", kWordsId).ToString() == "1";
 }
 
-Ref<ui::UICompment> LoopingSprite(const std::string& name) {
-    const auto project =
-        ui::TarvexUIEditor::Instance().CreateAtlas(FormatText("tarvex/effect/{0}/output/{0}.xml", name));
-    const auto box = MakeRef<ui::UEImageBox>();
-    box->Layout()->InitFromSprite(ui::SkinStyle::SPRITE, Require(project.get()).GetSpriteMeta(name), 0);
-    box->PlayAnimate(0, -1);
-    return box;
-}
-
 void Place(const Ref<ui::UICompment>& hint, const Point2D& at, const Point2D& offset = {}) {
     if (hint) hint->SetLocation(at.x + offset.x, at.y + offset.y);
 }
@@ -110,6 +101,15 @@ void Discard(Ref<ui::UICompment>& hint) {
 }
 
 }  // namespace
+
+Ref<ui::UICompment> LoopingSprite(const std::string& name) {
+    const auto project =
+        ui::TarvexUIEditor::Instance().CreateAtlas(FormatText("tarvex/effect/{0}/output/{0}.xml", name));
+    const auto box = MakeRef<ui::UEImageBox>();
+    box->Layout()->InitFromSprite(ui::SkinStyle::SPRITE, Require(project.get()).GetSpriteMeta(name), 0);
+    box->PlayAnimate(0, -1);
+    return box;
+}
 
 void DeploymentGuide::InitGuide() {
     DisposeGuide();

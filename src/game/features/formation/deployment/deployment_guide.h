@@ -8,6 +8,9 @@ class HeroData;
 
 namespace tarvex::game {
 
+/// One of the tutorial's moving hints, by the name of its project.
+Ref<ui::UICompment> LoopingSprite(const std::string& name);
+
 /// The five steps of the tutorial that teach the player to drag a hero from the strip onto the field: the first team,
 /// a full field, and each of the three reinforcements. It lays its hints over the formation window, first on the strip
 /// and, during a drag, on the place that the hero should take. The deployment tab owns it.

@@ -1,16 +1,12 @@
 #pragma once
 
-#include "game/toolkit/forms/form.h"
-
-namespace tarvex::data {
-class HeroData;
-}
+#include "game/features/formation/hero_brief_form.h"
 
 namespace tarvex::game {
 
 /// The popup that sums a hero up on the deployment screens. It hands every action back to its opener; any callback may
 /// be empty.
-class FormationHeroBriefUI final : public ui::Form {
+class FormationHeroBriefUI final : public HeroBriefForm {
 public:
     using HeroSelect = std::function<void(const Ref<data::HeroData>& hero)>;
 
@@ -25,13 +21,8 @@ public:
 private:
     void OnInit() override;
     void OnClose() override;
-    void UpdateUI();
-    void ShowCard();
-    void UpdateHeroPro();
-    void ShowStars();
     void ShowDueStep();
 
-    Ref<data::HeroData> hero_;
     HeroSelect onSelect_;
     Action onClose_, onDown_;
 };

@@ -12,12 +12,9 @@
 #include "game/features/formation/scene/formation_3d_manager.h"
 #include "game/features/formation/window/zhenfa_ui.h"
 #include "game/features/heroes/heroes.h"
-#include "game/session/services/formation_session.h"
-#include "game/toolkit/controls/counters.h"
 #include "game/toolkit/controls/skill_tip.h"
+#include "game/features/formation/deployment/tab_parts.h"
 #include "game/toolkit/controls/skinning.h"
-#include "game/toolkit/forms/comfirm_pop.h"
-#include "game/toolkit/forms/nav_operation.h"
 
 namespace tarvex::game {
 namespace {
@@ -27,7 +24,6 @@ using ui::DisplayNode;
 
 /// Over the three reinforcements' positions.
 constexpr std::array kLockMarks = {"cav_suo01", "cav_suo02", "cav_suo03"};
-constexpr float kPowerScale = 0.6f;
 constexpr int kTipLineWidth = 180;
 constexpr ui::Point2D kTipTextOffset{9, 5};
 /// Between the morale's tip and its picture.
@@ -63,9 +59,7 @@ TabUIBuzhen4::TabUIBuzhen4(ZhenfaUI& window, Action saveFormationCallback)
       window_(WeakTo(&window)),
       strip_(Controls(root), data::CurrentRole().GetFormatableHeros().value_or(HeroStrip::Heroes())),
       guide_(RefTo(&window), window.root, Controls(root)) {
-    SetTouchPassHere(true);
-    for (const auto& part : {root, Get("cav_buzhen"), Get("cav_beijing")}) part->SetTouchPassHere(true);
-    Get("cav_genhuan")->SetEnable(false);
+    LetTouchesReachTheScene(*this);
     SetShown("cav_bushu", true);
 
     Follow(strip_.Pages().OnItemClick, [this](const auto&, Hero hero) { ShowHeroBriefUI(hero); });
@@ -164,18 +158,11 @@ HeroStrip::Heroes TabUIBuzhen4::GetFormatableHeros() {
 }
 
 void TabUIBuzhen4::ShowPower() {
-    const int power = Armies().DefaultFightValue();
-    SetText("lbl_zhandouli02", power);
-    const auto digits = Get("cav_fight");
-    digits->RemoveAllChildren(true);
-    ui::ScaleEvenly(*digits, kPowerScale);
-    ui::VxUIImageNum().Show(digits, power, "/numtv/", "ui_common_big_");
+    ShowArmyPower(*this, Armies().DefaultFightValue());
 }
 
 void TabUIBuzhen4::UpdateHeroNum() {
-    const Headcount heads = getHeroNum(DefaultArmy());
-    SetText("lbl_zhujunts", Msg(FORMATION, "f_hero_num", heads.field, Formation::kFieldHeroes));
-    SetText("lbl_yuanjunts", Msg(FORMATION, "f_hero_helper_num2", heads.reinforcements, Count(kLockMarks)));
+    ShowHeadcount(*this);
 }
 
 void TabUIBuzhen4::UpdateHelpPosFlag() {
@@ -252,32 +239,12 @@ void TabUIBuzhen4::EndDrag() {
 // ---- The buttons ----
 
 void TabUIBuzhen4::showZhenfaUI() {
-    const Ref<ZhenfaUI> window = window_.Lock();
-    const auto army = DefaultArmy();
-    if (!window) return;
     data::GameDataManager::Instance().needShowformationBuffChange = false;
-    window->SetCurrSelectedFormation(army);
-    window->CurrSelectedFormationBuff = army ? army->currFormationBuff : nullptr;
-    window->currentState = FormationControl::Tabs;
-    const auto showBuffs = window->WhileOpen([window = window.get()] { window->ShowTab(ZhenfaUI::TAB_ZHENFA); });
-    showBuffs();
-    ui::NavOperationFactory::Manager(ui::NavOperationType::Zhenfa).LogNav(showBuffs);
+    if (const Ref<ZhenfaUI> window = window_.Lock()) OpenBuffTab(*window, DefaultArmy());
 }
 
 void TabUIBuzhen4::ClearFormation() {
-    Scene().Clickable = false;
-    const auto answered = WhileOpen([this](bool confirmed) {
-        if (confirmed) SendClear();
-    });
-    Adopt(ui::ComfirmPop::Popup(Msg(FORMATION, "f_tip_5"), Msg(FORMATION, "f_tip_6"), answered), MakeSceneClickable);
-}
-
-void TabUIBuzhen4::SendClear() {
-    // The push that follows rebuilds the models and the strip.
-    Scene().NeedRefresh = true;
-    rpc::FormationSession::ClearFormation(
-        Require(DefaultArmy().get()).id, [] { ui::Toast(FORMATION, "f_tip_7"); },
-        WhileOpen([] { Scene().NeedRefresh = false; }));
+    AskToClearScene(*this);
 }
 
 // ---- A hero's brief ----
@@ -302,9 +269,7 @@ void TabUIBuzhen4::ShowHeroBriefUI(Hero hero) {
 }
 
 void TabUIBuzhen4::TakeOff(int pos) {
-    Scene().NeedRefresh = true;
-    rpc::FormationSession::UpdateHeroPos(Require(DefaultArmy().get()).id, data::Constants::HeroPositionType(pos), "",
-                                         WhileOpen([this] { brief_.Close(); }), {});
+    TakeOffTheField(pos, WhileOpen([this] { brief_.Close(); }));
 }
 
 // ---- The keys ----

@@ -77,7 +77,6 @@ private:
     void OnHeroesChanged();
     void OnDropHeroHead(const Ref<DisplayNode>& cell, Hero hero);
     void EndDrag();
-    void SendClear();
     void TakeOff(int pos);
     Ref<FormationHeroBriefUI> NewBrief(Hero hero);
 

@@ -10,6 +10,9 @@
 #include "game/data/tables/role_tables.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/toolkit/controls/chat_rich_text_label.h"
+#include "game/data/tables/level_up_tables.h"
+#include "core/util/numbers.h"
+#include "game/data/player/game_data_manager.h"
 #include "game/toolkit/helpers/ui_utils.h"
 
 namespace tarvex::game {
@@ -76,7 +79,8 @@ void BattlePrepareHeroBriefUI::ShowHint() {
     const auto place = Get<ui::UETextBoxHtml>("tbh_tishiwenzi");
     const auto hint = MakeRef<ui::ChatRichTextLabel>();
     hint->SetWidth(ToInt(place->Width()));
-    hint->SetLocation(place->X(), place->Y());
+    hint->SetX(place->X());
+    hint->SetY(place->Y());
     hint->SetBounds(MakeRef<ui::Rectangle2D>(place->Width(), place->Height()));
     hint->RichTextLayer()->SetAnchor(ui::RichTextAnchor::taCENTER);
     hint->RichTextLayer()->SetString(ui::UIUtils::FormatHtmlText(Msg(HERO, "hero_detail_tip"), {}, true));

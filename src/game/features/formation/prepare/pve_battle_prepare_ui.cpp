@@ -23,7 +23,6 @@ namespace {
 using data::Formation;
 
 constexpr int kArmies = 3;
-constexpr int kReserves = Formation::kPositions - Formation::kFieldPositions;
 constexpr const char* kBuffPlace = "img_tianjiaan";
 constexpr float kBuffMargin = 5, kStarLift = -2;
 
@@ -138,7 +137,7 @@ void PvEBattlePrepareUI::ResetUI() {
     for (const ui::MasterSkillItem& slot : slots_) slot.BtnSkill->SetIsSelect(false);
 }
 
-void PvEBattlePrepareUI::PutInPlaceOf(const std::string& placeholder, const Ref<DisplayNode>& icon) {
+void PvEBattlePrepareUI::PutInPlaceOf(const std::string& placeholder, const Ref<UICompment>& icon) {
     const auto place = Get(placeholder);
     icon->SetLocation(place->X(), place->Y());
     place->Parent()->AddChild(icon);

@@ -46,7 +46,7 @@ private:
     void UpdateHeroHeads();
     void ShowHead(Hero hero, const std::string& place, const std::string& nameLabel);
     /// Hides the placeholder until the next `ResetUI`.
-    void PutInPlaceOf(const std::string& placeholder, const Ref<DisplayNode>& icon);
+    void PutInPlaceOf(const std::string& placeholder, const Ref<UICompment>& icon);
     void ShowHeroBriefUI(Hero hero);
 
     // The lord skills; see pve_battle_prepare_skills.cpp.

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "app/sound/music_mgr.h"
 #include "core/log/debuger.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/tables/hero_tables.h"
@@ -56,11 +55,6 @@ void SayFieldIsFull() {
 
 void Record(const data::HeroData& hero, int pos) {
     if (const auto army = DefaultArmy()) Armies().UpdateHeroPos(army, hero.heroView->id, pos);
-}
-
-void PlayHeroVoice(const data::HeroData& hero) {
-    const auto lines = data::GameDataManager::Instance().getHeroVoiceLinesConfig(hero.heroConfig->ID);
-    if (lines && !lines->voice1.empty()) app::MusicMgr::Instance().PlayHeroVoiceMusic(lines->voice1);
 }
 
 }  // namespace

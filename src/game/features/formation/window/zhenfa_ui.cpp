@@ -4,6 +4,7 @@
 
 #include "core/log/debuger.h"
 #include "core/text/number_text.h"
+#include "game/features/formation/buffs/tab_ui_formation_buff.h"
 #include "game/data/campaign/pve_data.h"
 #include "game/data/player/role_data.h"
 #include "game/features/formation/army.h"
@@ -74,6 +75,7 @@ void ZhenfaUI::OnInit() {
     OnTap({"btn_guanbi", "btn_fanhui"}, [this] { goBackScene(); });
     BindTabs();
     mUIFormation = MakeRef<TabUIBuzhen4>(*this, onSave_ ? Action([this] { TellSaver(true); }) : nullptr);
+    buffTab_ = MakeRef<TabUIFormationBuff>(*this);
     OnReload([this] { Armies().CurrTabIndex = shownTab_; });
 }
 
@@ -123,6 +125,7 @@ void ZhenfaUI::OnClose() {
 
 void ZhenfaUI::OnDispose() {
     if (const auto tab = std::exchange(mUIFormation, nullptr)) tab->Close(true);
+    if (const auto tab = std::exchange(buffTab_, nullptr)) tab->RemoveSelfDispose();
     // The scripts' tables and functions may hold the window in turn.
     partnerTab_ = linkedTab_ = {};
     onBack_ = nullptr;
@@ -177,6 +180,7 @@ void ZhenfaUI::ShowTab(int tabType) {
 void ZhenfaUI::LeaveTab() {
     switch (shownTab_) {
         case TAB_BUZHEN: Require(mUIFormation.get()).Close(false); break;
+        case TAB_ZHENFA: Require(buffTab_.get()).RemoveSelf(); break;
         case TAB_HUOBAN: partnerTab_.Notify("OnExit"); break;
         case TAB_LIANZHEN: linkedTab_.Notify("Close"); break;
         default: break;
@@ -206,7 +210,9 @@ void ZhenfaUI::EnterTab() {
 }
 
 void ZhenfaUI::EnterBuffTab() {
-    const Ref<ui::UICompment> content = mTabContainer;
+    mTabContainer->AddChild(buffTab_);
+    buffTab_->UpdateUI();
+    const Ref<ui::UICompment> content = buffTab_->root;
     const size_t owned = Armies().FormationBuffList.size();
     if (owned >= 1 && ShowStepIfDue(kBuffStep, "pve_guide_prepare_formation_use", content)) return;
     if (owned >= 2) ShowStepIfDue(kBuffLevelStep, "guide_formation_levelup", content, kBuffLevelStep);
@@ -239,6 +245,7 @@ void ZhenfaUI::selectTab(int tabType) {
         scene.setHeroPosFocus(Formation3DManager::kSelected, false);
     } else if (tabType == TAB_ZHENFA) {
         currentState = FormationControl::BuffTab;
+        if (buffTab_) buffTab_->initCurrentBtn();
     } else if (tabType == TAB_HUOBAN && partnerTab_) {
         currentState = FormationControl::Partners;
         partnerTab_.Notify("SelectHuoBan");
@@ -257,6 +264,8 @@ bool ZhenfaUI::OnKey(Key key) {
     const int keyNum = static_cast<int>(key);
     if (currentState < FormationControl::Tabs || HasPopup()) {
         Ref(mUIFormation)->OnKeyUp(keyNum);
+    } else if (currentState == FormationControl::BuffTab) {
+        Ref(buffTab_)->OnKeyUp(keyNum);
     } else if (currentState == FormationControl::Partners) {
         SteerPartners(key);
     } else {

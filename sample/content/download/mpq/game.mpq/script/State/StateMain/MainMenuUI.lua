@@ -1,4 +1,5 @@
 -- The menu at the bottom of the city's HUD. It never folds.
+local March = require("script.State.StateMain.March")
 local MenuButton = require("script.State.StateMain.MenuButton")
 
 local MainMenuUI = {}
@@ -15,7 +16,7 @@ local ENTRIES = {
     {icon = "heroes", caption = "Heroes"},
     {icon = "formation", caption = "Army", action = function() ScreenViewMgr.Instance:NavTo("StateZhenfa") end},
     {icon = "bag", caption = "Bag"},
-    {icon = "missions", caption = "Missions"},
+    {icon = "missions", caption = "March", action = March.Prepare},
     {icon = "friends", caption = "Friends"},
     {icon = "leave", caption = "Log out", action = askToLogOut},
 }

@@ -1,9 +1,10 @@
 -- The deployment tab, over the drill ground of art.make/scenery/drill_ground.lua.
+local Board = require "board"
 local Caption = Label { y = 484, size = { 140, 26 }, font = 20, color = "ivory", outline = "ink" }
 local Lock = Canvas { size = { 36, 42 }, skin = "buzhen/lock", touch = false }
 local Effect = RichText { height = 24, font = 17, color = "parchment", sample = "Reinforcements: Health +2%" }
-local Turn = PlainButton { y = 562, size = { 56, 72 }, font = 30 }
-local Count = Label { y = 672, size = { 170, 28 }, font = 20, color = "light_gold" }
+local Turn = PlainButton { y = 44, size = { 56, 72 }, font = 30 }
+local Count = Label { y = 154, size = { 170, 28 }, font = 20, color = "light_gold" }
 
 return Screen "root" {
     Screen "cav_beijing" {
@@ -40,14 +41,18 @@ return Screen "root" {
     },
     Image "img_shiqi" { x = 925, y = 428, size = 54, sample = "ui_common_zlss" },
 
-    Canvas "cav_wj" { rect = { 8, 518, 1264, 196 }, skin = Nine("panel_dark", 32) },
-    Canvas "cav_shangpin" { rect = { 183, 540, 973, 120 } },
-    Turn "btn_shangyiye" { text = "<", x = 112 },
-    Turn "btn_xiayiye" { text = ">", x = 1172 },
-    Count "lbl_zhujunts" { x = 190, sample = "Field 4/5" },
-    Count "lbl_yuanjunts" { x = 350, sample = "Reserve 0/3" },
-    Label { text = "Hold a hero to drag him onto the field, or drag one off it.", rect = { 560, 672, 596, 28 },
-            font = 18, align = "right", color = "shade" },
+    Canvas "cav_wj" { rect = { 8, 518, 1264, 196 }, skin = Nine("panel_dark", 32),
+        -- A tab has its heroes in the pages or in the pane.
+        Canvas "cav_shangpin" { rect = { 175, 22, 973, 120 } },
+        Scroll "scl_shangpin" { rect = { 212, 16, 840, 136 }, horizontal = true, visible = false },
+        Turn "btn_shangyiye" { text = "<", x = 104 },
+        Turn "btn_xiayiye" { text = ">", x = 1164 },
+        Count "lbl_zhujunts" { x = 182, sample = "Field 4/5" },
+        Count "lbl_yuanjunts" { x = 342, sample = "Reserve 0/3" },
+        Label { text = "Hold a hero to drag him onto the field, or drag one off it.", rect = { 552, 154, 596, 28 },
+                font = 18, align = "right", color = "shade" },
+    },
+    Board,
     Canvas { rect = { 14, 452, 150, 56 },
         PlainButton "btn_qingkong" { size = "fill" },
         Canvas "img_qingkong" { size = "fill", touch = false, Label { text = "Clear", size = "fill", color = "light_gold" } },

@@ -1,20 +1,7 @@
+local Brief = require "hero_brief"
+
 return Window { title = "Hero", close = "btn_guanbi", width = 820, pad = { 40, 60, 40, 36 }, gap = 16,
-    Row { gap = 26, align = "top",
-        Canvas "cav_wujiangtujian" { size = { 240, 340 }, touch = false },
-        Column { width = 470, gap = 10,
-            Canvas { size = { 470, 52 }, skin = Nine("commontv/ui_common_danchuang", 16),
-                Image "img_leixing" { x = 8, size = 40, sample = "ui_common_roudun" },
-                Label "lbl_wujiangming" { x = 56, size = { 290, 40 }, align = "left", font = 24, sample = "Guan Yu (Lv.10)" },
-                Canvas "cav_xing" { right = 6, size = { 120, 40 } },
-            },
-            Text "tbx_jianjie" { lines = 4, font = 20, sample = "The hero's description." },
-            Well { pad = { 20, 14 },
-                Grid { columns = 2, gap = 8,
-                    Each(8, function(i) return RichText("tbh_zhandoushuxing0" .. i) { size = { 208, 28 }, sample = "Health 1200" } end),
-                },
-            },
-        },
-    },
+    Brief,
     -- Alone, the second button moves 205 to the left, into the middle.
     Row { gap = 210,
         PlainButton "btn_xiazhen" { text = "Withdraw", width = 200 },

@@ -1,6 +1,6 @@
 local POINTS = { 62, 62, 30, 30 }
 
-return Canvas {
+return Canvas { size = { 135, 140 },
     Canvas "cav_jineng1" { size = { 120, 140 },
         Toggle "tbn_huandi" { y = 0, size = 112, skin = "frame", down = "main/chosen" },
         Canvas "cav_jinengtubiao1" { y = 12, size = 88,

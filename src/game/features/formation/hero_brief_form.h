@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/toolkit/forms/form.h"
+
+namespace tarvex::data {
+class HeroData;
+}
+
+namespace tarvex::game {
+
+/// What the popups that sum a hero up have in common: his card, name, stars, description and eight attributes.
+class HeroBriefForm : public ui::Form {
+protected:
+    HeroBriefForm(std::string_view layout, Ref<data::HeroData> hero);
+
+    /// The card is smaller than its place by `cardMargin`.
+    void UpdateUI(float cardMargin = 0);
+    /// Without the level, which follows it.
+    virtual std::string HeroName() const;
+
+    Ref<data::HeroData> hero_;
+
+private:
+    void ShowCard(float margin);
+    void UpdateHeroPro();
+    void ShowStars();
+};
+
+}  // namespace tarvex::game

@@ -1,0 +1,158 @@
+#include "game/data/campaign/pve_data.h"
+#include "game/data/formation/master_skill_config.h"
+#include "game/data/player/hero_data.h"
+#include "game/data/player/role_data.h"
+#include "game/data/texts.h"
+#include "game/features/formation/army.h"
+#include "game/features/formation/prepare/battle_prepare_delegate.h"
+#include "game/features/formation/prepare/prepare_guide.h"
+#include "game/features/formation/prepare/pve_battle_prepare_ui.h"
+#include "support/client/army_test.h"
+
+namespace tarvex::game {
+namespace {
+
+constexpr int kZhugeLiang = 1005;
+
+class Prepare : public test::ArmyTest {
+protected:
+    void SetUp() override { EnterGame(); }
+
+    static std::string Names(const char* stem, int count) {
+        std::string names;
+        for (int i = 1; i <= count; ++i) names += TextOf(stem + ToText(i)) + ";";
+        return names;
+    }
+};
+
+TEST_F(Prepare, AnArmyGetsASkillAndGoesIntoBattle) {
+    PlaceHero(kZhugeLiang, 10);
+    WinStages(102);
+    OpenPrepare();
+    EXPECT_EQ(Names("lbl_name", 8), ";;Zhuge Liang;;Huang Zhong;Hua Tuo;Guan Yu;Zhang Fei;");
+    EXPECT_EQ(TextOf("lbl_zhenfadangqian"), "Field 4/5");
+    Tap("tbn_budui2");
+    EXPECT_EQ(Names("lbl_name", 8), ";;;;;;;;");
+    Tap("btn_zhandou");
+    EXPECT_EQ(TextOf("lbl_tishiwenzi"), Msg(FORMATION, "f_tip_1"));
+
+    Tap("tbn_budui1");
+    Tap("cav_zgjkuang03");
+    TapSkill(2);
+    Rest();
+    EXPECT_EQ(TextOf("lbl_xingshu") + " " + TextOf("lbl_cd002"), "15 20");
+    EXPECT_EQ(Names("lbl_jinengname0", 4), "War Drums;Choose;Choose;Choose;") << "that one needs more stars";
+    TapSkill(1);
+    Rest();
+    EXPECT_EQ(Names("lbl_jinengname0", 4), "War Drums;Choose;Fire Attack;Choose;");
+    Tap("btn_guanbi");
+
+    // The errand outlasts a visit to the formation window.
+    Tap("btn_budui");
+    AwaitEdit();
+    Tap("btn_fanhui");
+    Tap("btn_zhandou");
+    WaitForScreen("StateBattleTroops");
+    WaitForFight();
+    EXPECT_EQ(data::GameDataManager::Instance().pveData->LastStageID, 103);
+    battle::BattleMgr::Instance().BattleExit();
+    ScreenViewMgr::Instance().NavBack();
+    WaitForScreen("StateBattlePrepare");
+    Tap("btn_fanhui");
+    WaitForScreen("StateMainMenu");
+    EXPECT_FALSE(BattlePrepareDelegate::Instance().OnConfirmLua);
+}
+
+TEST_F(Prepare, AChooserHandsItsArmyToBothKindsOfHandler) {
+    BattlePrepareDelegate& errand = BattlePrepareDelegate::Instance();
+    errand.Clear();
+    errand.Clear();
+    errand.OnConfirm = [&](const auto& army) { errand.RecordLastFormation("defence", army); };
+    Lua("BattlePrepareDelegate.Instance:AddLuaEvent(function(army) chosen = army.index end)");
+    errand.CurrSelectedFormation = Armies().GetFormationByIndex(2);
+    Armies().UpdateHeroPos(errand.CurrSelectedFormation, data::CurrentRole().heroList.back()->heroView->id, 4);
+    Armies().FormationList.Remove(1);
+    const auto form = MakeRef<PvEBattlePrepareUI>(PvEBattlePrepareUI::FROM_TYPE_DEF);
+    form->Show();
+    EXPECT_FALSE(Find("tbn_budui2") || Find("btn_zhandou"));
+    Tap("btn_queding");
+    EXPECT_EQ(Lua("return chosen").As<int>(), 2);
+    EXPECT_EQ(errand.GetLastSelectedFormation("defence"), errand.CurrSelectedFormation);
+    EXPECT_EQ(errand.GetLastSelectedFormation("never stored"), DefaultArmy());
+    Tap("btn_fanhui");
+    EXPECT_FALSE(form->IsOpen() || errand.OnConfirm);
+}
+
+TEST_F(Prepare, AHerosBriefHasLinks) {
+    Lua(R"(local row = GameDataManager.Instance.roleData.heroList[0].heroConfig
+           brief = BattlePrepareHeroBriefUI(row, 30)
+           brief:Show())");
+    Settle();
+    EXPECT_EQ(TextOf("lbl_wujiangming"), "Guan Yu（Lv.1）");
+    TapIn("tbh_tishiwenzi", {130, 12});
+    EXPECT_TRUE(Find("tbh_tishiwenzi")) << "that is no link";
+    TapIn("tbh_tishiwenzi", {570, 12});
+    Settle();
+    EXPECT_FALSE(Find("tbh_tishiwenzi"));
+    const auto args = data::CurrentRole().ExtendData()->Get("NavToArgs").As<Array<Value>>();
+    ASSERT_EQ(args.size(), 2u);
+    EXPECT_EQ(args[0].As<Ref<data::HeroData>>()->heroView->level, 1);
+
+    EXPECT_EQ(Lua(R"(local label, first, second = ChatRichTextLabel(), RichTextLabelData(), RichTextLabelData()
+                     first.text, second.text = "Ask ", "him"
+                     first.attribute.link = "ask"
+                     label:InitData({first, second})
+                     local region = label:GetClickInfo().mRegion
+                     local seen = region.Attribute.link .. label.RichTextLayer.TextLength
+                     label:InitData({})
+                     return seen .. tostring(label:GetClickInfo().mRegion))")
+                  .ToString(),
+              "ask7nil");
+}
+
+TEST_F(Prepare, TheTutorialGetsTheFirstHintThatIsDue) {
+    Lua(R"(local hint = function(_, name) return function() shown = name end end
+           GuideUtil = setmetatable({need_guide = function(step) return due[step] == true end}, {__index = hint})
+           for key in pairs(GuideConstants) do
+               if key:find("^GUIDE_INDEX_") then GuideConstants[key] = #key * 1000 + key:byte(-1) * 7 + key:byte(13) end
+           end
+           function makeDue(steps)
+               due, shown = {}, ""
+               for step in steps:gmatch("%S+") do due[GuideConstants["GUIDE_INDEX_" .. step]] = true end
+           end)");
+    WinStages(403);
+    const struct {
+        std::string due;
+        int lastStage;
+        const char* hint;
+    } cases[] = {
+        {"", 101, ""},
+        {"PVE_1 PVE_2", 101, "pve_guide_choose_fight"},
+        {"PVE_4 CHOOSE_TEAM", 201, "pve_guide_choose_team_tip"},
+        {"PVE_3 EQUIP_STRENGTH", 101, "pve_guide_choose_team"},
+        {"PILLAGE", -1, "pve_guide_choose_fight"},
+        {"CHOOSE_SKILL HERO_UP", 101, "pve_guide_choose_skill"},
+        {"CHOOSE_TEAM HERO_UP", 101, "pve_guide_choose_team"},
+        {"CHOOSE_TEAM CHOOSE_SKILL_1", 101, ""},
+        {"PVE_5 FORMATION", 401, "pve_guide_choose_team"},
+        {"CHOOSE_SKILL_1", 101, "open_new_skill_1"},
+        {"CHOOSE_SKILL_1", 0, ""},
+        {"CHOOSE_SKILL_2", 101, ""},
+    };
+    Ref<data::PvEData>& campaign = data::GameDataManager::Instance().pveData;
+    const auto hintFor = [](const std::string& due) {
+        Lua("makeDue('" + due + "')");
+        PrepareGuide({}, DefaultArmy()).OnOpened();
+        return Lua("return shown").ToString();
+    };
+    for (const auto& c : cases) {
+        campaign->LastStageID = c.lastStage;
+        EXPECT_EQ(hintFor(c.due), c.hint) << c.due;
+    }
+    const auto kept = std::exchange(campaign, nullptr);
+    EXPECT_EQ(hintFor("CHOOSE_SKILL_1"), "");
+    campaign = kept;
+}
+
+}  // namespace
+}  // namespace tarvex::game
