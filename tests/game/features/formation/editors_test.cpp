@@ -6,6 +6,7 @@
 #include "game/features/formation/deployment/tab_ui_buzhen4.h"
 #include "game/features/formation/editors/grid_tab.h"
 #include "game/features/formation/editors/tab_ui_formation.h"
+#include "game/data/player/game_data_manager.h"
 #include "game/features/formation/window/zhenfa_ui.h"
 #include "support/client/army_test.h"
 

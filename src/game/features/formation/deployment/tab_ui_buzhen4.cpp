@@ -14,6 +14,7 @@
 #include "game/features/heroes/heroes.h"
 #include "game/toolkit/controls/skill_tip.h"
 #include "game/features/formation/deployment/tab_parts.h"
+#include "game/data/constants.h"
 #include "game/toolkit/controls/skinning.h"
 
 namespace tarvex::game {

@@ -11,6 +11,7 @@
 #include "game/features/formation/window/zhenfa_ui.h"
 #include "game/session/services/formation_session.h"
 #include "game/toolkit/forms/comfirm_pop.h"
+#include "core/util/numbers.h"
 #include "game/toolkit/icons/list_entries.h"
 
 namespace tarvex::game {
