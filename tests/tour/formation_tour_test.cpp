@@ -42,6 +42,7 @@ TEST_F(FormationTour, RaisesABuff) {
 
 TEST_F(FormationTour, PreparesForABattle) {
     EnterGame();
+    WinStages(102);
     OpenPrepare();
     Settle();
     Shot("battle-prepare");
@@ -56,7 +57,8 @@ TEST_F(FormationTour, PreparesForABattle) {
     Tap("btn_queding");
     Settle();
     TapIn("cav_chuzhandi", {258, 110});
-    Settle();
+    WaitForElement("lbl_wujiangming");
+    RunFrames(kNoticeFrames);
     Shot("battle-prepare-hero");
 }
 

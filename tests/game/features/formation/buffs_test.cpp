@@ -3,6 +3,7 @@
 #include "game/data/texts.h"
 #include "game/features/formation/army.h"
 #include "game/toolkit/forms/common_formation_buff_ui.h"
+#include "game/features/formation/buffs/zhenfa_level_up_ui.h"
 #include "game/toolkit/player/player_utils.h"
 #include "support/client/army_test.h"
 
@@ -97,6 +98,13 @@ TEST_F(Buffs, TheAutomaticChoiceStopsAtALevelButCountsAllThatItsLastPickBrings) 
     AwaitGauge("350/400");
     Tap("btn_zidong");
     ExpectToast("f_tip_14");
+
+    // The other way begins with nothing selected, and shows the level after the one reached.
+    Tap("btn_shengji");
+    const auto panel = Cast<ZhenfaLevelUpUI>(Find("cav_neirong")->GetChildAt(0));
+    panel->AutoPut();
+    EXPECT_EQ(Preview(), "4 for 2100");
+    EXPECT_EQ(Gauge(), "100/100");
 }
 
 TEST_F(Buffs, TheHighestLevelTakesNothingAndTheKeysLeadThereAndBack) {
@@ -104,7 +112,7 @@ TEST_F(Buffs, TheHighestLevelTakesNothingAndTheKeysLeadThereAndBack) {
     OpenArmy();
     PressKeys({Key::Escape, Key::Down, Key::Right, Key::Down});
     EXPECT_EQ(TextOf("lbl_zhenfaming"), "Crane Wing");
-    EXPECT_EQ(Find("img_select")->Y() > 150, true);
+    EXPECT_NEAR(Find("img_select")->Y(), 165, 5);
     PressKeys({Key::Space, Key::Right, Key::Space});
     EXPECT_EQ(Gauge(), "3300/3300");
     PressKeys({Key::Right, Key::Space});

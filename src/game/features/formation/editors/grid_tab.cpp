@@ -53,7 +53,7 @@ Ref<ui::UICompment> Cut(const ui::Controls& layout, const char* name) {
 GridTab::GridTab(ZhenfaUI& window, HeroGrid::Order order)
     : FormPanelOn("buzhen/ui_buzhen_buzhenxiangqing"), window_(window), grid_(Controls(root), order) {
     LetTouchesReachTheScene(*this);
-    SetShown({"cav_suo01", "cav_suo02", "cav_suo03", "img_shiqi"}, false);
+    SetShown({"cav_suo01", "cav_suo02", "cav_suo03", "img_shiqi", "lbl_shiqi"}, false);
     OnTap("btn_zhenfa", [this] { OpenBuffTab(window_, DefaultArmy()); });
     OnTap("btn_qingkong", [this] { AskToClearScene(*this); });
     Follow(grid_.OnHeld, [this](const Ref<DisplayNode>& cell, Hero hero) { OnDropHeroHead(cell, hero); });

@@ -184,6 +184,7 @@ void PvEBattlePrepareUI::ShowHead(Hero hero, const std::string& place, const std
     head->SetStarNum(hero->heroView->star);
     head->SetStarOffsetY(kStarLift);
     head->SetIsClickScale(true);
+    head->setBaseScale(Get(place)->Width() / head->ClickableNode()->Width());
     PutInPlaceOf(place, head);
     OnTap(head->ClickableNode(), [this, hero] { ShowHeroBriefUI(hero); });
     SetText(nameLabel, hero->heroView->name,

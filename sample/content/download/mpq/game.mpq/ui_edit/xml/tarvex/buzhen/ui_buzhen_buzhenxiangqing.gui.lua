@@ -12,7 +12,7 @@ return Screen "root" {
         Caption { text = "Rear", x = 426 },
         Caption { text = "Centre", x = 606 },
         Caption { text = "Front", x = 780 },
-        Caption { text = "Morale", x = 882 },
+        Caption "lbl_shiqi" { text = "Morale", x = 882 },
         Lock "cav_suo01" { x = 306, y = 208 },
         Lock "cav_suo02" { x = 282, y = 313 },
         Lock "cav_suo03" { x = 258, y = 418 },

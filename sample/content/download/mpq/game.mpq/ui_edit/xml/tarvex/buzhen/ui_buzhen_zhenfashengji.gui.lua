@@ -43,7 +43,7 @@ return Screen "root" {
 
     Canvas "cav_sfsjcg" { x = 532, y = 370, size = 1, visible = false, touch = false,
         Title { text = "Experience gained", x = -170, y = -24, width = 340 } },
-    Canvas "cav_zfsjwz" { rect = { 342, 240, 380, 280 }, visible = false, touch = false,
+    Canvas "cav_zfsjwz" { rect = { 342, 150, 380, 280 }, visible = false, touch = false,
         Image "img_tx" { x = 190, y = 140, size = 1, skin = { style = "SPRITE", sprite = FLASH } },
         Canvas { rect = { 60, 96, 260, 84 }, skin = Nine("button", 16) },
         Label { text = "Level", rect = { 96, 110, 110, 56 }, font = 36, color = "light_gold" },

@@ -3,7 +3,7 @@ local BuffList = require "buff_list"
 local Line = Label { align = "left", color = "parchment" }
 
 return Screen "root" {
-    BuffList.Panel(204, "Your tactics", 17, 65, "A tick marks a tactic that an army uses."),
+    BuffList.Panel(204, "Your tactics", 17, 65, "A tick marks those in use."),
     DarkPanel { rect = { 596, 112, 656, 560 }, pad = { 52, 40 }, gap = 14,
         Canvas { size = { 552, 108 },
             Frame { x = 0, Canvas "cav_tupian" { size = 88 } },

@@ -16,7 +16,7 @@ end
 local function Slot(i)
     return Canvas("cav_zgjkuang0" .. i) { rect = { 20 + (i - 1) * 175, 60, 175, 142 },
         Canvas("cav_shangzhenxuanze0" .. i) { y = 0, size = 112, touch = false,
-            Toggle("tbn_jineng0" .. i) { size = 112, skin = "frame", down = "main/chosen" },
+            Toggle("tbn_jineng0" .. i) { size = 112, skin = "frame", down = Nine("buzhen/cursor", 14) },
             Image("img_jineng0" .. i) { size = 88, skin = "ui_common_tianjia001" },
             Image("img_biankuang0" .. i) { size = 88, skin = "ui_guanka_chengsekuang", visible = false },
         },
