@@ -6,7 +6,7 @@ local ARMIES, PITCH = { "First army", "Second army", "Third army" }, 140
 
 local function Places(count, stem, firstName, left)
     return Each(count, function(i)
-        return Canvas { rect = { left + (count - i) * PITCH, 70, PITCH, 122 },
+        return Canvas { rect = { left + (count - i) * PITCH, 70, PITCH, 122 }, touch = true,
             Image(stem .. i) { y = 0, size = 88, skin = "icon_well" },
             Name("lbl_name" .. firstName + i) { sample = "Huang Zhong" },
         }
