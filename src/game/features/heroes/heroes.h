@@ -3,6 +3,7 @@
 // The heroes: their list, their detail pages and every way to grow.
 // The shell and the neighbours include only this header.
 
+#include <functional>
 #include <string>
 
 #include "core/util/ref.h"
@@ -27,6 +28,9 @@ void ConnectHeroes();
 
 /// The hero list, not yet shown.
 Ref<ui::VxUIFormBase> MakeHeroList();
+/// Shows it for the player to pick one of the owned heroes that `isLeftOut` does not exclude.
+void OpenHeroPicker(std::function<void(const Ref<data::HeroData>&)> onPicked,
+                    std::function<bool(const Ref<data::HeroData>&)> isLeftOut);
 /// Shows the form in which the player feeds that pill to heroes.
 Ref<ui::VxUIFormBase> OpenPillPicker(const Ref<data::PropsItemData>& pill);
 /// Shows the popup that leads to the stages that drop `item`, under the picture and name of `shownItem`.
