@@ -279,8 +279,8 @@ TEST_F(Hosts, WithoutItsFeatureAScreenLeavesThePlayerAToastAndItsNameToScripts) 
     EXPECT_FALSE(registers("StateBag"));
 
     features = {};
-    for (const char* name : {"StateBag", "StateEquip", "StateHeroView", "StateHeroInfo", "StateShopView", "StatePvE",
-                             "StatePvEDetail"}) {
+    for (const char* name :
+         {"StateBag", "StateEquip", "StateHeroView", "StateHeroInfo", "StateShopView", "StatePvE", "StatePvEDetail"}) {
         SCOPED_TRACE(name);
         Open(name);
         EXPECT_EQ(stack.currentState(), "StateEmpty");

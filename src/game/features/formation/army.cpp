@@ -1,9 +1,9 @@
 #include "game/features/formation/army.h"
 
-#include "core/log/debuger.h"
-#include "game/data/player/role_data.h"
 #include "app/sound/music_mgr.h"
+#include "core/log/debuger.h"
 #include "game/data/player/hero_data.h"
+#include "game/data/player/role_data.h"
 #include "game/data/tables/hero_tables.h"
 #include "game/data/texts.h"
 

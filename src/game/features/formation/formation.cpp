@@ -1,10 +1,10 @@
 #include "game/features/formation/formation.h"
 
+#include "game/data/login_scope.h"
+#include "game/features/formation/deployment/tab_ui_buzhen4.h"
 #include "game/features/formation/prepare/battle_prepare_delegate.h"
 #include "game/features/formation/prepare/battle_prepare_hero_brief_ui.h"
 #include "game/features/formation/prepare/pve_battle_prepare_ui.h"
-#include "game/data/login_scope.h"
-#include "game/features/formation/deployment/tab_ui_buzhen4.h"
 #include "game/features/formation/scene/formation_3d_manager.h"
 #include "game/features/formation/scene/formation_cache_manager.h"
 #include "game/features/formation/window/zhenfa_ui.h"

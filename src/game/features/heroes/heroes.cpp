@@ -24,6 +24,10 @@ Ref<ui::VxUIFormBase> OpenPillPicker(const Ref<data::PropsItemData>& pill) {
     return picker;
 }
 
+void OpenHeroPicker(HeroViewUI::DelegateHeroSelect onPicked, HeroViewUI::DelegateHeroFilter isLeftOut) {
+    MakeRef<HeroViewUI>()->ShowSelect(0, std::move(onPicked), std::move(isLeftOut));
+}
+
 Ref<ui::VxUIFormBase> OpenWaysToGet(const std::string& item, const std::string& shownItem, int have, int need) {
     const auto popup = MakeRef<HeroSoulAcquire>(nullptr, item, shownItem, have, need);
     popup->Show();

@@ -63,7 +63,8 @@ void CommonFormationBuffUI::OnShow() {
     SetText("lbl_duoshao", BuffQualityName(design), BuffColor(design));
     SetText("lbl_dengji02", level);
     SetText("tbx_jianjie", design.Desc);
-    ShowBuffEffects(*this, kEffectStem, DescribeBuffEffects(buff_->config, level, "f_effect_format_5", RankNames::Short));
+    ShowBuffEffects(*this, kEffectStem,
+                    DescribeBuffEffects(buff_->config, level, "f_effect_format_5", RankNames::Short));
     Put("cav_tupian", MakeRef<VxUIIcon88>())->SetItem(buff_);
 }
 

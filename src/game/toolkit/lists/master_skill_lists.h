@@ -43,9 +43,7 @@ public:
 
     Ref<DisplayNode> CreateItem() override { return MakeRef<MasterSkillIconItem>(); }
     void ParseData(Node item, const MasterSkillRow& data, int dataIndex) override;
-    Ref<DisplayNode> GetClickableNode(Node item) override {
-        return Cast<MasterSkillIconItem>(item)->ClickableNode();
-    }
+    Ref<DisplayNode> GetClickableNode(Node item) override { return Cast<MasterSkillIconItem>(item)->ClickableNode(); }
     void OnSelect(Node item, int /*index*/) override { Cast<MasterSkillIconItem>(item)->SetSelectState(true); }
     void OnUnSelect(Node item, int /*index*/) override { Cast<MasterSkillIconItem>(item)->SetSelectState(false); }
 

@@ -20,7 +20,8 @@ BuffEffectLines DescribeBuffEffects(const Ref<data::FormationBuffConfig>& design
 
 void ShowBuffEffects(const Controls& controls, const std::string& stem, const BuffEffectLines& lines) {
     for (size_t i = 0; i < lines.size(); ++i)
-        controls.SetMarkup(stem + std::to_string(i + 1), lines[i].empty() ? "<font/>" : lines[i], RichTextAnchor::taLEFT);
+        controls.SetMarkup(stem + std::to_string(i + 1), lines[i].empty() ? "<font/>" : lines[i],
+                           RichTextAnchor::taLEFT);
 }
 
 uint32_t BuffColor(const data::FormationBuffConfig& design) {

@@ -2,8 +2,8 @@
 #include "game/data/tables/formation_tables.h"
 #include "game/data/texts.h"
 #include "game/features/formation/army.h"
-#include "game/toolkit/forms/common_formation_buff_ui.h"
 #include "game/features/formation/buffs/zhenfa_level_up_ui.h"
+#include "game/toolkit/forms/common_formation_buff_ui.h"
 #include "game/toolkit/player/player_utils.h"
 #include "support/client/army_test.h"
 

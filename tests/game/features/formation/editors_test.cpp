@@ -1,12 +1,12 @@
 // The deployment tabs that the formation window does not use itself.
 
+#include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
 #include "game/data/tables/hero_tables.h"
 #include "game/features/formation/deployment/tab_ui_buzhen4.h"
 #include "game/features/formation/editors/grid_tab.h"
 #include "game/features/formation/editors/tab_ui_formation.h"
-#include "game/data/player/game_data_manager.h"
 #include "game/features/formation/window/zhenfa_ui.h"
 #include "support/client/army_test.h"
 
@@ -100,7 +100,8 @@ TEST_F(Editors, TheBoardPlacesMovesSwapsAndClears) {
     EXPECT_THAT(Stored(), Contains(Pair(9, kZhaoYun))) << "the field is full";
     DragHead(9, 4);
     DragHead(6, 10);
-    EXPECT_EQ(Stored(), (Places{{1, kZhangFei}, {3, kZhugeLiang}, {4, kZhaoYun}, {7, kHuangZhong}, {9, kGuanYu}, {10, kHuaTuo}}));
+    EXPECT_EQ(Stored(),
+              (Places{{1, kZhangFei}, {3, kZhugeLiang}, {4, kZhaoYun}, {7, kHuangZhong}, {9, kGuanYu}, {10, kHuaTuo}}));
 
     Tap("tbn_budui2");
     EXPECT_EQ(TextOf("lbl_shangzhenbudui"), "Field 0/5");

@@ -4,12 +4,12 @@
 #include "game/data/items/item_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/tables/equip_tables.h"
+#include "game/data/tables/formation_tables.h"
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/props_tables.h"
+#include "game/toolkit/forms/common_formation_buff_ui.h"
 #include "game/toolkit/forms/common_item_info_ui.h"
 #include "game/toolkit/icons/tip_cards.h"
-#include "game/data/tables/formation_tables.h"
-#include "game/toolkit/forms/common_formation_buff_ui.h"
 
 namespace tarvex::game {
 

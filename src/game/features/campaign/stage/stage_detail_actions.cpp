@@ -8,11 +8,11 @@
 #include "game/data/tables/role_tables.h"
 #include "game/features/campaign/stage/small_forms.h"
 #include "game/features/campaign/stage/stage_detail.h"
+#include "game/features/formation/formation.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/async_task.h"
 #include "game/session/services/pve_session.h"
 #include "game/toolkit/forms/comfirm_pop.h"
-#include "game/features/formation/formation.h"
 #include "game/toolkit/forms/purchase_dialogs.h"
 #include "ui/render/stage/loading.h"
 

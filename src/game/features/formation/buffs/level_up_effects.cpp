@@ -41,7 +41,8 @@ void PlayNoneLevelUpEffect(const ui::Controls& panel) {
     notice.SetVisible(true);
     ui::ScaleEvenly(notice, kFirstScale);
     const auto grow = Timed<ui::ScaleAction>(kGrowSeconds, Transitions::EASE_OUT, [&notice] {
-        notice.AddAction(Timed<ui::DelayAction>(kStaySeconds, Transitions::LINEAR, [&notice] { notice.SetVisible(false); }));
+        notice.AddAction(
+            Timed<ui::DelayAction>(kStaySeconds, Transitions::LINEAR, [&notice] { notice.SetVisible(false); }));
     });
     grow->SetScaleX(1);
     grow->SetScaleY(1);

@@ -97,7 +97,8 @@ void TabUIFormationBuff::OnZhenfaListItemClick(const Buff& buff) {
 
 void TabUIFormationBuff::UpdateFormationBuff() {
     if (!current_) {
-        for (const char* text : {"lbl_zhenfaming", "lbl_pinzhi02", "lbl_dengji02", "tbx_zhenjianjie"}) SetText(text, "");
+        for (const char* text : {"lbl_zhenfaming", "lbl_pinzhi02", "lbl_dengji02", "tbx_zhenjianjie"})
+            SetText(text, "");
         Get("cav_tupian")->RemoveAllChildren(true);
         return ui::ShowBuffEffects(*this, kEffectStem, {});
     }

@@ -77,7 +77,8 @@ void ZhenfaLevelUpUI::InitZhenfaList() {
     list_->VisibleItemNum = kVisibleRows;
     list_->IsMultiSelect = list_->IsToggleable = list_->IsSortable = true;
     Follow(list_->OnItemSelect, [this](const auto&, const Buff& buff, int) { UpdateFormationBuffLevel(buff, true); });
-    Follow(list_->OnItemUnSelect, [this](const auto&, const Buff& buff, int) { UpdateFormationBuffLevel(buff, false); });
+    Follow(list_->OnItemUnSelect,
+           [this](const auto&, const Buff& buff, int) { UpdateFormationBuffLevel(buff, false); });
     Follow(list_->OnItemClick, PlayRowSound);
     const auto pane = Get<ui::UEScrollPan>("scl_zhenfaliebiao");
     list_->Init({}, MakeRef<ZhenfaListAdapter2>(), pane);
@@ -87,7 +88,8 @@ void ZhenfaLevelUpUI::InitZhenfaList() {
 void ZhenfaLevelUpUI::UpdateUI(const Buff& currZhenfa) {
     const int color = currZhenfa->config->qColorId;
     const auto steps = data::FormationConfigManager::Instance().GetFormationBuffLevelUpConfig(color);
-    if (!steps) throw ArgumentException(FormatText("The formation buff levelup config is not exists.qColorId:{0}", color));
+    if (!steps)
+        throw ArgumentException(FormatText("The formation buff levelup config is not exists.qColorId:{0}", color));
     steps_ = steps;
     target_ = currZhenfa;
     alreadyAutoPut_ = false;

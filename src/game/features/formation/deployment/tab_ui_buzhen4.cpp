@@ -2,19 +2,19 @@
 
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
+#include "game/data/constants.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
 #include "game/data/tables/hero_tables.h"
 #include "game/features/formation/army.h"
 #include "game/features/formation/deployment/buff_summary.h"
 #include "game/features/formation/deployment/formation_hero_brief_ui.h"
+#include "game/features/formation/deployment/tab_parts.h"
 #include "game/features/formation/formation.h"
 #include "game/features/formation/scene/formation_3d_manager.h"
 #include "game/features/formation/window/zhenfa_ui.h"
 #include "game/features/heroes/heroes.h"
 #include "game/toolkit/controls/skill_tip.h"
-#include "game/features/formation/deployment/tab_parts.h"
-#include "game/data/constants.h"
 #include "game/toolkit/controls/skinning.h"
 
 namespace tarvex::game {

@@ -66,7 +66,8 @@ void GridTab::Show(const Ref<DisplayNode>& parent) {
     Scene().ShowFormation();
     parent->AddChild(Self());
     const auto army = DefaultArmy();
-    CatchAndLog("Showing the formation buff", [&] { ShowBuffSummary(*this, army ? army->currFormationBuff : nullptr); });
+    CatchAndLog("Showing the formation buff",
+                [&] { ShowBuffSummary(*this, army ? army->currFormationBuff : nullptr); });
     Listen();
 }
 
@@ -190,7 +191,8 @@ void GridTab::PointAt(const ui::Point2D& model) const {
 // ---- The two kinds ----
 
 TabUIBuzhen2::TabUIBuzhen2(ZhenfaUI& window) : GridTab(window, HeroGrid::Order::StrongestFirst) {
-    constexpr HintPlan kFillTheField{{150, 260}, {-60, 220}, {147, 500}, {187, 530}, "img_xia", "state_547", ui::Point2D()};
+    constexpr HintPlan kFillTheField{{150, 260}, {-60, 220},  {147, 500},   {187, 530},
+                                     "img_xia",  "state_547", ui::Point2D()};
     if (IsStepDue(kHeroUp)) AddHints(kFillTheField);
 }
 

@@ -9,8 +9,9 @@ namespace tarvex::game {
 class FormationHeroBriefUI;
 class ZhenfaUI;
 
-/// A deployment tab whose heroes wait in a scrolling row below the 3D formation. Its two kinds differ in the row's order
-/// and in their lessons. The window itself uses `TabUIBuzhen4`; whoever makes one of these closes it before the window.
+/// A deployment tab whose heroes wait in a scrolling row below the 3D formation. Its two kinds differ in the row's
+/// order and in their lessons. The window itself uses `TabUIBuzhen4`; whoever makes one of these closes it before the
+/// window.
 class GridTab : public ui::FormPanel, public ui::VxUIIDrop {
 public:
     /// Also makes it the only listener to the store's changes and the scene's edits.

@@ -1,6 +1,7 @@
 #include "game/features/formation/editors/tab_ui_formation.h"
 
 #include "core/log/engine_log.h"
+#include "core/util/numbers.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
 #include "game/data/tables/quality_map.h"
@@ -11,7 +12,6 @@
 #include "game/features/formation/window/zhenfa_ui.h"
 #include "game/session/services/formation_session.h"
 #include "game/toolkit/forms/comfirm_pop.h"
-#include "core/util/numbers.h"
 #include "game/toolkit/icons/list_entries.h"
 
 namespace tarvex::game {

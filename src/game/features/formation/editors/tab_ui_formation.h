@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "game/features/heroes/heroes.h"
 #include "game/toolkit/controls/drop_manager.h"
 #include "game/toolkit/forms/form_panel.h"
 
@@ -25,7 +26,7 @@ public:
     /// Lets the player choose among the heroes that `isLeftOut` does not exclude.
     using HeroPicker = std::function<void(std::function<void(Hero)> onPicked, std::function<bool(Hero)> isLeftOut)>;
 
-    TabUIFormation(ZhenfaUI& window, HeroPicker pickHero);
+    TabUIFormation(ZhenfaUI& window, HeroPicker pickHero = OpenHeroPicker);
 
     /// Shows the army that the window showed last.
     void UpdateUI();

@@ -42,7 +42,8 @@ constexpr Lesson kFillReserve{"GUIDE_INDEX_HERO_UP_SUPPORT", "buzhen_support_up"
 /// Null while none is being taught.
 const Lesson* RunningLesson() {
     for (const Lesson* lesson : {&kFillField, &kFillReserve}) {
-        if (ui::UETutoialSystem::GetInstance().GuidingIndex == lesson->guiding && IsStepDue(lesson->step)) return lesson;
+        if (ui::UETutoialSystem::GetInstance().GuidingIndex == lesson->guiding && IsStepDue(lesson->step))
+            return lesson;
     }
     return nullptr;
 }

@@ -3,16 +3,16 @@
 #include "core/reflection/describe.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
+#include "core/util/numbers.h"
+#include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/hero_tables.h"
+#include "game/data/tables/level_up_tables.h"
 #include "game/data/tables/role_tables.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/toolkit/controls/chat_rich_text_label.h"
-#include "game/data/tables/level_up_tables.h"
-#include "core/util/numbers.h"
-#include "game/data/player/game_data_manager.h"
 #include "game/toolkit/helpers/ui_utils.h"
 
 namespace tarvex::game {
@@ -27,11 +27,12 @@ constexpr int kNominalPower = 5;
 constexpr size_t kAttendantSlots = 2;
 
 Array<Ref<protocol::GrowableProperty>> BaseProperties(const HeroConfig& row) {
-    const std::pair<const char*, int> values[] = {{"hp", row.HP},       {"hp_rec", row.Hp_rec},   {"power", row.Power},
-                                                  {"armor", row.Armor}, {"magic", row.Magic},     {"resist", row.Resist},
-                                                  {"crit", row.Crit},   {"crit_res", row.CritRes}};
+    const std::pair<const char*, int> values[] = {
+        {"hp", row.HP},       {"hp_rec", row.Hp_rec}, {"power", row.Power}, {"armor", row.Armor},
+        {"magic", row.Magic}, {"resist", row.Resist}, {"crit", row.Crit},   {"crit_res", row.CritRes}};
     Array<Ref<protocol::GrowableProperty>> properties;
-    for (const auto& [code, value] : values) properties.push_back(MakeRef<protocol::GrowableProperty>(code, value, 0.0f));
+    for (const auto& [code, value] : values)
+        properties.push_back(MakeRef<protocol::GrowableProperty>(code, value, 0.0f));
     return properties;
 }
 

@@ -47,7 +47,8 @@ bool BeginDeployingLesson() {
 PrepareGuide::PrepareGuide(Ref<ui::UICompment> root, Ref<Formation> army)
     : root_(std::move(root)), army_(std::move(army)) {
     if (const auto& campaign = data::GameDataManager::Instance().pveData) lastStage_ = campaign->LastStageID;
-    if (const auto skills = data::FormationConfigManager::Instance().GetOpenMasterSkills()) openSkills_ = Count(*skills);
+    if (const auto skills = data::FormationConfigManager::Instance().GetOpenMasterSkills())
+        openSkills_ = Count(*skills);
 }
 
 void PrepareGuide::Show(const char* function) const {

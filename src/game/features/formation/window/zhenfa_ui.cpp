@@ -4,10 +4,10 @@
 
 #include "core/log/debuger.h"
 #include "core/text/number_text.h"
-#include "game/features/formation/buffs/tab_ui_formation_buff.h"
 #include "game/data/campaign/pve_data.h"
 #include "game/data/player/role_data.h"
 #include "game/features/formation/army.h"
+#include "game/features/formation/buffs/tab_ui_formation_buff.h"
 #include "game/features/formation/deployment/tab_ui_buzhen4.h"
 #include "game/features/formation/formation.h"
 #include "game/features/formation/scene/formation_3d_manager.h"
