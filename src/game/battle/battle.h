@@ -7,6 +7,10 @@
 #include "game/battle/modes/battle_mgr.h"
 #include "game/battle/modes/story_manager.h"
 
+namespace tarvex::protocol {
+struct SceneDuelView;
+}
+
 namespace tarvex::battle {
 
 void RegisterBattle();
@@ -20,5 +24,20 @@ void ShowHeadTips();
 // For the screens that host a battle. Without a battle there is nothing to show or play.
 void ShowBattleHud();
 void PlayBattleMusic();
+
+// For a duel that a battle hosts. Without a battle they do nothing, and give false or none.
+bool PauseForDuel();
+/// Without a record the duel leaves no mark on the battle.
+bool ResumeAfterDuel(const Ref<protocol::SceneDuelView>& record, int resultType, bool isOurWin);
+engine::Entity* ModelOfUnit(int templateID, bool isOurs);
+/// The enemy's first. Null for one that is still loading.
+std::vector<engine::Entity*> ModelsOfAllUnits();
+/// `pos` is 0 for the left bubble, 1 for the right and 2 for the one between them.
+void ShowDuelTalk(int pos, const std::string& text);
+/// Also closes the one in the middle.
+void CloseDuelTalk(int pos);
+
+/// A hint of the tutorial, by the ids of its step and of its tip, which holds the duel until that widget is touched.
+void ShowDuelHint(const engine::Entity& widget, int guideIndex, int word);
 
 }  // namespace tarvex::battle

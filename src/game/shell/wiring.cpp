@@ -1,6 +1,7 @@
 #include "game/shell/wiring.h"
 
 #include "game/battle/battle.h"
+#include "game/features/duel/duel.h"
 #include "game/data/data_host.h"
 #include "game/features/campaign/campaign.h"
 #include "game/features/formation/formation.h"
@@ -166,6 +167,7 @@ void ConnectFloors() {
     });
 
     battle::ConnectBattle();
+    ConnectDuel();
     ConnectFormation();
     ConnectHeroes();
 

@@ -8,6 +8,9 @@
 namespace tarvex::engine {
 class Entity;
 }
+namespace tarvex::protocol {
+struct DuelReportView;
+}
 
 namespace tarvex::ui {
 
@@ -27,6 +30,8 @@ struct ToolkitEvents {
     Multicast<int, std::string&> FindUnitFile;
     /// An effect view has loaded the model of a unit, which needs a unit's animation controller.
     Multicast<engine::Entity&> UnitModelLoaded;
+    /// The server has answered a script's challenge: the short duel is to be shown.
+    Multicast<const protocol::DuelReportView&> ChallengeBegun;
     /// The last unit of a battle has been loaded.
     Multicast<> AllUnitsLoaded;
 };

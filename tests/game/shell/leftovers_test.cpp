@@ -11,7 +11,7 @@
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
 #include "game/data/tables/hero_tables.h"
-#include "game/features/duel/one_vs_one_local.h"
+#include "game/features/duel/full/one_vs_one_local.h"
 #include "game/features/formation/scene/formation_cache_manager.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "platform/engine/time.h"

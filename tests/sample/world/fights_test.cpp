@@ -140,7 +140,7 @@ TEST_F(Fights, RaidsRestRememberWoundsAndPayWagers) {
     EXPECT_EQ(pair(Held("gold"), Held("chest2")), pair(25'700, 1));
 
     ShopSession::challenge("h1001", [](const auto& duel) {
-        EXPECT_EQ(tuple(duel->first->maxHp, duel->first->skill->id, duel->second->name), tuple(1980, 1, "Hua Xiong"));
+        EXPECT_EQ(tuple(duel->first->maxHp, duel->first->skill->id, duel->second->name), tuple(1980, 4, "Hua Xiong"));
     });
     ShopSession::endchallenge(DuelResult::DuelResultWin, kIgnore);
     std::vector<int> skills;

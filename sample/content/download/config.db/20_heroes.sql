@@ -156,9 +156,10 @@ WITH cry (hero, words) AS (VALUES
     (1007, 'Xiliang rides!'), (1008, 'Eyes on me, my lords.'), (1009, 'Try dodging this!'), (1010, 'The east wind is here!'))
 UPDATE diingogue SET words1 = coalesce((SELECT words FROM cry WHERE hero = ID), words1);
 
-INSERT INTO SoloAction SELECT ID, 800, 900, 1250, 1000, 1100, 2000, icon, icon || '_feat', icon || '_hit' FROM hero;
+-- When each blow of a rider lands, in milliseconds. The bosses have their rows beside the monsters.
+INSERT INTO SoloAction SELECT ID, 600, 600, 1250, 0, 0, 1200, 'horse', 'wind', 'hit' FROM hero;
 INSERT INTO SoloAction2
-    SELECT ID, '/res/tarvex/unit/hero_' || icon || '_001.assetBundles', iif(IsSolo, '1.5', '6'), 'attack01', '' FROM hero;
+    SELECT ID, '/res/tarvex/unit/hero_' || icon || '_001.assetBundles', iif(IsSolo, '5', '6'), 'attack', '' FROM hero;
 -- The duel's rules know a skill's property by these words: attack, damage taken, dodging and critical strikes. Values
 -- are in hundredths of a percent, times in milliseconds. The three stances and the ambush come from the server.
 INSERT INTO SoloSkill (ID, Name, Type, Des1, Icon, Target, Prop, Value, Time, BuffName) VALUES
@@ -166,8 +167,10 @@ INSERT INTO SoloSkill (ID, Name, Type, Des1, Icon, Target, Prop, Value, Time, Bu
     (1, 'Fury', 1, 'Strikes harder for three rounds.', 'fury', 'self', '武力%', 2000, 3000, 'Fury'),
     (2, 'Ambush', 1, 'An arrow from hiding.', 'ambush', 'enemy', '武力%', 1000, 0, 'Ambush'),
     (3, 'Iron Hide', 1, 'Takes less damage for three rounds.', 'iron_hide', 'self', '免伤%', 2500, 3000, 'Iron Hide'),
+    (4, 'Thunderbolt', 1, 'One blow with the force of three.', 'thunderbolt', 'enemy', '', 20000, 0, ''),
     (-1, 'Attack', 2, 'Strikes harder.', 'stance_attack', 'self', '武力%', 1500, 3000, 'Attack'),
     (-2, 'Defence', 2, 'Dodges more often.', 'stance_defence', 'self', '闪避%', 1500, 3000, 'Defence'),
     (-3, 'Trick', 2, 'More critical strikes.', 'stance_trick', 'self', '暴击%', 1500, 3000, 'Trick');
 UPDATE hero SET SoloSkill = 3 WHERE ID = 1002;
+UPDATE hero SET SoloSkill = 4 WHERE ID IN (1001, 1006);
 UPDATE hero SET SoloDesc = (SELECT Des1 FROM SoloSkill WHERE SoloSkill.ID = hero.SoloSkill);

@@ -14,6 +14,11 @@ UPDATE HeroMonsterTemplate SET
     att_AS = printf('[%d,1]', 100 * Resourc + 1), skill2 = printf('[%d,1]', 100 * Resourc + 2);
 UPDATE HeroMonsterTemplate SET
     skill1 = printf('[%d,1]', 100 * Resourc + 3), skill3 = printf('[%d,1]', 100 * Resourc + 4) WHERE Resourc > 1300;
+INSERT INTO SoloAction
+    SELECT Resourc, 600, 600, 1250, 0, 0, 1200, 'horse', 'roar', 'hit_blunt' FROM HeroMonsterTemplate WHERE IsSolo;
+INSERT INTO SoloAction2
+    SELECT Resourc, '/res/tarvex/unit/hero_' || icon || '_001.assetBundles', '6', 'attack', ''
+    FROM HeroMonsterTemplate WHERE IsSolo;
 
 INSERT INTO HeroMonster (ID, MTemID, LV, Color, QLevel, Star, HP, STR, "INT", DEF, RES) VALUES
     (2001, 1201, 3, 1, 1, 1, 700, 60, 10, 5, 5),

@@ -1,6 +1,8 @@
 #include "game/battle/hud/guide_release_skill.h"
 
 #include "app/lua/lua_support.h"
+#include "app/lua/tarvex_lua_engine.h"
+#include "platform/lua/lua_state.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/navigation/guide_util.h"
 #include "game/toolkit/helpers/vx_ui_ext.h"
@@ -37,6 +39,11 @@ Ref<GuideReleaseSkill> GuideReleaseSkill::ShowAt(const engine::Entity& widget, c
                                                  engine::Screen::Size().y - pixel.y, force, false, std::move(tip));
     hint->Show();
     return hint;
+}
+
+std::string GuideReleaseSkill::TipOf(int word) {
+    const std::string chunk = fmt::format("return DataManager.role:GetGuideWordById({})", word);
+    return app::TarvexLuaEngine::Lua()->DoString(chunk).ToString();
 }
 
 void GuideReleaseSkill::CloseAndForget(Weak<GuideReleaseSkill>& hint) {

@@ -23,6 +23,8 @@ public:
     /// Shows the hint of a step, by its name among the tutorial's constants, at a widget of the HUD.
     static Ref<GuideReleaseSkill> ShowAt(const engine::Entity& widget, const char* guideKey, bool force,
                                          std::string tip = {});
+    /// One of the role's guide words, by its id.
+    static std::string TipOf(int word);
     /// Does nothing to one that is gone.
     static void CloseAndForget(Weak<GuideReleaseSkill>& hint);
 

@@ -1,8 +1,5 @@
 // The tutorial's hints at a head. All heads share one.
 
-#include <fmt/format.h>
-
-#include "app/lua/tarvex_lua_engine.h"
 #include "game/battle/hud/guide_release_skill.h"
 #include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/modes/battle_mgr.h"
@@ -11,7 +8,6 @@
 #include "game/data/campaign/pve_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/navigation/guide_util.h"
-#include "platform/lua/lua_state.h"
 
 namespace tarvex::battle {
 namespace {
@@ -49,11 +45,6 @@ const char* FirstDue(const char* first, const char* second) {
     return GuideUtil::need_guide(first) ? first : GuideUtil::need_guide(second) ? second : nullptr;
 }
 
-std::string GuideWord(int word) {
-    const std::string chunk = fmt::format("return DataManager.role:GetGuideWordById({})", word);
-    return app::TarvexLuaEngine::Lua()->DoString(chunk).ToString();
-}
-
 }  // namespace
 
 engine::Vec2 UnitControl::hasSkillGuid() {
@@ -65,7 +56,7 @@ engine::Vec2 UnitControl::hasSkillGuid() {
 
 void UnitControl::showGuid(const char* guidType, bool force, int word) {
     if (BattleMgr::Instance().isRunTimeBattle()) return;
-    const std::string tip = word == 0 ? "" : GuideWord(word);
+    const std::string tip = word == 0 ? "" : GuideReleaseSkill::TipOf(word);
     SkillHint::Instance() = {GuideReleaseSkill::ShowAt(sprEffect->GetEntity(), guidType, force, tip), guidType};
     if (parentUI_) parentUI_->changeSelectBtn(btnIndex_);
 }

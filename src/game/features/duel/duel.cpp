@@ -1,13 +1,30 @@
 #include "game/features/duel/duel.h"
 
 #include "game/data/login_scope.h"
-#include "game/features/duel/one_vs_one_local.h"
+#include "game/features/duel/full/one_vs_one_local.h"
+#include "game/features/duel/full/one_vs_one_ui.h"
+#include "game/features/duel/scene/script_host.h"
+#include "game/features/duel/short/one_vs_one_local2.h"
+#include "game/toolkit/toolkit_events.h"
 
 namespace tarvex::game {
 
 void RegisterDuel() {
     OneVsOneLocal::Describe();
-    data::ResetAtLogin([] { OneVsOneLocal::Instance().CleanScene(); });
+    OneVsOneLocal2::Describe();
+    OneVsOneUI::Describe();
+    DuelNamePanel::Describe();
+    data::ResetAtLogin([] {
+        ForgetScriptScreen();
+        OneVsOneLocal::Instance().CleanScene();
+        OneVsOneLocal2::Instance().CleanScene();
+    });
+}
+
+void ConnectDuel() {
+    ui::ToolkitEvents::Instance().ChallengeBegun.Add([](const protocol::DuelReportView& report) {
+        OneVsOneLocal2::Instance().CombatBegin(Require(report.first.get()), Require(report.second.get()));
+    });
 }
 
 void CleanDuelRes() {

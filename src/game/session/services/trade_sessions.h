@@ -30,7 +30,9 @@ public:
     static bool InitSession(GameSession& gameSession);
 
     static void challenge(const std::string& heroId, protocol::Callback_Trader_beginChallenge successCallback);
-    static void endchallenge(protocol::DuelResult result, protocol::Callback_Trader_endChallenge successCallback);
+    /// `onFailure` runs after the session has dealt with a failure.
+    static void endchallenge(protocol::DuelResult result, protocol::Callback_Trader_endChallenge successCallback,
+ std::function<void()> onFailure = {});
 };
 
 /// Puts items together from their pieces.

@@ -29,6 +29,7 @@
 #include "game/toolkit/forms/common_item_info_ui.h"
 #include "game/toolkit/forms/tip.h"
 #include "game/toolkit/scene/util.h"
+#include "game/toolkit/toolkit_events.h"
 #include "platform/lua/lua_state.h"
 #include "ui/core/editor/elements.h"
 #include "ui/core/graphics/image.h"
@@ -191,10 +192,10 @@ void PlayerUtils::ShowEquipInfo(int itemType, const std::string& id, const std::
 
 void PlayerUtils::challenge(const std::string& heroId, const Callback& callbackInvisilbel,
                             const Callback& callbackVisible) {
-    rpc::ShopSession::challenge(heroId, [=](const Ref<protocol::DuelReportView>& /*report*/) {
+    rpc::ShopSession::challenge(heroId, [=](const Ref<protocol::DuelReportView>& report) {
         Util::State().callbackInvisilbel = callbackInvisilbel;
         Util::State().callbackVisible = callbackVisible;
-        Tip::NotAvailable("Duels");
+        ToolkitEvents::Instance().ChallengeBegun(*report);
     });
 }
 

@@ -101,6 +101,10 @@ local SYMBOLS = {
     speed = path("M23 21L40 35L23 49ZM41 21L58 35L41 49Z", "%s", "%s", 2),
     skip = path("M21 22L37 35L21 48ZM37 22L53 35L37 48ZM56 22H58V48H56Z", "%s", "%s", 2),
     pause = path("M29 22H36V48H29ZM44 22H51V48H44Z", "%s", "%s", 2),
+    attack = path("M55 19L53 29L37 45L33 41L45 21ZM28 38L40 50M33 45L25 53", "%s", "%s", 3),
+    defence = path("M40 19L55 24Q56 45 40 55Q24 45 25 24Z", "%s", "%s", 2),
+    trick = path("M21 36Q40 16 59 36Q40 56 21 36Z", "none", "%s", 3.5) .. circle(40, 36, 7, "%s"),
+    fury = path("M41 15Q44 26 52 32Q60 50 41 56Q22 52 27 35Q30 39 33 40Q31 26 41 15Z", "%s", "%s", 2),
     play = path("M31 21L55 35L31 49Z", "%s", "%s", 2),
 }
 local function switch(name, symbol, isOn)
@@ -116,6 +120,10 @@ switch("speed_off", "speed", false)
 switch("skip", "skip", false)
 switch("pause_deactive", "pause", false)
 switch("pause_active", "play", true)
+for _, order in ipairs{"attack", "defence", "trick", "fury"} do
+    switch(order .. "_on", order, true)
+    switch(order .. "_off", order, false)
+end
 
 -- ---- Bars and notices
 
@@ -124,6 +132,9 @@ local function bar(name, top, bottom)
 end
 bar("health", "#86DB5C", "#2F8A2B")
 bar("rage", "#FFE27A", "#E08A1C")
+
+draw("duel_track", 24, 14, box(1, 1, 22, 12, 3, "#17110E", GOLD, 1.5), {5, 5, 5, 5})
+draw("duel_clock", 80, 80, path("M40 2L78 40L40 78L2 40Z", VERMILION, INK, 3) .. path("M40 8L72 40L40 72L8 40Z", "none", GOLD, 2))
 
 draw("ribbon", 200, 56, path("M2 3H198L178 28L198 53H2L22 28Z", VERMILION, INK, 3) ..
     path("M13 8H187L171 28L187 48H13L29 28Z", "none", GOLD, 1.5), {40, 0, 40, 0})

@@ -78,6 +78,7 @@ bundle("effect/ui_buzhengfaguang.assetBundles", drillGround.glow("ui_buzhengfagu
 bundle("scene/black_transparent.assetBundles", Stage.dimming("black_transparent"))
 
 for path, picture in pairs(require("campaign/pictures")) do made["ui_edit/res/tarvex/" .. path .. ".svg"] = picture end
+for path, files in pairs(require("duel/main")) do bundle(path .. ".assetBundles", files) end
 
 for folder, scores in pairs(require("sounds")) do
     for name, score in pairs(scores) do bundle("sound/" .. folder .. "/" .. name .. ".assetBundles", {[name .. ".sound"] = score}) end

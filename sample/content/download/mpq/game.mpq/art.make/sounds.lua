@@ -32,6 +32,11 @@ return {
         bane = score("voice horn 0.13", "E4:0.09 Bb3>G3:0.22"),
         fall = score("voice horn 0.15", "240>110:0.3", "voice pluck 0.45", "-:0.16 100>45:0.25", "voice noise 0.25", "-:0.16 500>100:0.25"),
         pvp_start = score("voice horn 0.35", "D4:0.25 A4:0.9", "voice horn 0.2", "-:0.25 D4:0.9", "voice pluck 0.4", "110>60:0.25 110>50:0.7"),
+        dantiao_pengzhuang = score("voice noise 0.45", "8000>900:0.3", "voice pluck 0.3", "1500>1400:0.7", "voice pluck 0.4", "130>50:0.4"),
+        dantiao_stance1 = score("voice horn 0.25", "D4:0.1 A4:0.3", "voice noise 0.2", "500>5000:0.2"),
+        dantiao_stance2 = score("voice pluck 0.35", "220:0.1 147:0.4", "voice pluck 0.15", "880:0.4"),
+        dantiao_stance3 = score("voice flute 0.2", "A5:0.08 F5:0.08 B5:0.25"),
+        horse_dead = score("voice horn 0.16", times(5, "900>700:0.07"), "700>300:0.3", "voice pluck 0.45", "-:0.8 90>40:0.35"),
         FirstBlood = fanfare(1), DoubleKill = fanfare(2), TripleKill = fanfare(3), QuadraKill = fanfare(4), PentaKill = fanfare(5),
         win = score("voice pluck 0.4", "110>60:0.15 110>60:0.15 120>50:0.6", "voice pluck 0.25", "-:0.3 196:1.2", "voice noise 0.2", "-:0.3 7000>3000:1"),
     },
@@ -50,6 +55,11 @@ return {
             "voice pluck 0.22", times(2, times(2, "D3 D3:0.5 A3:0.5") .. times(2, "C3 C3:0.5 G3:0.5") .. "F3 F3:0.5 C3:0.5 A2 C3" .. " " .. times(2, "D3 D3:0.5 A2:0.5")),
             "voice pluck 0.3", times(8, "100>50 100>50:0.5 100>50:0.5 110>50 -:0.5 100>50:0.5"),
             "voice noise 0.13", times(16, "- 4000:0.5 -:0.5")),
+        -- The duel: galloping drums under a horn call.
+        music_dantiao = score("tempo 150",
+            "voice horn 0.22", "A3:1.5 C4:0.5 D4:2   E4 G4:0.5 E4:0.5 D4:2   A4:1.5 G4:0.5 E4 D4   C4 D4:0.5 C4:0.5 A3:2",
+            "voice pluck 0.32", times(16, "110>55:0.5 100>55:0.25 100>55:0.25"),
+            "voice noise 0.12", times(8, "- 5000:0.5 -:0.5")),
         -- A chase: flute over a running zither.
         music_duizhan002 = score("tempo 148",
             "voice flute 0.25",

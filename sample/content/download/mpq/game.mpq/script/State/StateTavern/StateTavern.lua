@@ -1,4 +1,6 @@
--- A whole screen in Lua: the tavern shows the player's heroes and pays the lord's salary.
+-- A whole screen in Lua: the tavern shows the player's heroes, pays the lord's salary and has a guest to duel.
+local Challenge = require("script.State.StateTavern.Challenge")
+
 local StateTavern = {}
 StateTavern.__index = StateTavern
 
@@ -39,6 +41,12 @@ function StateTavern:OnEnter()
     root:GetUI("btn_guanbi").OnTouchClick = goBack
     root:GetUI("btn_fanhui").OnTouchClick = goBack
     root:GetUI("btn_salary").OnTouchClick = drawSalary
+    root:GetUI("btn_challenge").OnTouchClick = function()
+        Challenge.show(function(shown)
+            form.Visible = shown
+            self.isDuelling = not shown
+        end)
+    end
 
     local seats, heroes = root:GetUI("cav_heroes"), GameDataManager.Instance.roleData.heroList
     local count = math.min(#heroes, SEATS)
@@ -51,7 +59,7 @@ function StateTavern:OnEnter()
 end
 
 function StateTavern:OnKeyUp(key, isRunning)
-    if isRunning and key == ESCAPE then goBack() end
+    if isRunning and key == ESCAPE and not self.isDuelling then goBack() end
 end
 
 ScreenViewLayer.RegViews(ScreenViewLuaProxy("StateTavern", StateTavern))

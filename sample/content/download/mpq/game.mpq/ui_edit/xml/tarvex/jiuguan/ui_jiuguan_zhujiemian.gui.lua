@@ -4,6 +4,7 @@ return Window { title = "The Tavern", close = "btn_guanbi", size = { 1040, 500 }
     Canvas "cav_heroes" { rect = { 40, 116, 960, 280 } },
     Row { y = 408, gap = 20,
         Button "btn_salary" { text = "Draw salary", size = { 210, 54 } },
+        PlainButton "btn_challenge" { text = "Challenge a guest", size = { 230, 54 } },
         PlainButton "btn_fanhui" { text = "Back to town", size = { 210, 54 } },
     },
 }

@@ -1,6 +1,6 @@
 -- Makes the city's prefab and its meshes from the plan. All that stands still is one mesh, which keeps a frame cheap.
-local Mesh = require("mesh")
-local files = require("files")
+local Mesh = require("lowpoly/mesh")
+local files = require("lowpoly/files")
 local json = require("json")
 local light = require("light")
 local plan = require("plan")

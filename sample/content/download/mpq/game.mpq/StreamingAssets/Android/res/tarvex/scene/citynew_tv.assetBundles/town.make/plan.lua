@@ -1,7 +1,7 @@
 -- What stands where. A building's name is its row in the table "gongneng"; `build` models it around the origin and
 -- gives its height. The client's arrow keys expect two rows of buildings, in this order.
-local Mesh = require("mesh")
-local kit = require("kit")
+local Mesh = require("lowpoly/mesh")
+local kit = require("lowpoly/kit")
 
 local plan = {}
 

@@ -1,5 +1,5 @@
 -- The pieces of a Han town. Each adds itself to the mesh `m`; those that can be built on give the height of their top.
-local Mesh = require("mesh")
+local Mesh = require("lowpoly/mesh")
 
 local kit = {
     STONE = 0xC9C0AE, BRICK = 0x9A9488, PLASTER = 0xF3E8CF, RED = 0xB8352A, TIMBER = 0x6B4630, DARK = 0x33241E,

@@ -3,7 +3,7 @@
 local Mesh = {}
 Mesh.__index = Mesh
 
---- How far a shadow reaches for each unit of height. The sun in main.lua stands accordingly.
+--- How far a shadow reaches for each unit of height. A scene's sun must stand accordingly.
 Mesh.SHADOW_X, Mesh.SHADOW_Z = 1.0, 0.35
 local SHADOW_COLOR, SHADOW_HEIGHT = 0x6F6A62, 0.03
 

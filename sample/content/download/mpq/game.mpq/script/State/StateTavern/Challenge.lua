@@ -1,0 +1,79 @@
+-- The tavern's guest, whom a hero can meet in the short duel or in the full one.
+local Popup = require("script.common.Popup")
+
+local Challenge = {}
+
+local TABS = 4
+local WON = 0
+
+--- The record of the last full duel, with its report.
+local lastDuel
+
+local function duellists()
+    local found, heroes = {}, GameDataManager.Instance.roleData.heroList
+    for i = 0, #heroes - 1 do
+        if heroes[i].heroConfig.IsSolo ~= 0 then found[#found + 1] = heroes[i].heroView end
+    end
+    return found
+end
+
+--- `showTavern(shown)` takes the tavern off the screen and brings it back.
+local function startFullDuel(record, isReplay, showTavern)
+    local duel = Util.OneVsOneLocal
+    Util.callbackInvisilbel = function() showTavern(false) end
+    Util.callbackVisible = function()
+        lastDuel = record
+        showTavern(true)
+        Tip.Toast(duel.result == WON and "Hua Xiong has met his match." or "Hua Xiong is still unbeaten.")
+    end
+    Util.notSkipSoloReport = false
+    if not isReplay then duel:TriggerVisitFamousHero() end
+    duel:CombatBegin(record, isReplay, not isReplay)
+end
+
+--- Gives a function that says which of the heroes is chosen.
+local function bindTabs(root, heroes)
+    local chosen = 1
+    local function choose(index)
+        chosen = index
+        for i = 1, TABS do root:GetUI("tbn_hero" .. i).IsChecked = i == index end
+    end
+    for i = 1, TABS do
+        local tab = root:GetUI("tbn_hero" .. i)
+        tab.Visible = heroes[i] ~= nil
+        tab.Text = heroes[i] and heroes[i].name or ""
+        tab.X = tab.X + (TABS - math.min(#heroes, TABS)) * tab.Width / 2
+        Popup.onClick(tab, function() choose(i) end)
+    end
+    choose(1)
+    return function() return heroes[chosen] end
+end
+
+function Challenge.show(showTavern)
+    local heroes = duellists()
+    if #heroes == 0 then return Tip.Toast("None of your heroes fights duels.") end
+    local form = Popup.show("jiuguan/ui_jiuguan_tiaozhan")
+    local chosen = bindTabs(form.root, heroes)
+    local function offer(button, start)
+        Popup.onClick(form.root:GetUI(button), function()
+            form:Close()
+            start()
+        end)
+    end
+
+    offer("btn_bout", function()
+        UIUtils.challenge(chosen().id, function() showTavern(false) end, function() showTavern(true) end)
+    end)
+    offer("btn_duel", function()
+        ShopSession.challenge(chosen().id, function(report)
+            local record = SceneDuelView()
+            record.report = report
+            startFullDuel(record, false, showTavern)
+        end)
+    end)
+    offer("btn_replay", function()
+        if lastDuel then startFullDuel(lastDuel, true, showTavern) else Tip.Toast("Nobody has ridden out yet.") end
+    end)
+end
+
+return Challenge

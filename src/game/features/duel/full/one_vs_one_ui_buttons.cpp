@@ -1,0 +1,206 @@
+// The buttons of the duel's HUD, and their presses.
+
+#include "app/project_system.h"
+#include "app/sound/music_mgr.h"
+#include "core/text/number_text.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/role_data.h"
+#include "game/data/texts.h"
+#include "game/features/duel/full/duel_show.h"
+#include "game/features/duel/full/one_vs_one_ui.h"
+#include "game/features/duel/scene/duel_loader.h"
+#include "game/toolkit/forms/tip.h"
+#include "game/toolkit/scene/util.h"
+#include "platform/widgets/tweens.h"
+
+namespace tarvex::game {
+namespace {
+
+using engine::Entity;
+using ui::Util;
+
+constexpr std::array kStances = {SoloUtil::attID, SoloUtil::defID, SoloUtil::trickID};
+constexpr float kSlideDistance = 1000;
+constexpr float kDrawnStanceDelay = 1;
+
+bool IsStance(int code) {
+    return std::ranges::count(kStances, code) != 0;
+}
+
+void PlayClick() {
+    app::MusicMgr::Instance().PlayUIEffectMusic("ui_anniu");
+}
+
+void PlaySoundOf(int code) {
+    if (!IsStance(code)) return PlayClick();
+    app::MusicMgr::Instance().PlayFightEffectMusic(fmt::format("dantiao_stance{}", -code));
+}
+
+/// Tells the player when he has not.
+bool HasLevel(const char* levelKey, const char* refusalKey) {
+    const std::optional<int16_t> level = TryParse<int16_t>(Msg(ROLE, levelKey));
+    if (!level) return false;
+    if (data::CurrentRole().roleView->level >= *level) return true;
+    ui::Tip::Toast(Msg(ROLE, refusalKey, *level));
+    return false;
+}
+
+void ShowOver(const OneVsOneUI::Part& effect, const ui::WgtExtraButton& button, bool show) {
+    if (!effect) return;
+    const engine::Vec3 pixel = Util::GetWgtScreen(button.GetEntity());
+    effect->SetPosition(Util::ConvertToUIEffectCameraPos({pixel.x, pixel.y, 0}));
+    effect->SetActive(show);
+}
+
+}  // namespace
+
+void OneVsOneUI::starting() {
+    WgtExtraPanel::starting();
+    const auto onClick = [this](ui::WgtExtraButton& button, std::function<void()> handler) {
+        button.clickCallbacks.Add([this, handler](ui::WgtExtraControl*) {
+            if (show_ && show_->GetDuel().isInSolo()) handler();
+        });
+    };
+    onClick(*btnSkipDefy, [this] { onBtnSkipDefyClicked(); });
+    onClick(*btnSkip, [this] { onBtnSkipClicked(); });
+    for (const int code : {SoloUtil::attID, SoloUtil::defID, SoloUtil::trickID, kBigSkillCode})
+        onClick(ButtonOf(code), [this, code] { OnActionButton(code); });
+}
+
+ui::WgtExtraButton& OneVsOneUI::ButtonOf(int code) const {
+    switch (code) {
+        case SoloUtil::defID: return *btnDef;
+        case SoloUtil::trickID: return *btnTrick;
+        case kBigSkillCode: return *btnBigSkill;
+        default: return *btnAtt;
+    }
+}
+
+// ---- Showing them ----
+
+void OneVsOneUI::ShowControlBtns() {
+    btns->SetActive(true);
+    if (auto* slide = btns->GetInTree<widgets::PositionTween>()) {
+        slide->To = btnsPos->LocalPosition();
+        slide->From = slide->To - engine::kRight * kSlideDistance;
+        slide->Restart();
+    }
+    for (const int stance : kStances) ButtonOf(stance).SetEnable(true);
+}
+
+void OneVsOneUI::DoPosTweenOver() {
+    if (auto* slide = btns->GetInTree<widgets::PositionTween>()) slide->SetEnabled(false);
+    btns->SetLocalPosition(btnsPos->LocalPosition());
+}
+
+void OneVsOneUI::HideControlBtns() {
+    for (const Button& button : {btnAtt, btnDef, btnTrick, btnBigSkill}) button->SetEnable(false);
+    for (const Part& part : {btns, btnEffect, btnEffectBig}) {
+        if (part) part->SetActive(false);
+    }
+}
+
+void OneVsOneUI::CheckBigSkillBtn(bool show) {
+    btnBigSkill->SetEnable(show);
+    ShowOver(btnEffectBig, *btnBigSkill, show && btns->ActiveSelf());
+    // Between players nobody steers, so it fires by itself.
+    if (!show || !show_->IsBetweenPlayers() || show_->GetDuel().IsPlayback()) return;
+    show_->GetDuel().DoBigSkill();
+    HideBigSkillEffect();
+}
+
+void OneVsOneUI::LoadBtnEffect(const char* resName, const char* driver, Entity& root, Part& effect) {
+    if (effect) return;
+    LoadWithin(loads_, resName, [driver, &root, &effect](app::ObjectPoolData& entry) {
+        effect = InstanceUnder(root, entry);
+        effect->SetLayerOfTree(Util::GetUIEffectCameraLayer());
+        if (Entity* middle = effect->FindDescendant(driver)) middle->SetPosition(effect->Position());
+        effect->SetActive(false);
+    });
+}
+
+void OneVsOneUI::ShowBtnEffect(int btnSkill) {
+    ShowOver(btnEffect, ButtonOf(btnSkill), btns->ActiveSelf());
+}
+
+void OneVsOneUI::ShowBtnEffectDir(int btnSkill) {
+    CallLater(kDrawnStanceDelay, [this, btnSkill] { ShowBtnEffect(btnSkill); });
+}
+
+void OneVsOneUI::HideBigSkillEffect() {
+    if (btnEffectBig) btnEffectBig->SetActive(false);
+}
+
+// ---- Stances and the big skill ----
+
+void OneVsOneUI::OnActionButton(int code) {
+    if (show_->IsBetweenPlayers()) return ui::Tip::Toast(Msg(PVP, "pvp_tip_83"));
+    if (show_->GetDuel().IsPlayback()) return;
+    PlaySoundOf(code);
+    if (!show_->IsPaused()) Press(code, /*takesEffect=*/true);
+}
+
+void OneVsOneUI::PlayBtn(int code) {
+    if (!IsStance(code) && code != kBigSkillCode) return;
+    PlaySoundOf(code);
+    Press(code, /*takesEffect=*/code != SoloUtil::trickID);
+}
+
+void OneVsOneUI::Press(int code, bool takesEffect) {
+    Duel& duel = show_->GetDuel();
+    if (IsStance(code)) {
+        if (takesEffect) duel.DoSoloSkill(code);
+        for (const int stance : kStances) ButtonOf(stance).SetEnable(stance != code);
+        // A playback presses its first stance while the buttons are still sliding in.
+        DoPosTweenOver();
+        ShowBtnEffect(code);
+    } else {
+        duel.DoBigSkill();
+        btnBigSkill->SetEnable(false);
+        HideBigSkillEffect();
+    }
+    auto& presses = duel.soloReport.controlOrder;
+    if (duel.RecordingRec() && !presses.ContainsKey(battle_time)) presses.Add(battle_time, code);
+}
+
+void OneVsOneUI::ReplayPresses() {
+    Duel& duel = show_->GetDuel();
+    // The clock adds up the same steps as when the report was made, so the times are equal to the last bit.
+    auto& presses = duel.soloReport.controlOrder;
+    if (presses.ContainsKey(battle_time)) PlayBtn(presses.RemoveByKey(battle_time));
+
+    if (!show_->IsInRidingView() || std::exchange(duel.Left().initSoloSkill, true)) return;
+    if (const Ref<DuelSkill> stance = duel.soloReport.GetPlayerSoloSkillId()) PlayBtn(stance->id);
+}
+
+// ---- Skipping ----
+
+void OneVsOneUI::ShowRealSkipBtn() {
+    btnSkipDefy->SetVisible(false);
+    btnSkip->SetVisible(true);
+    ShowPlayRecSkipBtn();
+}
+
+void OneVsOneUI::ShowPlayRecSkipBtn() {
+    if (!show_->GetDuel().IsPlayback()) return;
+    app::ProjectSystem::ShowLog("hide btn");
+    btnSkipDefy->SetVisible(false);
+    btnSkip->SetVisible(!Util::State().notSkipSoloReport);
+}
+
+void OneVsOneUI::onBtnSkipDefyClicked() {
+    PlayClick();
+    Duel& duel = show_->GetDuel();
+    if (!duel.IsPlayback() && HasLevel("solo_tip_level_1", "solo_tip_1")) show_->PlaySkipDefy(duel);
+}
+
+void OneVsOneUI::onBtnSkipClicked() {
+    PlayClick();
+    Duel& duel = show_->GetDuel();
+    if ((duel.IsPlayback() && Util::State().notSkipSoloReport) || show_->IsPaused()) return;
+    if (!HasLevel("solo_tip_level_2", "solo_tip_2")) return;
+    duel.CombatOver(/*skip=*/true);
+    HideControlBtns();
+}
+
+}  // namespace tarvex::game

@@ -1,0 +1,111 @@
+#include "game/features/duel/scene/duel_loader.h"
+
+#include "app/assets/object_pool_mgr.h"
+#include "app/project_system.h"
+#include "core/log/debuger.h"
+#include "platform/engine/render/camera.h"
+#include "ui/render/stage/loading.h"
+
+namespace tarvex::game {
+namespace {
+
+using app::ObjectPoolData;
+using app::ObjectPoolMgr;
+using engine::Entity;
+
+constexpr const char* sceneResName = "/res/tarvex/scene/1v1_pingyuan.assetBundles";
+/// The city or the battle stays where it is, on other layers, which the duel's cameras do not see.
+constexpr int kDuelLayer = 13;
+
+}  // namespace
+
+void LoadWithin(const ui::Lifetime& life, const std::string& resName, std::function<void(ObjectPoolData&)> onLoaded,
+                std::function<void()> onFailed) {
+    const auto answer = [=](const app::LoadError& error, const Ref<ObjectPoolData>& entry) {
+        if (!error && entry && entry->IsLoaded()) return onLoaded(*entry);
+        app::ProjectSystem::ShowLogError(error.value_or("Nothing was loaded for " + resName));
+        if (onFailed) onFailed();
+    };
+    if (resName.empty()) return answer("A resource of the duel has no name", nullptr);
+    ObjectPoolMgr::Instance().LoadObjecPoolData(resName, life.Guard(answer));
+}
+
+Entity* InstanceUnder(Entity& parent, ObjectPoolData& entry) {
+    Entity* const instance = As<Entity>(entry.Apply()).get();
+    if (!instance) return nullptr;
+    instance->SetParent(&parent, engine::Keep::Local);
+    instance->SetLayerOfTree(parent.Layer());
+    return instance;
+}
+
+Entity& NewDuelRoot() {
+    Entity& root = Entity::Create("OneVsOne");
+    root.SetLayer(kDuelLayer);
+    root.SetActive(false);
+    return root;
+}
+
+Entity& CopyUnder(Entity& parent, const Entity& model) {
+    Entity& copy = model.Clone(&parent);
+    copy.SetLayerOfTree(parent.Layer());
+    return copy;
+}
+
+void DuelLoader::Begin() {
+    End();
+    failed_ = false;
+    loading_ = ui::Loading::StartLoading();
+    if (!scene_) Load(sceneResName, [this](ObjectPoolData& entry) { OnLoadResScene(entry); });
+}
+
+void DuelLoader::Load(const std::string& resName, std::function<void(ObjectPoolData&)> onLoaded) {
+    LoadWithin(loads_, resName, std::move(onLoaded), [this, resName] { Fail("cannot load \"" + resName + '"'); });
+}
+
+void DuelLoader::Fail(const std::string& why) {
+    if (!std::exchange(failed_, true)) Debuger::LogError("The duel cannot be shown: " + why);
+}
+
+bool DuelLoader::HasFailed() {
+    if (!loading_) Fail("it takes too long to load");
+    return failed_;
+}
+
+void DuelLoader::End() {
+    loads_.Restart();
+    if (const auto loading = std::exchange(loading_, nullptr)) loading->Stop();
+}
+
+void DuelLoader::OnLoadResScene(ObjectPoolData& entry) {
+    KeepScene(Require(entry.ApplyGameObject()));
+    try {
+        sceneEffect_ = Scene_Effect::SetUp(*scene_);
+    } catch (const Exception& error) {
+        DestroyScene();
+        Fail(error.what());
+    }
+}
+
+void DuelLoader::KeepScene(Entity& scene) {
+    if (scene_.Get() != &scene) DestroyScene();
+    scene_ = scene;
+    scene.SetLayerOfTree(kDuelLayer);
+    ShowScene(false);
+}
+
+void DuelLoader::ShowScene(bool show) {
+    if (scene_) scene_->SetActive(show);
+    if (sceneEffect_ && !show) sceneEffect_->OverState();
+
+    // The scene's cameras draw over the main one, which is spared its work meanwhile.
+    if (const auto covered = std::exchange(covered_, nullptr)) covered->LayerMask = coveredLayers_;
+    if (show) covered_ = engine::Camera::Main();
+    if (covered_) coveredLayers_ = std::exchange(covered_->LayerMask, 0);
+}
+
+void DuelLoader::DestroyScene() {
+    sceneEffect_ = nullptr;
+    if (const auto scene = std::exchange(scene_, nullptr)) scene->Destroy();
+}
+
+}  // namespace tarvex::game
