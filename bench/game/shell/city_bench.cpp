@@ -81,6 +81,11 @@ TARVEX_BENCH(BattleFrame) {
     bench::Report("client: draw calls a battle frame, 9 a side", cost.drawCalls, 200);
 }
 
+TARVEX_BENCH(DuelFrame) {
+    bench::Report("client: instructions a frame of the full duel, without the GL driver's", MeasureFrame("duel").instructions,
+                  2'000'000);
+}
+
 TARVEX_BENCH(PeakMemory) {
     const test::TempFolder folder;
     const double city = NumberAfter(PlayIntoCity(folder), "peak KB:");

@@ -29,6 +29,7 @@ void PlayBattleMusic();
 bool PauseForDuel();
 /// Without a record the duel leaves no mark on the battle.
 bool ResumeAfterDuel(const Ref<protocol::SceneDuelView>& record, int resultType, bool isOurWin);
+bool IsBattleBetweenPlayers();
 engine::Entity* ModelOfUnit(int templateID, bool isOurs);
 /// The enemy's first. Null for one that is still loading.
 std::vector<engine::Entity*> ModelsOfAllUnits();

@@ -12,6 +12,8 @@
 namespace tarvex::battle {
 namespace {
 
+constexpr int kOurs = 0, kTheirs = 1;
+
 Ref<KilnBaseBattle> RunningBattle() {
     return BattleMgr::Instance().clientBattle;
 }
@@ -35,9 +37,13 @@ bool ResumeAfterDuel(const Ref<protocol::SceneDuelView>& record, int resultType,
     return battle != nullptr;
 }
 
+bool IsBattleBetweenPlayers() {
+    return BattleMgr::Instance().isPVP();
+}
+
 engine::Entity* ModelOfUnit(int templateID, bool isOurs) {
     const auto battle = RunningBattle();
-    const auto unit = battle ? battle->getXUnitDimicByOriTemplateID(templateID, isOurs ? kOurForce : kEnemyForce) : nullptr;
+    const auto unit = battle ? battle->getXUnitDimicByOriTemplateID(templateID, isOurs ? kOurs : kTheirs) : nullptr;
     return unit ? unit->kilnGameObject.Get() : nullptr;
 }
 

@@ -32,6 +32,7 @@ void RegisterRpcTypes() {
     MonthBattleSession::Describe();
     NorthBattleSession::Describe();
     PillageSession::Describe();
+    ShopSession::Describe();
     PvESession::Describe();
     PvPSession::Describe();
     RoleSession::Describe();

@@ -4,14 +4,17 @@
 //     city_player                          an empty window
 //     city_player ASSETS DATA CONFIG       the client, from a first start into the city
 //     city_player ASSETS DATA CONFIG battle   and on into a battle of nine a side
+//     city_player ASSETS DATA CONFIG duel     or into the exchange of a full duel
 
 #include <sys/resource.h>
 #include <valgrind/callgrind.h>
 
 #include "core/log/engine_log.h"
 #include "crowded_battle.h"
+#include "game/features/duel/full/one_vs_one_local.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/game_session.h"
+#include "game/session/services/trade_sessions.h"
 #include "game/shell/application.h"
 #include "game/shell/login/login_http_agent.h"
 #include "game/shell/login/state_login.h"
@@ -61,6 +64,19 @@ void EnterCity(engine::Engine& loop) {
     });
 }
 
+/// As the tavern does it, and on until the first blow of the exchange has landed.
+void EnterDuel(engine::Engine& loop) {
+    ScreenViewMgr::Instance().NavTo("StateTavern");
+    OneVsOneLocal& duels = OneVsOneLocal::Instance();
+    duels.switches = {.mustNotSneak = true, .mustNotSec = true};
+    rpc::ShopSession::challenge("h1001", [&duels](const Ref<protocol::DuelReportView>& report) {
+        const auto record = MakeRef<protocol::SceneDuelView>();
+        record->report = report;
+        duels.CombatBegin(record, /*inPlayRec=*/false, /*inRecordRec=*/true);
+    });
+    RunUntil(loop, [&] { return duels.ShownDuel() && duels.ShownDuel()->Left().Info().Sp() > 0; });
+}
+
 void CountFrames(engine::Engine& loop, int count) {
     const int64_t before = engine::Gpu::Current().Counters().drawCalls;
     CALLGRIND_START_INSTRUMENTATION;
@@ -71,7 +87,7 @@ void CountFrames(engine::Engine& loop, int count) {
     fmt::print("frames: {}\ndraw calls: {}\n", count, engine::Gpu::Current().Counters().drawCalls - before);
 }
 
-void Play(const ApplicationOptions& options, bool intoBattle) {
+void Play(const ApplicationOptions& options, std::string_view goal) {
     Application client(options);
     // The driver draws in software, which takes callgrind very long.
     if (RUNNING_ON_VALGRIND) {
@@ -81,12 +97,13 @@ void Play(const ApplicationOptions& options, bool intoBattle) {
     EnterCity(client.Loop());
     // The interface moves only while it is drawn.
     client.GetWindow().SetDrawing(true);
-    if (intoBattle) {
+    if (goal == "duel") EnterDuel(client.Loop());
+    if (goal == "battle") {
         EnterCrowdedBattle();
         RunUntil(client.Loop(), IsFighting);
     }
     RunFrames(client.Loop(), kFramesToRest);
-    CountFrames(client.Loop(), intoBattle ? kBattleFrames : kCityFrames);
+    CountFrames(client.Loop(), goal.empty() ? kCityFrames : kBattleFrames);
 }
 
 void ShowNothing() {
@@ -102,7 +119,7 @@ int main(int argc, char** argv) {
     using namespace tarvex;
     const bool succeeded = CatchAndLog("city_player", [&] {
         if (argc < 4) return game::ShowNothing();
-        game::Play({.assets = argv[1], .data = argv[2], .config = argv[3], .offscreen = true}, argc > 4);
+        game::Play({.assets = argv[1], .data = argv[2], .config = argv[3], .offscreen = true}, argc > 4 ? argv[4] : "");
     });
     rusage usage{};
     getrusage(RUSAGE_SELF, &usage);

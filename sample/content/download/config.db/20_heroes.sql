@@ -159,7 +159,8 @@ UPDATE diingogue SET words1 = coalesce((SELECT words FROM cry WHERE hero = ID), 
 -- When each blow of a rider lands, in milliseconds. The bosses have their rows beside the monsters.
 INSERT INTO SoloAction SELECT ID, 600, 600, 1250, 0, 0, 1200, 'horse', 'wind', 'hit' FROM hero;
 INSERT INTO SoloAction2
-    SELECT ID, '/res/tarvex/unit/hero_' || icon || '_001.assetBundles', iif(IsSolo, '5', '6'), 'attack', '' FROM hero;
+    SELECT ID, '/res/tarvex/unit/hero_' || icon || '_001.assetBundles', iif(IsSolo, '3.5', '6'), 'attack',
+        iif(Profession = 'Archer', '/res/tarvex/effect/arrow.assetBundles', '') FROM hero;
 -- The duel's rules know a skill's property by these words: attack, damage taken, dodging and critical strikes. Values
 -- are in hundredths of a percent, times in milliseconds. The three stances and the ambush come from the server.
 INSERT INTO SoloSkill (ID, Name, Type, Des1, Icon, Target, Prop, Value, Time, BuffName) VALUES

@@ -63,6 +63,10 @@ void AuctionSession::Describe() {
         .StaticMethod("cancelAuction", &T::cancelAuction);
 }
 
+void ShopSession::Describe() {
+    Class<ShopSession>("ShopSession").Abstract().StaticMethod("challenge", &ShopSession::challenge);
+}
+
 bool ShopSession::InitSession(GameSession& gameSession) {
     gameSession.trader = gameSession.role->ice_facet("trader");
     return true;

@@ -27,6 +27,8 @@ public:
 /// The duel with the trader.
 class ShopSession {
 public:
+    /// Scripts can only begin a challenge, to start the full duel with its report. The duel ends it.
+    static void Describe();
     static bool InitSession(GameSession& gameSession);
 
     static void challenge(const std::string& heroId, protocol::Callback_Trader_beginChallenge successCallback);

@@ -37,7 +37,7 @@ void DuelShow::Step(float seconds) {
 }
 
 bool DuelShow::IsBetweenPlayers() const {
-    return BattleMgr::Instance().isPVP() || BattleMgr::Instance().isMonthPVP();
+    return battle::IsBattleBetweenPlayers();
 }
 
 bool DuelShow::IsBattleReplay() const {

@@ -17,7 +17,6 @@
 namespace tarvex::game {
 namespace {
 
-using battle::BattleMgr;
 using T = OneVsOneLocal;
 
 constexpr const char* musicName = "music_dantiao";
@@ -126,7 +125,7 @@ std::unique_ptr<Duel> OneVsOneLocal::MakeDuel(DuelStage& stage) {
 }
 
 void OneVsOneLocal::StoreReport(Duel& duel) {
-    if (BattleMgr::Instance().isPVP() || BattleMgr::Instance().isMonthPVP()) duel.soloReport.addActionIndex = -1;
+    if (battle::IsBattleBetweenPlayers()) duel.soloReport.addActionIndex = -1;
     items_->report->soloReport = {SoloReport::LConvertToN(duel.soloReport)};
 }
 

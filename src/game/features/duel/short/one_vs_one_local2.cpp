@@ -4,6 +4,7 @@
 #include "core/log/debuger.h"
 #include "core/reflection/describe.h"
 #include "core/text/number_text.h"
+#include "core/util/numbers.h"
 #include "game/battle/battle.h"
 #include "game/data/tables/battle_tables.h"
 #include "game/data/tables/monster_tables.h"

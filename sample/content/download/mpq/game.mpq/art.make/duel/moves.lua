@@ -24,7 +24,7 @@ local MOVES = {
     f_idle = {{0, STANDING}, {1, with(STANDING, {lean = 3, pitch = 44})}, {2, STANDING}, loop = true},
     f_defy = {{0, STANDING}, {0.45, REARING}, {0.8, with(REARING, {rear = 28})}, {1.2, with(STANDING, {pitch = -5, yaw = 5, grip = 0, twist = -15})},
               {2, with(STANDING, {pitch = -8, yaw = 5, grip = 0, twist = -15})}, {2.4, STANDING}},
-    f_win = {{0, STANDING}, {0.5, REARING}, {1, with(REARING, {rear = 30})}, {1.5, with(STANDING, {pitch = -80, grip = 0})}, {3, with(STANDING, {pitch = -85, grip = 0})}, {3.5, STANDING}},
+    f_win = {{0, STANDING}, {0.5, with(REARING, {pitch = -45, yaw = 70})}, {1, with(REARING, {rear = 30, pitch = -45, yaw = 70})}, {1.5, with(STANDING, {pitch = -80, grip = 0})}, {3, with(STANDING, {pitch = -85, grip = 0})}, {3.5, STANDING}},
     f_dead = {{0, {}}, {0.35, {gait = 0, rear = 35, lean = -30, roll = 20, pitch = -40}}, {0.95, FALLEN}, {1.8, FALLEN}},
     f_attack01 = {{0, RAISED}, {0.15, STRUCK}, {0.5, with(STRUCK, {gait = 0, rear = 22})}, {1, {}}},
     f_attack02 = {{0, DRAWN}, {0.2, SWEPT}, {0.5, with(SWEPT, {gait = 0, rear = 22})}, {1, {}}},

@@ -150,18 +150,18 @@ for i = 1, 3 do lengths[i + 1] = {position = {0, 0, -i * TRACK_LENGTH}, componen
 
 --- A slow move towards the general who defies at that end of the field.
 local function closeUp(name, side)
-    local from, to = {0.5, 2.2, side * -1.5}, {-1.6, 2.5, side * 0.3}
+    local from, to = {0.5, 2.7, side * -1.5}, {-1.6, 2.9, side * 0.3}
     local motion = bundle:motion(name, {{property = "position", keys = {{0, from}, {3.5, to}}}})
     return {name = name .. "_rig", active = false, children = {
-        {name = name, position = from, rotation = {0, side < 0 and -134 or -44, 0}, components = {camera(32), motion}}}}
+        {name = name, position = from, rotation = {0, side < 0 and -134 or -44, 0}, components = {camera(36), motion}}}}
 end
 
 local places = {}
 for i = 1, 8 do places[i] = {name = "player_0" .. i, position = {-16, 0, (i - 4.5) * 3}, rotation = {0, -90, 0}, scale = {2, 2, 2}} end
 
 return bundle:finish("1v1_pingyuan", {children = {
-    {name = "camera_1", active = false, components = {camera(8.6)}},
-    {name = "camera_show", children = {{position = {16, 4.9, 0}, rotation = {10, -90, 0}, components = {camera(16)}}}},
+    {name = "camera_1", active = false, components = {camera(9.6)}},
+    {name = "camera_show", children = {{position = {20, 6, 0}, rotation = {10, -90, 0}, components = {camera(16)}}}},
     closeUp("Camera001_L_show", -1), closeUp("Camera001_R_show", 1),
     {name = "1v1_mx", rotation = {0, -90, 0}, children = {sun(), bundle:part("field", nil, field), bundle:part("field_sky", nil, fieldSky, nil, "painted")}},
     -- The game slides this along from x = 12. The sun is to shine on the riders' faces.

@@ -110,7 +110,7 @@ local BEARDS = {
 
 local function head(m, who)
     local FACE, hair = 0.385, rgb(who.hair)
-    rod(m, {0, -0.04, 0}, {0, 0.8, 0}, {0.26, 0.41, 0.42, 0.38}, rgb(who.skin))
+    rod(m, {0, -0.04, 0}, {0, 0.68, 0}, {0.26, 0.41, 0.42, 0.38}, rgb(who.skin))
     rod(m, {0, 0.42, FACE - 0.03}, {0, 0.26, FACE}, {0.02, 0.07}, shade(rgb(who.skin), 0.1))
     eachSide(function(side)
         m:box(side * 0.16, 0.36, FACE - 0.02, 0.17, 0.1, 0.06, WHITE)
@@ -205,7 +205,7 @@ return function(name, who, clips)
     local trail = {name = "p_tuowei", position = {0, 0, 2.5}, components = {{type = "Engine.Trail", Lifetime = 0.22,
         StartWidth = 0.7, StartColor = who.aura, EndColor = who.aura .. "00"}}}
     local rider = part("Rider", {0, 0.68, -0.1}, torso, {
-        part("Head", {0, 1, 0.02}, head, {{name = "Head_Buff", position = {0, 0.9, 0}}}),
+        part("Head", {0, 1, 0.02}, head, {{name = "Head_Buff", position = {0, 0.5, 0}}}),
         part("Cloak", {0, 0.95, -0.3}, cloak),
         part("Left", {-0.55, 0.76, 0}, arm, {{name = "L_Hand_Buff", position = {0, 0, ARM}}}),
         part("Right", {0.55, 0.76, 0}, arm, {part("R_Hand_Buff", {0, 0, ARM}, weapon, {trail})}),

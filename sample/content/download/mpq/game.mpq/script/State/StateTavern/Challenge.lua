@@ -36,12 +36,12 @@ local function bindTabs(root, heroes)
     local chosen = 1
     local function choose(index)
         chosen = index
-        for i = 1, TABS do root:GetUI("tbn_hero" .. i).IsChecked = i == index end
+        for i = 1, TABS do root:GetUI("tbn_hero" .. i).IsSelect = i == index end
     end
     for i = 1, TABS do
         local tab = root:GetUI("tbn_hero" .. i)
         tab.Visible = heroes[i] ~= nil
-        tab.Text = heroes[i] and heroes[i].name or ""
+        tab:SetButtonText(heroes[i] and heroes[i].name or "")
         tab.X = tab.X + (TABS - math.min(#heroes, TABS)) * tab.Width / 2
         Popup.onClick(tab, function() choose(i) end)
     end
@@ -66,7 +66,7 @@ function Challenge.show(showTavern)
     end)
     offer("btn_duel", function()
         ShopSession.challenge(chosen().id, function(report)
-            local record = SceneDuelView()
+            local record = com.Tarvex.Protocol.SceneDuelView()
             record.report = report
             startFullDuel(record, false, showTavern)
         end)

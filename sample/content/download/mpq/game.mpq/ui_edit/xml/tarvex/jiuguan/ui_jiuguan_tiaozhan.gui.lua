@@ -1,7 +1,7 @@
 return Screen { Window { title = "A guest from Xiliang", close = "btn_close", width = 760, gap = 14,
     Row { gap = 20,
         Frame { size = 112, touch = false, Image { size = 96, skin = "icons/spicon/huaxiong" } },
-        Text { width = 520, lines = 3,
+        Text { width = 520, lines = 2,
             text = "Hua Xiong drinks alone, and asks whether anyone here dares to face him. Whom will you send out?" },
     },
     Divider { width = 600 },

@@ -1,0 +1,253 @@
+// Both duels on screen, against the local server. It refuses a second "endChallenge", which would fail a test.
+
+#include <gmock/gmock.h>
+
+#include "app/lua/tarvex_lua_engine.h"
+#include "game/data/campaign/pve_data.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/role_data.h"
+#include "game/features/duel/full/one_vs_one_local.h"
+#include "game/features/duel/full/one_vs_one_ui.h"
+#include "game/features/duel/short/one_vs_one_unit2.h"
+#include "game/navigation/screen_view_mgr.h"
+#include "game/session/services/trade_sessions.h"
+#include "game/toolkit/scene/util.h"
+#include "platform/engine/render/camera.h"
+#include "platform/engine/services/chance.h"
+#include "platform/engine/time.h"
+#include "platform/lua/lua_state.h"
+#include "support/client/census.h"
+#include "support/client/client_duel_test.h"
+#include "zone/model/template_manager.h"
+
+namespace tarvex::test {
+namespace {
+
+using namespace game;
+using engine::Entity;
+using engine::Time;
+
+constexpr int kWager = 1000;
+
+Value Lua(const std::string& chunk) {
+    return app::TarvexLuaEngine::Lua()->DoString(chunk);
+}
+
+int64_t Gold() {
+    return data::CurrentRole().roleView->jinbi;
+}
+
+class DuelOnScreen : public ClientDuelTest {
+protected:
+    /// Gives the scripts `record`, in which a hero meets Hua Xiong, and the count `back` of returns to their screen.
+    static void MakeRecord(int hero) {
+        Lua(fmt::format(R"(
+            local function unit(identity, type, id)
+                local view = com.Tarvex.Protocol.DuelUnitView()
+                view.identity, view.type, view.templateId, view.name = identity, type, id, "General " .. identity
+                view.hp, view.maxHp, view.power = 930, 1000, 100 * identity
+                return view
+            end
+            record, back = com.Tarvex.Protocol.SceneDuelView(), 0
+            record.report = com.Tarvex.Protocol.DuelReportView()
+            record.report.first, record.report.second = unit(1, 0, {}), unit(2, 1, 2006)
+            Util.callbackVisible = function() back = back + 1 end)",
+                        hero));
+    }
+
+    void WaitForReturn() {
+        WaitFor("the script's screen", [] { return Lua("return back == 1") == Value(true); });
+    }
+
+    void WaitForShow() {
+        WaitFor("the duel", [] { return Controller().ShownDuel(); });
+    }
+
+    /// Until the rules end it. Gives both sides' HP.
+    std::pair<int, int> Fight(const std::function<void()>& eachFrame = [] {}) {
+        WaitFor("the end", [&] { return eachFrame(), !ShownDuel().isInSolo(); });
+        return {ShownDuel().Left().Info().Hp(), ShownDuel().Right().Info().Hp()};
+    }
+};
+
+TEST_F(DuelOnScreen, TheShortDuelWinsTheWagerAndGivesTheTavernBackEvenIfRefused) {
+    EnterTavern();
+    const int64_t gold = Gold();
+    const int cityLayers = engine::Camera::Main()->LayerMask;
+    Challenge("btn_bout");
+    WaitFor("the blows", [&] { return log.Count("hurt num:0") == 2; });
+    const auto fighters = Entity::Find("OneVsOne")->Children();
+    EXPECT_FLOAT_EQ(std::abs(fighters[0]->Position().z - fighters[1]->Position().z), 3.5f) << "the shorter of 3.5 and 6";
+    WaitForTavern();
+    EXPECT_EQ(Gold(), gold + kWager);
+    EXPECT_EQ(engine::Camera::Main()->LayerMask, cityLayers);
+    EXPECT_FALSE(Entity::Find("OneVsOne"));
+
+    // The server knows nothing of this one. An arrow always takes 100, and a blow what the record lacks.
+    AllowError("NoteException");
+    MakeRecord(1003);
+    Lua("Util.OneVsOneLocal2:CombatBegin(record.report.first, record.report.second)");
+    WaitForReturn();
+    EXPECT_EQ(std::pair(log.Count("hurt num:100"), log.Count("hurt num:70")), std::pair(1, 1));
+}
+
+TEST_F(DuelOnScreen, ThePlayersButtonsWinAFightThatIsLostWithoutThemAndItsReplayIsTheSame) {
+    EnterTavern();
+    const int64_t gold = Gold();
+    engine::Chance::Seed(1);
+    Challenge("btn_duel");
+    EXPECT_EQ(Fight().first, 0);
+    WaitForTavern();
+    EXPECT_EQ(Gold(), gold);
+
+    engine::Chance::Seed(1);
+    Challenge("btn_duel");
+    RunFrames(5);
+    TapWidget(*Hud().btnSkipDefy);
+    WaitForExchange();
+    const PlayerInfo& hero = ShownDuel().Left().Info();
+    TapWidget(*Hud().btnAtt);
+    WaitFor("the stance", [&] { return hero.GetPower() == hero.Power() * 115 / 100; });
+    EXPECT_FALSE(Hud().btnAtt->Enable());
+    const auto live = Fight([&] {
+        if (Hud().btnBigSkill->Enable() && Hud().btns->ActiveSelf()) TapWidget(*Hud().btnBigSkill);
+    });
+    EXPECT_EQ(live.second, 0);
+    WaitForTavern();
+    EXPECT_EQ(Gold(), gold + kWager);
+
+    Challenge("btn_replay");
+    EXPECT_EQ(Fight(), live);
+    EXPECT_TRUE(ShownDuel().soloReport.AtEnd());
+    EXPECT_THAT(ShownDuel().soloReport.controlOrder.Keys(), testing::IsEmpty());
+    WaitForTavern();
+    EXPECT_EQ(Gold(), gold + kWager);
+}
+
+TEST_F(DuelOnScreen, GeneratedDuelsPlayToEachKindOfEndAndAChallengeIsReportedOnce) {
+    EnterTavern();
+    const struct {
+        DuelSwitches switches;
+        DuelOutcome::Kind kind;
+    } cases[] = {
+        {{.mustSneak = true, .mustSec = true}, DuelOutcome::kInstantKill},
+        {{.mustNotSec = true, .mustEsc = true, .mustRun = true, .runType = ACTION_SHOT_ESCAPE}, DuelOutcome::kFlight},
+        {{.mustNotSec = true, .mustEsc = true, .mustRun = true, .runType = ACTION_RUNKILL_ESCAPE}, DuelOutcome::kFlight},
+        {{.mustNotSec = true, .mustEsc = true, .mustNotRun = true}, DuelOutcome::kFlight},
+    };
+    for (const auto& [switches, kind] : cases) {
+        MakeRecord(1002);
+        Controller().switches = switches;
+        rpc::ShopSession::challenge("h1002", [](const auto&) {});
+        Lua("Util.OneVsOneLocal:TriggerVisitFamousHero() Util.OneVsOneLocal:CombatBegin(record, true, true)");
+        WaitForShow();
+        const auto [left, right] = Fight();
+        EXPECT_FALSE(ShownDuel().Outcome().resultTalk.empty()) << "it has ended as a skip";
+        WaitForReturn();
+        EXPECT_EQ(Controller().Outcome().kind, kind);
+        EXPECT_EQ(Lua("return record.report.first.lastHp .. ' ' .. record.report.soloReport[0].secondLasthp").ToString(),
+                  fmt::format("{} {}", left, right));
+    }
+}
+
+TEST_F(DuelOnScreen, WhatCannotBeLoadedEndsTheDuelAndWhatIsUnknownStartsNone) {
+    EnterTavern();
+    for (const char* expected : {"The duel cannot", "_mounted", "1003_", "has no name", "NoteException"}) AllowError(expected);
+    // Huang Zhong has neither a horse nor a voice. It counts as skipped, and the weaker loses.
+    MakeRecord(1003);
+    Lua("Util.OneVsOneLocal:CombatBegin(record, false, false)");
+    WaitForReturn();
+    EXPECT_EQ(Lua("return Util.OneVsOneLocal.result .. ' ' .. record.report.first.lastHp").ToString(), "1 0");
+
+    MakeRecord(77);
+    Lua("Util.OneVsOneLocal2:CombatBegin(record.report.first, record.report.second)");
+    WaitForReturn();
+
+    Lua("Util.OneVsOneLocal:CombatBegin(record, false, false)");
+    EXPECT_TRUE(log.Contains("There is no hero 77"));
+    MakeRecord(1001);
+    Lua("Util.OneVsOneLocal:CombatBegin(record, true, false)");
+    EXPECT_TRUE(log.Contains("no report to play"));
+    EXPECT_FALSE(Controller().isInSolo());
+    WaitForTavern();
+}
+
+TEST_F(DuelOnScreen, TwentyDuelsLeaveNoMoreThanTwoAndALogoutInSlowMotionLeavesNothing) {
+    EnterTavern();
+    const float step = Time::FixedDelta() * 2;
+    const auto count = [&] {
+        RunFrames(60);
+        SetDrawing(true);
+        RunFrames();
+        SetDrawing(false);
+        return TakeCensus();
+    };
+    Census reference;
+    for (int round = 1; round <= 20; ++round) {
+        MakeRecord(1001);
+        Lua("Util.OneVsOneLocal:CombatBegin(record, false, true)");
+        WaitForShow();
+        RunFrames(2);
+        TapWidget(*Hud().btnSkipDefy);
+        WaitForExchange();
+        TapWidget(*Hud().btnSkip);
+        WaitForReturn();
+        if (round == 2) reference = count();
+    }
+    for (const auto& [what, number] : count()) EXPECT_LE(number, reference[what]) << what;
+
+    const int64_t gold = Gold();
+    Challenge("btn_duel");
+    WaitForBigSkillButton();
+    TapWidget(*Hud().btnBigSkill);
+    WaitFor("slow motion", [] { return Time::Scale() == 0.5f; });
+    Time::SetFixedDelta(step);
+    ScreenViewMgr::Instance().NavTo("StateLogin");
+    WaitForScreen("StateLogin");
+    EXPECT_EQ(std::pair(Time::Scale(), Time::FixedDelta()), std::pair(1.0f, step / 2));
+    EXPECT_FALSE(Entity::Find("OneVsOne") || Entity::Find("camera_1") || OneVsOneUI::IsInstance());
+    PlayIntoTheCity();
+    EXPECT_EQ(Gold(), gold);
+}
+
+TEST_F(DuelOnScreen, ABattleWaitsForADuelWhoseTutorialPressesTheButtonsThatItPointsAt) {
+    EnterGame();
+    StartStage(102);
+    WaitForFight();
+    Controller().switches = {.random_type = POS_LEFT, .mustNotSneak = true, .mustNotSec = true, .mustNotEsc = true};
+    data::GameDataManager::Instance().pveData->LastStageID = 102;
+    Lua(R"(GuideConstants.stage_3, GuideConstants.GUIDE_INDEX_ONEVSONE_3, GuideConstants.GUIDE_INDEX_ONEVSONE_4 = 102, 53, 54
+           DataManager.role = DataManager.role or {}
+           DataManager.role.GetGuideWordById = function(_, id) return "Word " .. id end)");
+    MakeRecord(1001);
+    Lua("Util.OneVsOneLocal:CombatBegin(record, false, true)");
+    WaitForShow();
+    EXPECT_TRUE(Battle().IsPause());
+
+    WaitFor("the trick's hint", [] { return Find("tbx_hua") != nullptr; });
+    const float heldAt = ShownDuel().Right().HeroUnit().GetCurTime() + ShownDuel().Left().HeroUnit().GetCurTime();
+    RunFrames(10);
+    EXPECT_EQ(ShownDuel().Right().HeroUnit().GetCurTime() + ShownDuel().Left().HeroUnit().GetCurTime(), heldAt);
+    TapWidget(*Hud().btnTrick);
+    Settle();
+    TapWidget(*Hud().btnBigSkill);
+    WaitFor("the trick", [] { return ShownDuel().Left().Info().getCritRate() == 1500; });
+    EXPECT_THAT(ShownDuel().soloReport.controlOrder.Values(), testing::Contains(SoloUtil::trickID));
+    EXPECT_LT(ShownDuel().Left().Info().Sp(), SoloUtil::MaxSp);
+
+    // Hua Xiong does not fight in this stage, so the battle finds nobody to give his wounds to.
+    AllowError("Returning from a duel");
+    Lua("Util.OneVsOneLocal:CombatOver(true)");
+    WaitFor("the battle", [] { return !Battle().IsPause(); });
+
+    // The short duel borrows the battle's own figures: a Turban Spearman has no model for duels.
+    Lua("record.report.second.templateId = 2001 Util.OneVsOneLocal2:CombatBegin(record.report.first, record.report.second)");
+    WaitFor("the blows", [&] { return log.Count("hurt num:70") == 2; });
+    EXPECT_TRUE(Battle().IsPause());
+    Shot("short-duel-in-battle");
+    WaitFor("the battle", [] { return !Battle().IsPause(); });
+    EXPECT_EQ(Lua("return back == 0"), Value(true));
+}
+
+}  // namespace
+}  // namespace tarvex::test

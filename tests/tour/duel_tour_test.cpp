@@ -1,0 +1,62 @@
+// The tavern's guest, and both duels with him.
+
+#include "game/features/duel/full/one_vs_one_local.h"
+#include "game/features/duel/full/one_vs_one_ui.h"
+#include "platform/engine/services/chance.h"
+#include "support/client/client_duel_test.h"
+
+namespace tarvex::test {
+namespace {
+
+using namespace game;
+
+class DuelTour : public ClientDuelTest {
+protected:
+    /// Takes a picture when that side is so many seconds into such an action.
+    void ShootAt(POS_TYPE pos, ACTION_TYPE type, float seconds, const std::string& name) {
+        WaitFor(name, [&] {
+            const DuelFighter& fighter = ShownDuel().GetPlayerByPos(pos)->HeroUnit();
+            return fighter.IsPerforming() && fighter.Action()->Type == type && fighter.GetCurTime() >= seconds;
+        });
+        Shot(name);
+    }
+};
+
+TEST_F(DuelTour, TheGuestIsMetOnFootAndOnHorseback) {
+    EnterTavern();
+    Tap("btn_challenge");
+    Settle();
+    Shot("duel-guest");
+    Tap("btn_close");
+    Settle();
+
+    Challenge("btn_bout");
+    WaitFor("the blows", [&] { return log.Contains("hurt num:"); });
+    RunFrames(3);
+    Shot("duel-short");
+    WaitForTavern();
+
+    engine::Chance::Seed(1);
+    Controller().switches.mustSneak = true;
+    Controller().switches.mustNotSneak = false;
+    Challenge("btn_duel");
+    ShootAt(POS_LEFT, ACTION_F_DEFY, 0.6f, "duel-defiance");
+    ShootAt(POS_RIGHT, ACTION_F_DEFY, 1.4f, "duel-answer");
+    ShootAt(POS_RIGHT, ACTION_SNEAK_SHOT, 1.1f, "duel-ambush");
+    WaitFor("the clash", [] { return ShownDuel().Left().pState == PLAYER_STATE::STATE_RUN; });
+    RunFrames(3);
+    Shot("duel-clash");
+    WaitForExchange();
+    TapWidget(*Hud().btnAtt);
+    WaitForBigSkillButton();
+    WaitFor("a blow", [] { return ShownDuel().Left().HeroUnit().State() == COMBAT_STATE::STATE_DOING; });
+    ShootAt(POS_RIGHT, ACTION_P_HURT, 0.1f, "duel");
+    TapWidget(*Hud().btnBigSkill);
+    ShootAt(POS_LEFT, ACTION_P_ATTACK06, 0.85f, "duel-big-skill");
+    ShownDuel().Right().Info().RecHpChange(ShownDuel().Right().Info().Hp() - 1);
+    ShootAt(POS_LEFT, ACTION_F_WIN, 0.8f, "duel-victory");
+    WaitForTavern();
+}
+
+}  // namespace
+}  // namespace tarvex::test
