@@ -49,7 +49,7 @@ TEST_F(DuelTour, TheGuestIsMetOnFootAndOnHorseback) {
     WaitForExchange();
     TapWidget(*Hud().btnAtt);
     WaitForBigSkillButton();
-    WaitFor("a blow", [] { return ShownDuel().Left().HeroUnit().State() == COMBAT_STATE::STATE_DOING; });
+    WaitFor("a blow", [] { return !ShownDuel().Right().HeroUnit().IsPerforming(); });
     ShootAt(POS_RIGHT, ACTION_P_HURT, 0.1f, "duel");
     TapWidget(*Hud().btnBigSkill);
     ShootAt(POS_LEFT, ACTION_P_ATTACK06, 0.85f, "duel-big-skill");

@@ -13,6 +13,7 @@ void RegisterDuel() {
     OneVsOneLocal::Describe();
     OneVsOneLocal2::Describe();
     OneVsOneUI::Describe();
+    OneVsOneUnit::Describe();
     DuelNamePanel::Describe();
     data::ResetAtLogin([] {
         ForgetScriptScreen();

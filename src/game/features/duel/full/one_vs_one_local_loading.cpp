@@ -12,7 +12,6 @@
 #include "game/features/duel/full/one_vs_one_local.h"
 #include "game/session/services/role_session.h"
 #include "platform/engine/animation/clip_player.h"
-#include "platform/engine/audio/sound.h"
 #include "zone/model/template_manager.h"
 
 namespace tarvex::game {
@@ -24,8 +23,6 @@ using protocol::DuelUnitView;
 
 /// An awakened hero's id is his own with four more digits.
 constexpr int kAwakenedIds = 10000;
-/// The silence after a spoken line.
-constexpr float kPauseAfterTalk = 0.1f;
 constexpr std::string_view kBundleSuffix = ".assetBundles", kMountedSuffix = "_mounted.assetBundles";
 
 int BaseHeroOf(int templateId) {
@@ -147,7 +144,7 @@ void OneVsOneLocal::InitPlayerTalk(POS_TYPE pos) {
 
     const auto measure = [&](const std::string& resName, float PlayerAni::*seconds) {
         loader_.Load(resName, [ani, seconds](ObjectPoolData& entry) {
-            (*ani).*seconds = Cast<engine::SoundClip>(entry.Asset())->Length() + kPauseAfterTalk;
+            (*ani).*seconds = SpokenSeconds(entry);
         });
     };
     measure(ani->talk_defy_key, &PlayerAni::talk_defy_time);

@@ -191,7 +191,9 @@ void OneVsOneUI::ShowPlayRecSkipBtn() {
 void OneVsOneUI::onBtnSkipDefyClicked() {
     PlayClick();
     Duel& duel = show_->GetDuel();
-    if (!duel.IsPlayback() && HasLevel("solo_tip_level_1", "solo_tip_1")) show_->PlaySkipDefy(duel);
+    // A report cannot say that the press came in the instant between two speeches, so it would not play back.
+    const bool isSpeaking = duel.Left().HeroUnit().IsPerforming() || duel.Right().HeroUnit().IsPerforming();
+    if (isSpeaking && !duel.IsPlayback() && HasLevel("solo_tip_level_1", "solo_tip_1")) show_->PlaySkipDefy(duel);
 }
 
 void OneVsOneUI::onBtnSkipClicked() {

@@ -2,6 +2,8 @@
 
 #include "app/sound/music_mgr.h"
 #include "app/util/transform_extensions.h"
+#include "app/assets/object_pool_data.h"
+#include "core/reflection/describe.h"
 #include "game/features/duel/rules/player_struct.h"
 #include "game/features/duel/scene/duel_loader.h"
 #include "platform/engine/animation/clip_player.h"
@@ -35,6 +37,10 @@ constexpr float kArrowGap = 1.5f;
 constexpr float kArrowAside = 0.5f, kArrowAsideInPursuit = 2;
 
 }  // namespace
+
+void OneVsOneUnit::Describe() {
+    Class<OneVsOneUnit, Component>("OneVsOneUnit").Method("PlayEffectMusic", &OneVsOneUnit::PlayEffectMusic);
+}
 
 void OneVsOneUnit::Init(POS_TYPE pos, PlayerAni& ani) {
     pos_ = pos;
@@ -170,6 +176,14 @@ void OneVsOneUnit::PlayEffects(const ActionStruct& action) {
     if (!isShot) return;
     PlayEffect(SoloUtil::P_SHOOT_01_1, kFeet);
     Shoot(action);
+}
+
+void OneVsOneUnit::PlayEffectMusic(const std::string& resName) {
+    if (!player_ || resName.empty() || !app::MusicMgr::Instance().IsPlayEffect()) return;
+    LoadWithin(loads_, resName, [this](app::ObjectPoolData& entry) {
+        app::MusicMgr::Instance().PlayEffectMusic(entry.ResName());
+        if (const auto& action = player_->HeroUnit().Action()) action->actionTime = SpokenSeconds(entry);
+    });
 }
 
 void OneVsOneUnit::PlayEffect(const std::string& resName, const char* bone, std::function<void(float)> onPlaying) {

@@ -11,6 +11,8 @@ namespace tarvex::game {
 /// effects. It can serve one duel after another. Frame thread only.
 class OneVsOneUnit final : public engine::Component {
 public:
+    static void Describe();
+
     /// Notes the lengths of the model's clips in `ani`.
     void Init(POS_TYPE pos, PlayerAni& ani);
     /// He plays that side until `OverState`, which must come before the side is gone.
@@ -31,6 +33,8 @@ public:
     /// Plays the stance's effect, in the course of which the stance is taken.
     void DoSoloSkillEffect(const DuelSkill& stance);
     void showHurtNum(const ActionStruct& action);
+    /// For an event of a clip: plays a sound, and makes the current action last as long.
+    void PlayEffectMusic(const std::string& resName);
 
     RiderClips& Clips() { return clips_; }
 

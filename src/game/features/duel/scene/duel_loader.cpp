@@ -3,6 +3,7 @@
 #include "app/assets/object_pool_mgr.h"
 #include "app/project_system.h"
 #include "core/log/debuger.h"
+#include "platform/engine/audio/sound.h"
 #include "platform/engine/render/camera.h"
 #include "ui/render/stage/loading.h"
 
@@ -36,6 +37,11 @@ Entity* InstanceUnder(Entity& parent, ObjectPoolData& entry) {
     instance->SetParent(&parent, engine::Keep::Local);
     instance->SetLayerOfTree(parent.Layer());
     return instance;
+}
+
+float SpokenSeconds(const ObjectPoolData& entry) {
+    constexpr float kBreath = 0.1f;
+    return Cast<engine::SoundClip>(entry.Asset())->Length() + kBreath;
 }
 
 Entity& NewDuelRoot() {

@@ -16,6 +16,8 @@ namespace tarvex::game {
 /// failure is logged and goes to `onFailed`.
 void LoadWithin(const ui::Lifetime& life, const std::string& resName,
                 std::function<void(app::ObjectPoolData&)> onLoaded, std::function<void()> onFailed = {});
+/// The length of a loaded sound, with a breath after it.
+float SpokenSeconds(const app::ObjectPoolData& entry);
 
 /// A hidden parent for the fighters' models, on the layer that the duel's cameras see.
 engine::Entity& NewDuelRoot();

@@ -3,7 +3,7 @@ local Bundle = require("duel/bundle")
 local Mesh = require("lowpoly/mesh")
 local rod = require("duel/shapes").rod
 
-local CHEST = {0.3, 2.7, 0}
+local CHEST = {0.6, 2.8, 0.3}
 
 local function burst(bundle, position, color, count, speed, size, seconds)
     return bundle:particles(position, {Looping = false, Rate = 0, Burst = count, Spread = 180, Duration = seconds, Lifetime = seconds,
@@ -13,7 +13,7 @@ end
 
 local function sparks(position, color, power)
     return function(bundle)
-        return {burst(bundle, position, "#FFF6D0", 1, 0, 1.1 * power, 0.2), burst(bundle, position, color, 26 * power, 6 * power, 0.3, 0.5)}
+        return {burst(bundle, position, "#FFF6D0", 1, 0, 1.8 * power, 0.3), burst(bundle, position, color, 30 * power, 9, 0.55, 0.5)}
     end
 end
 
@@ -71,6 +71,6 @@ return {
     p_shoot_01_1 = aura("#FFE9A8", 0.8, 1.8), p_shoot_01_2 = bow, p_shoot_01_3 = arrow,
     p_shoot_01_hit01 = sparks(CHEST, "#E8282E", 1),
     stance_attack = aura("#FF5A3A", 0.9, 2), stance_defence = aura("#4AA8FF", 0.9, 2), stance_trick = aura("#B070FF", 0.9, 2),
-    fury = aura("#FF7A1E", 1.4, 3), iron_hide = aura("#9CD8FF", 1.4, 2.6), thunderbolt = aura("#FFC83C", 1.4, 3.4),
+    duel_fury = aura("#FF7A1E", 1.4, 3), duel_iron_hide = aura("#9CD8FF", 1.4, 2.6), duel_thunderbolt = aura("#FFC83C", 1.4, 3.4),
     UI_dantiao_gongji_01 = orbit("qudong_a", "#FFC83C", 0.62), UI_dantiao_bisha01 = orbit("qudong_b", "#FF5A1E", 0.85),
 }
