@@ -82,8 +82,8 @@ TARVEX_BENCH(BattleFrame) {
 }
 
 TARVEX_BENCH(DuelFrame) {
-    bench::Report("client: instructions a frame of the full duel, without the GL driver's", MeasureFrame("duel").instructions,
-                  2'000'000);
+    bench::Report("client: instructions a frame of the full duel, without the GL driver's",
+                  MeasureFrame("duel").instructions, 2'000'000);
 }
 
 TARVEX_BENCH(PeakMemory) {

@@ -1,9 +1,9 @@
 #include "game/shell/wiring.h"
 
 #include "game/battle/battle.h"
-#include "game/features/duel/duel.h"
 #include "game/data/data_host.h"
 #include "game/features/campaign/campaign.h"
+#include "game/features/duel/duel.h"
 #include "game/features/formation/formation.h"
 #include "game/features/heroes/heroes.h"
 #include "game/features/profile/profile.h"

@@ -10,7 +10,8 @@ void ClientDuelTest::EnterTavern() {
     Settle();
     TapAt(PixelOfBuilding("jiuguan"));
     WaitForTavern();
-    Controller().switches = {.random_type = game::POS_LEFT, .mustNotSneak = true, .mustNotSec = true, .mustNotEsc = true};
+    Controller().switches = {
+        .random_type = game::POS_LEFT, .mustNotSneak = true, .mustNotSec = true, .mustNotEsc = true};
 }
 
 void ClientDuelTest::Challenge(const std::string& button) {

@@ -2,12 +2,12 @@
 
 #include "app/lua/lua_support.h"
 #include "app/lua/tarvex_lua_engine.h"
-#include "platform/lua/lua_state.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/navigation/guide_util.h"
 #include "game/toolkit/helpers/vx_ui_ext.h"
 #include "game/toolkit/scene/util.h"
 #include "platform/engine/render/screen.h"
+#include "platform/lua/lua_state.h"
 #include "ui/core/cell/cpj_resource.h"
 #include "ui/core/editor/elements.h"
 #include "ui/render/stage/tarvex_ui_editor.h"

@@ -76,7 +76,8 @@ void ShopSession::challenge(const std::string& heroId, Callback_Trader_beginChal
     ServiceCall(&GameSession::trader, "beginChallenge", heroId).Send(successCallback);
 }
 
-void ShopSession::endchallenge(DuelResult result, Callback_Trader_endChallenge successCallback, std::function<void()> onFailure) {
+void ShopSession::endchallenge(DuelResult result, Callback_Trader_endChallenge successCallback,
+                               std::function<void()> onFailure) {
     ServiceCall call(&GameSession::trader, "endChallenge", result);
     if (onFailure) call.ReportingAllFailures([onFailure](const auto&) { onFailure(); });
     call.Send(successCallback);

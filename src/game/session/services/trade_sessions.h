@@ -34,7 +34,7 @@ public:
     static void challenge(const std::string& heroId, protocol::Callback_Trader_beginChallenge successCallback);
     /// `onFailure` runs after the session has dealt with a failure.
     static void endchallenge(protocol::DuelResult result, protocol::Callback_Trader_endChallenge successCallback,
- std::function<void()> onFailure = {});
+                             std::function<void()> onFailure = {});
 };
 
 /// Puts items together from their pieces.

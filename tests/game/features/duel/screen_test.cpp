@@ -77,7 +77,8 @@ TEST_F(DuelOnScreen, TheShortDuelWinsTheWagerAndGivesTheTavernBackEvenIfRefused)
     Challenge("btn_bout");
     WaitFor("the blows", [&] { return log.Count("hurt num:0") == 2; });
     const auto fighters = Entity::Find("OneVsOne")->Children();
-    EXPECT_FLOAT_EQ(std::abs(fighters[0]->Position().z - fighters[1]->Position().z), 3.5f) << "the shorter of 3.5 and 6";
+    EXPECT_FLOAT_EQ(std::abs(fighters[0]->Position().z - fighters[1]->Position().z), 3.5f)
+        << "the shorter of 3.5 and 6";
     WaitForTavern();
     EXPECT_EQ(Gold(), gold + kWager);
     EXPECT_EQ(engine::Camera::Main()->LayerMask, cityLayers);
@@ -132,7 +133,8 @@ TEST_F(DuelOnScreen, GeneratedDuelsPlayToEachKindOfEndAndAChallengeIsReportedOnc
     } cases[] = {
         {{.mustSneak = true, .mustSec = true}, DuelOutcome::kInstantKill},
         {{.mustNotSec = true, .mustEsc = true, .mustRun = true, .runType = ACTION_SHOT_ESCAPE}, DuelOutcome::kFlight},
-        {{.mustNotSec = true, .mustEsc = true, .mustRun = true, .runType = ACTION_RUNKILL_ESCAPE}, DuelOutcome::kFlight},
+        {{.mustNotSec = true, .mustEsc = true, .mustRun = true, .runType = ACTION_RUNKILL_ESCAPE},
+         DuelOutcome::kFlight},
         {{.mustNotSec = true, .mustEsc = true, .mustNotRun = true}, DuelOutcome::kFlight},
     };
     for (const auto& [switches, kind] : cases) {
@@ -145,14 +147,16 @@ TEST_F(DuelOnScreen, GeneratedDuelsPlayToEachKindOfEndAndAChallengeIsReportedOnc
         EXPECT_FALSE(ShownDuel().Outcome().resultTalk.empty()) << "it has ended as a skip";
         WaitForReturn();
         EXPECT_EQ(Controller().Outcome().kind, kind);
-        EXPECT_EQ(Lua("return record.report.first.lastHp .. ' ' .. record.report.soloReport[0].secondLasthp").ToString(),
-                  fmt::format("{} {}", left, right));
+        EXPECT_EQ(
+            Lua("return record.report.first.lastHp .. ' ' .. record.report.soloReport[0].secondLasthp").ToString(),
+            fmt::format("{} {}", left, right));
     }
 }
 
 TEST_F(DuelOnScreen, WhatCannotBeLoadedEndsTheDuelAndWhatIsUnknownStartsNone) {
     EnterTavern();
-    for (const char* expected : {"The duel cannot", "_mounted", "1003_", "has no name", "NoteException"}) AllowError(expected);
+    for (const char* expected : {"The duel cannot", "_mounted", "1003_", "has no name", "NoteException"})
+        AllowError(expected);
     // Huang Zhong has neither a horse nor a voice. It counts as skipped, and the weaker loses.
     MakeRecord(1003);
     Lua("Util.OneVsOneLocal:CombatBegin(record, false, false)");
@@ -241,7 +245,8 @@ TEST_F(DuelOnScreen, ABattleWaitsForADuelWhoseTutorialPressesTheButtonsThatItPoi
     WaitFor("the battle", [] { return !Battle().IsPause(); });
 
     // The short duel borrows the battle's own figures: a Turban Spearman has no model for duels.
-    Lua("record.report.second.templateId = 2001 Util.OneVsOneLocal2:CombatBegin(record.report.first, record.report.second)");
+    Lua("record.report.second.templateId = 2001 Util.OneVsOneLocal2:CombatBegin(record.report.first, "
+        "record.report.second)");
     WaitFor("the blows", [&] { return log.Count("hurt num:70") == 2; });
     EXPECT_TRUE(Battle().IsPause());
     Shot("short-duel-in-battle");

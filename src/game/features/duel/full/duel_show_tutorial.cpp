@@ -62,7 +62,8 @@ bool DuelShow::ShowGuild(GUIDE_BTN_TYPE button) {
 }
 
 void DuelShow::ShowBigSkillGuide() {
-    if (battle::BattleMgr::Instance().isStoryPvEBattle() && GuideUtil::need_guide(KeyOf(Lesson::Story, kBigSkillStep))) {
+    if (battle::BattleMgr::Instance().isStoryPvEBattle() &&
+        GuideUtil::need_guide(KeyOf(Lesson::Story, kBigSkillStep))) {
         ShowGuild(GUIDE_BTN_BIGSKILL);
     } else if (IsDue(Lesson::Campaign, kTrickStep)) {
         ShowGuild(GUIDE_BTN_TRICK);

@@ -11,6 +11,7 @@
 #include "game/features/duel/full/one_vs_one_ui.h"
 #include "game/features/duel/scene/script_host.h"
 #include "game/navigation/guide_util.h"
+#include "game/toolkit/scene/light_maps.h"
 #include "game/toolkit/scene/util.h"
 #include "platform/engine/time.h"
 
@@ -27,7 +28,8 @@ template <auto Field>
 void ShareSwitch(Class<T, engine::Component>& type, const char* name) {
     using FieldType = std::remove_reference_t<decltype(DuelSwitches{}.*Field)>;
     type.Property(
-        name, [](T& self) { return self.switches.*Field; }, [](T& self, FieldType value) { self.switches.*Field = value; });
+        name, [](T& self) { return self.switches.*Field; },
+        [](T& self, FieldType value) { self.switches.*Field = value; });
 }
 
 /// Reports hold times, so every client must step its duels alike.
@@ -147,9 +149,11 @@ void OneVsOneLocal::ShowScene() {
         CallLater(skipped ? 0 : kResultSeconds, [this] { RealCombatOver(); });
     };
     const DuelShow::Cast cast{heros_[POS_LEFT].unit, heros_[POS_RIGHT].unit, loader_.SceneEffect(), hud};
-    show_ = std::make_unique<DuelShow>(cast, [this](DuelStage& stage) { return MakeDuel(stage); }, visitFamousHero_, onOver);
+    show_ = std::make_unique<DuelShow>(
+        cast, [this](DuelStage& stage) { return MakeDuel(stage); }, visitFamousHero_, onOver);
     hud->InitUi(*show_, Root());
-    for (const POS_TYPE pos : {POS_LEFT, POS_RIGHT}) hud->ShowGeneral(pos, *heros_[pos].duellist.view, heros_[pos].headIcon);
+    for (const POS_TYPE pos : {POS_LEFT, POS_RIGHT})
+        hud->ShowGeneral(pos, *heros_[pos].duellist.view, heros_[pos].headIcon);
     app::MusicMgr::Instance().PlayBackgroundMusic(musicName);
 }
 
@@ -215,7 +219,9 @@ void OneVsOneLocal::CleanScene() {
 }
 
 void OneVsOneLocal::CleanSceneInMainCity() {
-    if (loader_.Scene() && GuideUtil::GetGuideConstantsInt("clean_solo_scend") == 0) loader_.DestroyScene();
+    if (!loader_.Scene() || GuideUtil::GetGuideConstantsInt("clean_solo_scend") != 0) return;
+    loader_.DestroyScene();
+    ui::LightMaps::ClearSoloCityLightMap();
 }
 
 }  // namespace tarvex::game

@@ -6,9 +6,9 @@
 #include "game/battle/battle.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/tables/battle_tables.h"
-#include "game/data/tables/monster_tables.h"
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/hero_tables.h"
+#include "game/data/tables/monster_tables.h"
 #include "game/features/duel/full/one_vs_one_local.h"
 #include "game/session/services/role_session.h"
 #include "platform/engine/animation/clip_player.h"
@@ -143,9 +143,7 @@ void OneVsOneLocal::InitPlayerTalk(POS_TYPE pos) {
     ani->talk_win_key = SoloUtil::VoiceResName(hero, Win);
 
     const auto measure = [&](const std::string& resName, float PlayerAni::*seconds) {
-        loader_.Load(resName, [ani, seconds](ObjectPoolData& entry) {
-            (*ani).*seconds = SpokenSeconds(entry);
-        });
+        loader_.Load(resName, [ani, seconds](ObjectPoolData& entry) { (*ani).*seconds = SpokenSeconds(entry); });
     };
     measure(ani->talk_defy_key, &PlayerAni::talk_defy_time);
     measure(ani->talk_win_key, &PlayerAni::talk_win_time);

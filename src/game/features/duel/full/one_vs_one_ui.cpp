@@ -45,8 +45,8 @@ void OneVsOneUI::Describe() {
     TARVEX_WITH_FIELDS(panel, T, name_left_img, name_right_img, value_left_img, value_right_img, value_title_left_img,
                        value_title_right_img, head_left, head_right, head_left_kuang, head_ritht_kuang, head_star_left,
                        head_star_right, hp_left, hp_right, anger_left, anger_right, timeCount);
-    TARVEX_WITH_FIELDS(panel, T, btnSkipDefy, btnSkip, btnAtt, btnDef, btnTrick, btnBigSkill, btns, btnsPos, vulue_color,
-                       value_border_color, value_power_down_color, textsize);
+    TARVEX_WITH_FIELDS(panel, T, btnSkipDefy, btnSkip, btnAtt, btnDef, btnTrick, btnBigSkill, btns, btnsPos,
+                       vulue_color, value_border_color, value_power_down_color, textsize);
 }
 
 void OneVsOneUI::InitUi(DuelShow& show, Entity& root) {

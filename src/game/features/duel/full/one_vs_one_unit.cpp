@@ -1,8 +1,8 @@
 #include "game/features/duel/full/one_vs_one_unit.h"
 
+#include "app/assets/object_pool_data.h"
 #include "app/sound/music_mgr.h"
 #include "app/util/transform_extensions.h"
-#include "app/assets/object_pool_data.h"
 #include "core/reflection/describe.h"
 #include "game/features/duel/rules/player_struct.h"
 #include "game/features/duel/scene/duel_loader.h"

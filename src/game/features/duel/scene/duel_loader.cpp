@@ -3,6 +3,7 @@
 #include "app/assets/object_pool_mgr.h"
 #include "app/project_system.h"
 #include "core/log/debuger.h"
+#include "game/toolkit/scene/light_maps.h"
 #include "platform/engine/audio/sound.h"
 #include "platform/engine/render/camera.h"
 #include "ui/render/stage/loading.h"
@@ -17,6 +18,17 @@ using engine::Entity;
 constexpr const char* sceneResName = "/res/tarvex/scene/1v1_pingyuan.assetBundles";
 /// The city or the battle stays where it is, on other layers, which the duel's cameras do not see.
 constexpr int kDuelLayer = 13;
+
+void SwitchLightMaps(Entity& scene, bool toDuel) {
+    using ui::LightMaps;
+    if (toDuel) {
+        LightMaps::SetSoloCityLightMap(LightMaps::isHasSoloLightMap()
+                                           ? std::nullopt
+                                           : LightMaps::FindIn(scene, "LightmapFar-0", "LightmapFar-low"));
+    } else if (LightMaps::isHasSoloLightMap()) {
+        LightMaps::SetMainCityLightMap();
+    }
+}
 
 }  // namespace
 
@@ -100,6 +112,7 @@ void DuelLoader::KeepScene(Entity& scene) {
 }
 
 void DuelLoader::ShowScene(bool show) {
+    if (scene_ && scene_->ActiveSelf() != show) SwitchLightMaps(*scene_, show);
     if (scene_) scene_->SetActive(show);
     if (sceneEffect_ && !show) sceneEffect_->OverState();
 
@@ -110,6 +123,7 @@ void DuelLoader::ShowScene(bool show) {
 }
 
 void DuelLoader::DestroyScene() {
+    ShowScene(false);
     sceneEffect_ = nullptr;
     if (const auto scene = std::exchange(scene_, nullptr)) scene->Destroy();
 }

@@ -112,7 +112,8 @@ void OneVsOneUnit2::PlayerAttack() {
     const Vec3 start = GetEntity().Position() + Vec3(0, kProjectileRise, gap);
     skillGameObject_->SetPosition(start);
     skillGameObject_->SetLocalAngles({0, kFacingYaw * Direction(), 0});
-    LuanchSkill(*skillGameObject_, enemy_, {start.x, start.y + kProjectileRise, enemy_->GetEntity().Position().z - gap});
+    LuanchSkill(*skillGameObject_, enemy_,
+                {start.x, start.y + kProjectileRise, enemy_->GetEntity().Position().z - gap});
 }
 
 void OneVsOneUnit2::OnAttackComplete() {
