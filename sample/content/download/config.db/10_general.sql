@@ -41,14 +41,17 @@ INSERT INTO gongneng (ID, name, isOpen, needLevel, menuName, stateName) VALUES
     ('shangren', 'Market', 1, 1, '', ''), ('nanhuahuanjing', 'Hermitage', 0, 1, '', '');
 
 INSERT INTO head_img (ID, Headicon, Depict, BornGet, sex) VALUES
-    ('1', 'male001', 'A young lord', '1', 1), ('2', 'male002', 'A veteran', '0', 1),
-    ('3', 'female001', 'A young lady', '1', 0);
-INSERT INTO headframe_img VALUES ('1', 'frame_bronze', 'Bronze'), ('2', 'frame_jade', 'Jade');
+    ('1', 'male001', '<f size="22" color="FF2A211C">A young lord<br/><f size="16" color="FF4A3B31">Yours by birth</f></f>', '1', 1),
+    ('2', 'male002', '<f size="22" color="FF2A211C">A veteran<br/><f size="16" color="FF4A3B31">A gift of the court</f></f>', '0', 1),
+    ('3', 'female001', '<f size="22" color="FF2A211C">A young lady<br/><f size="16" color="FF4A3B31">Yours by birth</f></f>', '1', 0);
+INSERT INTO headframe_img VALUES
+    ('1', 'frame_bronze', '<f size="22" color="FF2A211C">Bronze<br/><f size="16" color="FF4A3B31">A gift of the court</f></f>'),
+    ('2', 'frame_jade', '<f size="22" color="FF2A211C">Jade<br/><f size="16" color="FF4A3B31">Take Hulao Gate</f></f>');
 -- The portraits and frames that a stage earns; with stage 0 the player has them from the start.
 INSERT INTO HeadReward VALUES ('male002', 0), ('frame_bronze', 0), ('frame_jade', 203);
 
 INSERT INTO Notice VALUES
-    (1, 0, 'Welcome', 'The Han needs you', 'Gather your heroes and march on the rebels.'),
+    (1, 0, 'Welcome', 'The Han needs you', '<f link="StateTavern" color="FFF2DB96">Gather your heroes in the tavern</f> and march on the rebels. The Yellow Turbans have risen in eight provinces, and the court calls on every loyal house.<br/><f link="city" color="FFF2DB96">Close the board</f>'),
     (2, 2, 'Zhao Yun', 'A rider waits at the gate', 'You hold enough souls to recruit Zhao Yun.'),
     (3, 0, 'Hard roads', 'A second difficulty', 'Take Hulao Gate, and every stage can be fought again.');
 

@@ -44,6 +44,7 @@ public:
     void OnExit() override;
     void OnDispose() override;
     void OnAppPause(bool pause) override { CallLua("OnAppPause", {pause}); }
+    void OnKeyDown(engine::Key key) override;
     void OnKeyUp(engine::Key key) override;
 
     const Ref<RegionUIForm>& getRegionUIForm() const { return regionUIForm_; }

@@ -28,6 +28,11 @@ void Quit() {
 
 }  // namespace
 
+void StateMainMenu::OnKeyDown(Key key) {
+    const Ref<MainUI> hud = mainUI_;
+    if (isRunning() && hud && hud->useUpUIKeyDown(key)) hud->up_OnKeyDown(key);
+}
+
 void StateMainMenu::OnKeyUp(Key key) {
     const Ref<MainUI> hud = mainUI_;
     if (!isRunning() || !hud || hud->IsDispose()) return;

@@ -7,6 +7,7 @@
 #include "core/text/number_text.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
+#include "game/features/profile/profile.h"
 #include "game/navigation/guide_util.h"
 #include "game/navigation/role_report.h"
 #include "game/navigation/screen_view_mgr.h"
@@ -100,10 +101,9 @@ void MainUI::Describe() {
         .Method("initUpSelect", &T::initUpSelect)
         .Method("getSelectArea", &T::getSelectArea)
         .Method("getDownSelectArea", &T::getDownSelectArea)
-        // Scripts call these for the sake of the lord's profile, which this client never has open.
-        .Method("useUpUIKeyDown", [](T&, int) { return false; })
-        .Method("up_OnKeyDown", [](T&, int) {})
-        .Method("stopLongTouch", [](T&) {});
+        .Method("useUpUIKeyDown", [](T& self, int keyNum) { return self.useUpUIKeyDown(Key(keyNum)); })
+        .Method("up_OnKeyDown", [](T& self, int keyNum) { self.up_OnKeyDown(Key(keyNum)); })
+        .Method("stopLongTouch", &T::stopLongTouch);
 }
 
 Ref<MainUI> MainUI::selfVxUI() {
@@ -319,7 +319,12 @@ void MainUI::Dispose() {
 // ---- Buttons ----
 
 void MainUI::OpenPlayerUI() {
-    Tip::NotAvailable("Lord profile");
+    if (playerUI_) return;
+    playerUI_ = OpenProfile(shown_.Guard([this] { setHeadImg(); }), shown_.Guard([this] { UpdateSalaryState(); }));
+}
+
+void MainUI::stopLongTouch() {
+    if (const auto profile = playerUI_.As<VxUIFormBase>()) StopLongTouch(*profile);
 }
 
 void MainUI::ReqBuyVit() {

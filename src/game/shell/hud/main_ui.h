@@ -3,6 +3,7 @@
 #include <array>
 
 #include "core/util/routine.h"
+#include "game/toolkit/forms/child_window.h"
 #include "game/toolkit/forms/form_base.h"
 #include "game/toolkit/helpers/lifetime.h"
 
@@ -68,6 +69,10 @@ public:
     /// Whether the key belongs to the upper area, wherever the selection is.
     bool useUpUIKey(Key keyNum) const;
     void up_OnKeyUp(Key keyNum);
+    /// A press matters only to the profile, whose pill panel repeats while Space is held.
+    bool useUpUIKeyDown(Key keyNum) const { return keyNum == Key::Space && playerUI_; }
+    void up_OnKeyDown(Key keyNum) { playerUI_.OnKeyDown(keyNum); }
+    void stopLongTouch();
     void down_OnKeyUp(Key keyNum);
 
     /// With `flag` the upper area or the lower menu gets the keys, near that column; without, it gives them up.
@@ -142,6 +147,7 @@ private:
     Value menu_new_;
     Ref<lua::LuaTable> eatPillsUI_;
     Ref<ui::VitConfirmUI> vitConfirmUI_;
+    ui::ChildWindow playerUI_;
     /// From each showing to the next hiding.
     ui::Lifetime shown_{this};
 

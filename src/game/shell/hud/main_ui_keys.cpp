@@ -32,12 +32,14 @@ bool MainUI::OnKeyUp_MainVip(Key keyNum) {
 }
 
 bool MainUI::useUpUIKey(Key keyNum) const {
+    if (playerUI_) return true;
     if (keyNum == Key::Escape) return IsOfferingVitality() || eatPillsUI_;
     if (currentActSelect_ >= 1) return keyNum == Key::Up;
     return keyNum == Key::Down && currentUpSelect_ >= kCoinPlus;
 }
 
 void MainUI::up_OnKeyUp(Key keyNum) {
+    if (playerUI_.OnKeyUp(keyNum)) return;
     if (const Ref<lua::LuaTable> pills = eatPillsUI_) {
         if (keyNum == Key::Escape) eatPillsUI_ = {};
         pills->CallMethod("OnKeyUp", std::array{Value(static_cast<int>(keyNum))});

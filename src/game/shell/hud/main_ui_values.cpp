@@ -17,6 +17,7 @@
 #include "game/data/player/role_data.h"
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/role_tables.h"
+#include "game/features/profile/profile.h"
 #include "game/shell/hud/main_ui.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/helpers/ui_utils.h"
@@ -75,12 +76,6 @@ void ShowVipDigits(const UICompment& root, const std::string& prefix, int vip) {
     PutImage(root.GetUI(prefix + "001"), digit(twoDigits ? vip / 10 : vip));
     ShowPart(root.GetUI(prefix + "002"), twoDigits);
     if (twoDigits) PutImage(root.GetUI(prefix + "002"), digit(vip % 10));
-}
-
-bool CanLevelUpByHand() {
-    const auto& caps = data::GameConfigManager::Instance().roleConfig->levelOpenConfig;
-    return caps && Role().level < caps->MaxLvl && Role().level >= caps->AutoMaxLvl &&
-           Role().exp >= CurrentRole().GetLevelupNeedExp();
 }
 
 }  // namespace

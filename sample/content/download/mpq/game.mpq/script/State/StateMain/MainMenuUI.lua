@@ -17,7 +17,7 @@ local ENTRIES = {
     {icon = "formation", caption = "Army", action = function() ScreenViewMgr.Instance:NavTo("StateZhenfa") end},
     {icon = "bag", caption = "Bag"},
     {icon = "missions", caption = "March", action = March.Prepare},
-    {icon = "friends", caption = "Friends"},
+    {icon = "friends", caption = "Friends", action = function() ScreenViewMgr.Instance:NavTo("StateFriend") end},
     {icon = "leave", caption = "Log out", action = askToLogOut},
 }
 

@@ -1,4 +1,5 @@
 -- The scripts' side of the main city, and the globals that its HUD asks for.
+require("script.State.StateFriend.StateFriend")
 require("script.State.StateGuide.GuideUtil")
 require("script.State.StateTavern.StateTavern")
 
@@ -14,6 +15,11 @@ local HIGH_VIP_COLOR = "#FFC860"
 
 function StateMain.RandomTips()
     return TIPS[math.random(#TIPS)]
+end
+
+--- The reminders are handed to the device as the game goes to the background.
+function StateMain.OnAppPause(paused)
+    if paused then GameConfigManager.Instance.notifyConfig:UpdateFixtimeNotifications() end
 end
 
 function StateMain.OnBuildingMenuClick(building)

@@ -1,10 +1,11 @@
+-- All that the sample has of the monthly ladder: the colours of its ranks.
 local MonthBattleMainUI = {}
 
-local RANK_COLORS = {Captain = "#7AC4F0", General = "#FFC860"}
+-- They are read on parchment and on ink.
+local RANK_COLORS = {"#C07C2C", "#3F9A78", "#DC5440"}
 
---- Nothing for a rank that keeps the label's colour.
-function MonthBattleMainUI.GetNameColor(rankName)
-    return RANK_COLORS[rankName]
+function MonthBattleMainUI.GetNameColor()
+    return RANK_COLORS[GameDataManager.Instance.roleData.roleView.rank]
 end
 
 return MonthBattleMainUI

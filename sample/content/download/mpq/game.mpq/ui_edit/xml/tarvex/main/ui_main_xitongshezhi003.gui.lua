@@ -1,0 +1,3 @@
+local Switch = require "switch"
+
+return Switch("tbn_anniu", "lbl_gongneng", "Reminder")

@@ -1,0 +1,1 @@
+return Canvas { size = { 800, 70 }, PlainButton "btn_gengduozhanbao" { text = "More" } }

@@ -1,0 +1,170 @@
+#include "app/lua/tarvex_lua_engine.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/role_data.h"
+#include "game/data/setting_data.h"
+#include "game/data/tables/role_tables.h"
+#include "game/features/profile/level_cap.h"
+#include "game/features/profile/player_salary_ui.h"
+#include "game/features/profile/player_ui.h"
+#include "game/navigation/screen_view_mgr.h"
+#include "game/toolkit/controls/chat_rich_text_label.h"
+#include "platform/device/notifications.h"
+#include "platform/engine/engine.h"
+#include "support/client/client_test.h"
+
+namespace tarvex::test {
+namespace {
+
+using engine::Key;
+using testing::HasSubstr;
+
+class Profile : public ClientTest {
+protected:
+    static Value Lua(const std::string& code) { return app::TarvexLuaEngine::Lua()->DoString(code, "test"); }
+    static protocol::RoleView& Role() { return *data::CurrentRole().roleView; }
+
+    void EnterGame() {
+        Start();
+        SetDrawing(false);
+        ReachLogin();
+        EnterCity();
+    }
+    void Rest() {
+        Settle();
+        WaitForScreen("StateMainMenu");
+        Settle();
+    }
+    void Taps(std::initializer_list<const char*> names) {
+        for (const char* name : names) {
+            Tap(name);
+            Rest();
+        }
+    }
+    void Keys(std::initializer_list<Key> keys) {
+        for (const Key key : keys) game::ScreenViewMgr::Instance().currentView()->OnKeyUp(key);
+        Rest();
+    }
+};
+
+TEST_F(Profile, ChangesLookNameLevelAndPurseForGood) {
+    EnterGame();
+    SetLevel(40);
+    Grant("exp", data::CurrentRole().GetLevelupNeedExp());
+    PlayIntoTheCity();
+    const int64_t ingots = Role().yuanbao;
+
+    Taps({"btn_touxiang", "btn_xiugaitouxiang"});
+    EXPECT_FALSE(Find("btn_gaiming")) << "the profile makes way";
+    Keys({Key::Down, Key::Down, Key::Space});
+    EXPECT_EQ(Role().headImg, "male002~");
+
+    Taps({"btn_xiugaibiankuang"});
+    Keys({Key::Down, Key::Space});
+    EXPECT_TRUE(Find("btn_noshiyong")) << "a frame that is not owned cannot be chosen";
+    Taps({"btn_shiyong"});
+    EXPECT_TRUE(Find("img_touxiangkuang")) << "the HUD has the frame";
+    Taps({"btn_xiugaibiankuang", "btn_shiyong"});
+    EXPECT_EQ(Role().headImg, "male002~") << "choosing it again takes it off";
+    Taps({"btn_xiugaibiankuang", "btn_shiyong", "btn_gaiming", "btn_suiji", "btn_queding"});
+    const std::string name = Role().name;
+    EXPECT_EQ(TextOf("lbl_wanjiaming"), name);
+    EXPECT_EQ(TextOf("lbl_name"), name);
+
+    Taps({"btn_lingqufenglu2"});
+    EXPECT_FALSE(Find("btn_gaiming"));
+    Taps({"btn_queding", "btn_lingqufenglu2"});
+    EXPECT_EQ(Role().remainSalaryTimes, 0);
+    EXPECT_TRUE(Find("img_levelup_tx"));
+    Taps({"btn_shoudongshengji"});
+    EXPECT_EQ(TextOf("lbl_dengji2"), "41");
+
+    Lua("ScreenViewMgr.Instance:Replace('StateLogin', {true})");
+    PlayIntoTheCity();
+    EXPECT_EQ(std::tuple(Role().name, Role().headImg, Role().level, Role().yuanbao, Role().remainSalaryTimes),
+              std::tuple(name, "male002~frame_bronze", 41, ingots - 50 + 20, 0));
+}
+
+TEST_F(Profile, KeepsItsSwitchesOffAfterARestart) {
+    const auto remindsOfMeals = [&] {
+        engine::Engine::Current().SetPaused(true);
+        const bool reminds = std::ranges::count(device::Notifications::Scheduled(), "The camp is eating",
+                                                &device::ScheduledNotification::title) > 0;
+        engine::Engine::Current().SetPaused(false);
+        Rest();
+        return reminds;
+    };
+    EnterGame();
+    EXPECT_TRUE(remindsOfMeals());
+    Taps({"btn_touxiang", "btn_xitongshezhi", "tbn_anniu2"});
+    Keys({Key::Space, Key::Down, Key::Space, Key::Escape, Key::Escape});
+    LogOut();
+    EnterCity();
+    EXPECT_FALSE(remindsOfMeals());
+
+    EnterGame();
+    EXPECT_FALSE(data::SettingData::Instance().BackgroundSound());
+    EXPECT_FALSE(data::SettingData::Instance().GameSound());
+    EXPECT_FALSE(remindsOfMeals());
+}
+
+TEST_F(Profile, BoardMarksWhatIsReadFollowsLinksAndOpensOverNoOtherScreen) {
+    EnterGame();
+    Taps({"btn_touxiang"});
+    Keys({Key::Down, Key::Down, Key::Down, Key::Left, Key::Space});
+    EXPECT_EQ(TextOf("lbl_biaoti"), "The Han needs you");
+    Role().activities[1]->content = "a { b {{c}} {0}";
+    Keys({Key::Down});
+    const auto text =
+        As<ui::ChatRichTextLabel>(As<ui::UIScrollPan>(Find("scl_neironghuadong"))->GetmContainer()->GetChildAt(0));
+    EXPECT_EQ(text->RichTextLayer()->GetText()->ToString(), "a { b {c} {0}");
+    EXPECT_TRUE(Find("img_new"));
+    Keys({Key::Down, Key::Down, Key::Up, Key::Up, Key::Up});
+    EXPECT_FALSE(Find("img_new"));
+
+    const auto pane = Find("scl_neironghuadong");
+    TapAt(PixelOf(*pane) + engine::Vec2(40 - pane->Width() / 2, pane->Height() / 2 - 12));
+    WaitForScreen("StateTavern");
+
+    Lua("BroadcastUI():Show(); ScreenViewMgr.Instance:NavBack()");
+    Rest();
+    EXPECT_FALSE(Find("lbl_biaoti"));
+}
+
+TEST_F(Profile, HearsOfWhatTheSalaryFormCollects) {
+    EnterGame();
+    Lua("profile = PlayerUI(); profile:Show()");
+    MakeRef<game::PlayerSalaryUI>(*Lua("return profile").To<game::PlayerUI>())->Show();
+    Rest();
+    EXPECT_EQ(TextOf("lbl_huodeshuzi1"), "×20");
+    Taps({"btn_quxiaoanniu"});
+    EXPECT_FALSE(Find("btn_quxiaoanniu"));
+    EXPECT_TRUE(Find("btn_lingqufenglu2")->Disable());
+}
+
+TEST_F(Profile, StaysShownWithoutAChestAndCountsDownToTheNextCap) {
+    EnterGame();
+    Lua("require('script.common.ChestInfoUI').ShowItemView = function() end;"
+        "paid = 0; profile = PlayerUI(); profile.changeSalaryStatus = function() paid = paid + 1 end;"
+        "profile:Show(); profile:ReqGetSalary(); profile:stopLongTouch(); profile:OnKeyDown(32)");
+    Rest();
+    EXPECT_TRUE(Find("btn_gaiming"));
+    EXPECT_EQ(Lua("return paid").ToString(), "1");
+
+    using namespace std::chrono;
+    data::LevelOpenConfig caps;
+    caps.LevelUpDays = "40-7,50-14";
+    const std::pair<Ticks, const char*> countdowns[] = {
+        {days(4) + 20h + 50min, "above 40 open in 2 d 3 h 10 min"},
+        {days(6), "above 40 open in 24 h 0 min"},
+        {days(20) + 3h + 55min, "above 50 open in 20 h 5 min"},
+        {days(21) - 50min, "above 50 open in 50 min"},
+        {days(21) + 1s, "Level 51 "},
+    };
+    for (const auto& [age, wording] : countdowns) {
+        EXPECT_THAT(game::NoticeOfLevelCap(caps, age).text, HasSubstr(wording));
+        EXPECT_EQ(game::NoticeOfLevelCap(caps, age).isOver, age > days(21));
+    }
+}
+
+}  // namespace
+}  // namespace tarvex::test

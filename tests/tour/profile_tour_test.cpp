@@ -1,0 +1,53 @@
+// The lord's own screens. scripts/tour runs this and keeps the pictures.
+
+#include "support/client/client_test.h"
+
+namespace tarvex::test {
+namespace {
+
+class ProfileTour : public ClientTest {
+protected:
+    void Visit(const std::string& button, const std::string& picture) {
+        Tap(button);
+        WaitForScreen(screen);
+        Settle();
+        SetDrawing(true);
+        RunFrames(2);
+        Shot(picture);
+        SetDrawing(false);
+    }
+    void Back() {
+        PressKey(engine::Key::Escape);
+        Settle();
+    }
+
+    std::string screen = "StateMainMenu";
+};
+
+TEST_F(ProfileTour, ShowsTheProfileItsWindowsAndTheFriends) {
+    Start();
+    SetDrawing(false);
+    ReachLogin();
+    EnterCity();
+    Visit("btn_touxiang", "profile");
+    for (const auto& [button, picture] : {std::pair("btn_xiugaitouxiang", "profile-heads"),
+                                          {"btn_xiugaibiankuang", "profile-frames"},
+                                          {"btn_xitongshezhi", "settings"},
+                                          {"btn_gonggao", "notices"}}) {
+        Visit(button, picture);
+        Back();
+    }
+    Back();
+
+    screen = "StateFriend";
+    Visit("menu_friends", "friends");
+    Visit("btn_tianjia", "friends-search");
+    Back();
+    Visit("tbn_lueduozhanbao", "friends-reports");
+    EXPECT_THAT(TextOf("lbl_wujiangming1"), testing::StartsWith("Report"));
+    Back();
+    WaitForScreen("StateMainMenu");
+}
+
+}  // namespace
+}  // namespace tarvex::test
