@@ -5,32 +5,24 @@
 namespace tarvex::test {
 namespace {
 
-class CampaignTour : public ClientCampaignTest {
-protected:
-    void Photograph(const std::string& name) {
-        SetDrawing(true);
-        RunFrames(2);
-        Shot("campaign-" + name);
-        SetDrawing(false);
-    }
-};
+using CampaignTour = ClientCampaignTest;
 
 TEST_F(CampaignTour, ShowsTheMapAStageAndTheChests) {
     constexpr int kBubbleFrames = 60;
     EnterGame();
     OpenMap();
     RunFrames(kBubbleFrames);
-    Photograph("map");
+    Photograph("campaign-map");
 
     Tap("btn_tongguanbaoxiang");
     Tap("tbn_tgjl02");
     Rest();
-    Photograph("chest");
+    Photograph("campaign-chest");
     Tap("btn_qianjin");
     Rest();
 
     OpenStage(103);
-    Photograph("stage");
+    Photograph("campaign-stage");
     EXPECT_EQ(TextOf("lbl_zhang"), "The Yellow Turbans");
 }
 

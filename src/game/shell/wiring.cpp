@@ -174,6 +174,7 @@ void ConnectFloors() {
     HostedFeatures::Instance().showHeroDetail = OpenSingleHeroDetail;
     HostedFeatures::Instance().chapterMap = MakeChapterMap;
     HostedFeatures::Instance().stageDetail = MakeStageDetail;
+    HostedFeatures::Instance().heroList = MakeHeroList;
 }
 
 }  // namespace tarvex::game

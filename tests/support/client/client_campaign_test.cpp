@@ -12,6 +12,13 @@ void ClientCampaignTest::Rest() {
     Settle();
 }
 
+void ClientCampaignTest::Photograph(const std::string& name) {
+    SetDrawing(true);
+    RunFrames(2);
+    Shot(name);
+    SetDrawing(false);
+}
+
 void ClientCampaignTest::OpenMap(const std::string& difficultyButton) {
     TapAt(PixelOfBuilding("chuzheng"));
     WaitForScreen("StatePvE");

@@ -10,12 +10,18 @@
 namespace tarvex::game {
 
 void RegisterHeroes() {
-    DescribeReturnContext();
+    HeroViewUI::Describe();
+    HeroViewCell::Describe();
+    HeroSoulAcquire::Describe();
     RegisterHeroDetail();
 }
 
 void ConnectHeroes() {
     NavigationEvents::Instance().ReturningToCity.Add(&ClearReturnContext);
+}
+
+Ref<ui::VxUIFormBase> MakeHeroList() {
+    return MakeRef<HeroViewUI>();
 }
 
 Ref<ui::VxUIFormBase> OpenPillPicker(const Ref<data::PropsItemData>& pill) {

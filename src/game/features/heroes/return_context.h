@@ -61,7 +61,6 @@ void ShareAsStatic(auto& type, const char* name) {
 
 /// Whether the role's data say that the next detail form is to open on the attendants.
 bool IsBoundForAttendants();
-void DescribeReturnContext();
 /// For a player who is back in the main city.
 void ClearReturnContext();
 

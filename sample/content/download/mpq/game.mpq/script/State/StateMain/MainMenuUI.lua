@@ -13,7 +13,7 @@ end
 
 local SPACING = 100
 local ENTRIES = {
-    {icon = "heroes", caption = "Heroes"},
+    {icon = "heroes", caption = "Heroes", action = function() ScreenViewMgr.Instance:NavTo("StateHeroView") end},
     {icon = "formation", caption = "Army", action = function() ScreenViewMgr.Instance:NavTo("StateZhenfa") end},
     {icon = "bag", caption = "Bag"},
     {icon = "missions", caption = "March", action = March.Prepare},

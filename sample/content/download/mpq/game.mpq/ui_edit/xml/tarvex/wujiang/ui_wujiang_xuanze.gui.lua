@@ -1,4 +1,4 @@
--- The hero list. The captions of the side tabs come from the language files.
+-- The hero list. The client captions the side tabs anew for each section.
 local HeroList = require "hero_list"
 
 local GRID = { x = 290, y = 180, width = 2 * HeroList.CELL[1], height = 2 * HeroList.CELL[2] }
@@ -24,7 +24,7 @@ end
 local LineUps = Canvas "cav_tuijianwujiang" { size = "fill", visible = false,
     HeroList.SideTabs { { "tbn_zhenrong1", "Brothers of Shu" }, { "tbn_zhenrong2", "Five Tigers" }, { "tbn_zhenrong3", "Red Cliffs" } },
     Column { rect = { GRID.x, GRID.y + 16, 680, 450 }, gap = 20, Rank("Leader", 1, 1), Rank("Core", 2, 4), Rank("Support", 5, 7) },
-    RichText "tbh_zlsm" { rect = { 530, 226, 420, 90 }, sample = "Strong arms in front, wits behind." },
+    RichText "tbh_zlsm" { rect = { 620, 226, 340, 90 }, sample = "Strong arms in front, wits behind." },
     DarkPanel { rect = { 980, GRID.y + 16, 216, 448 }, pad = { 16, 48 }, gap = 14, color = "light_gold",
         Label { text = "You own" },
         Label "lbl_shuliang" { font = 44, height = 56, sample = "5" },
@@ -45,8 +45,9 @@ return Page { title = "Heroes", close = "btn_guanbi",
     Well { rect = { GRID.x - 6, GRID.y - 6, GRID.width + 12, GRID.height + 12 } },
     LineUps { x = 0, y = 0 },
     Row { x = GRID.x, y = 90, gap = 8, Each(SECTIONS, function(tab) return Tab(tab[1]) { size = { 190, 52 }, text = tab[2] } end) },
-    HeroList.SideTabs { { "tbn_shangzhen" }, { "tbn_suicong" }, { "tbn_huoban" }, { "tbn_weiyong" }, { "tbn_weide" } },
-    Badge "img_wytixing" { x = 246, y = 406, visible = false },
+    HeroList.SideTabs { { "tbn_shangzhen", "In the field" }, { "tbn_suicong", "Attendants" }, { "tbn_huoban", "Partners" },
+                        { "tbn_weiyong", "Idle" }, { "tbn_weide", "Not yet won" } },
+    Badge "img_wytixing" { right = 1010, y = 406, visible = false },
     Scroll "scl_wujiang" { rect = { GRID.x, GRID.y, GRID.width, GRID.height } },
     Label "lbl_tishi" { rect = { GRID.x, 390, GRID.width, 40 }, text = "You have no partners yet.", visible = false },
     Edge "img_zhezhao1" { y = GRID.y - 12 },

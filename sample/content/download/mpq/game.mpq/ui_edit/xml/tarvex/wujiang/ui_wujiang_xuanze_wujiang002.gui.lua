@@ -20,6 +20,6 @@ return HeroList.Cell {
     Canvas "cav_zhandouli02" { rect = { 200, 91, 220, 44 } },
     Label "lbl_dengji" { rect = { 122, 60, 80, 24 }, visible = false },
     Image "img_jiaobiao" { rect = { 380, 78, 52, 52 }, sample = "ui_common_shangzhen" },
-    Badge "img_jxtixing" { x = 100, y = 80, visible = false },
+    Badge "img_jxtixing" { right = 324, y = 80, visible = false },
     Row { x = 16, y = 157, gap = 9, Each(6, Slot) },
 }

@@ -1,0 +1,265 @@
+#include "game/data/items/item_data.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/hero_data.h"
+#include "game/data/player/role_data.h"
+#include "game/data/tables/campaign_tables.h"
+#include "game/data/tables/hero_tables.h"
+#include "game/features/heroes/detail/hero_info_ui.h"
+#include "game/features/heroes/heroes.h"
+#include "game/features/heroes/list/hero_soul_acquire.h"
+#include "game/navigation/screen_view_mgr.h"
+#include "game/toolkit/forms/form_manager.h"
+#include "game/toolkit/icons/hero_drag_item_ui.h"
+#include "support/client/client_hero_list_test.h"
+
+namespace tarvex::test {
+namespace {
+
+using data::CurrentRole;
+using engine::Key;
+using game::HeroSoulAcquire;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class HeroList : public ClientHeroListTest {
+protected:
+    void SetUp() override { EnterGame(); }
+
+    static Ref<ui::VxUIFormBase> TopPage() { return ui::VxUIFormManager::Instance().mHUDStack->back(); }
+    /// Empty unless it is in front.
+    static Ref<game::HeroInfoUI> Detail() { return As<game::HeroInfoUI>(TopPage()); }
+    static std::string TextIn(const Ref<ui::DisplayNode>& row, const char* label) {
+        return ui::Controls(Cast<ui::UICompment>(row)).Get<ui::UILabel>(label)->Text();
+    }
+    static int Held(const std::string& item) { return data::GameDataManager::Instance().itemData->GetItemNum(item); }
+    void Send(const Ref<ui::VxUIFormBase>& form, std::initializer_list<Key> keys) {
+        for (const Key key : keys) form->OnKeyUp(key);
+        Rest();
+    }
+    void TapNode(const Ref<ui::DisplayNode>& row, const char* control) {
+        TapAt(PixelOf(*Cast<ui::UICompment>(row)->GetUI(control)));
+        Rest();
+    }
+};
+
+TEST_F(HeroList, ARecruitJoinsTheIdleHeroesAndCanBeLookedAt) {
+    OpenHeroList();
+    EXPECT_THAT(ListedHeroes(), ElementsAre(1001, 1002, 1003, 1004));
+    EXPECT_TRUE(Find("img_wytixing"));
+    TapAndRest("tbn_huoban");
+    EXPECT_TRUE(Find("lbl_tishi"));
+    TapAndRest("tbn_weiyong");
+    EXPECT_THAT(ListedHeroes(), ElementsAre(1006, 1005));
+    EXPECT_EQ(CellOf(1006)->Parts().Get<ui::UIGauge>("gag_jianghun")->Text(), "30/30");
+
+    TapHero(1006);
+    TapAndRest("btn_quxiao");
+    EXPECT_FALSE(CurrentRole().GetHeroByTemplateId(1006));
+    const auto gold = CurrentRole().roleView->jinbi;
+    TapHero(1006);
+    TapAndRest("btn_queding");
+    EXPECT_EQ(TextOf("lbl_name"), "Zhao Yun");
+    TapAndRest("btn_queding");
+    EXPECT_EQ(CurrentRole().roleView->jinbi, gold - 3000);
+    EXPECT_THAT(ListedHeroes(), ElementsAre(1006, 1005));
+    EXPECT_TRUE(As<game::HeroViewCell>(CellOf(1006)));
+    EXPECT_FALSE(Find("img_wytixing"));
+
+    // The detail form pages through the heroes of all tabs, and what changes there shows afterwards.
+    TapHero(1006);
+    ASSERT_TRUE(Detail());
+    EXPECT_EQ(Detail()->hero, CurrentRole().GetHeroByTemplateId(1006));
+    EXPECT_EQ(Detail()->heroList.size(), 6u);
+    EXPECT_EQ(Detail()->heroIndex, 4);
+    SetHero(1006, 9);
+    TapAndRest("btn_fanhui");
+    EXPECT_EQ(CellOf(1006)->Parts().Get<ui::UILabel>("lbl_zhandouli02")->Text(),
+              std::to_string(CurrentRole().GetHeroByTemplateId(1006)->heroView->compositeCombat));
+
+    const auto list = TopPage();
+    Send(list, {Key::Up, Key::Up, Key::Up, Key::Up, Key::Right, Key::Down, Key::Right, Key::Space});
+    ASSERT_TRUE(Detail());
+    EXPECT_EQ(Detail()->hero->heroConfig->ID, 1004);
+    TapAndRest("btn_fanhui");
+    PressKey(Key::Escape);
+    EXPECT_TRUE(list->IsOpen());
+    PressKey(Key::Escape);
+    WaitForScreen("StateMainMenu");
+}
+
+TEST_F(HeroList, TheAtlasAndTheLineUpsShowHeroesThatAreNotOwned) {
+    OpenHeroList();
+    TapAndRest("tbn_weide");
+    TapAndRest("tbn_wjtj");
+    EXPECT_EQ(NodesIn("scl_wujiang").size(), 10u);
+    TapAndRest("tbn_weiyong");
+    const auto wu = NodesIn("scl_wujiang");
+    ASSERT_EQ(wu.size(), 2u);
+    const auto zhouYu = Cast<ui::HeroDragItemUI>(wu[0]);
+    EXPECT_TRUE(zhouYu->cav_zhezhao()->Visible());
+    TapAt(PixelOf(*zhouYu->ClickableNode()));
+    Rest();
+    ASSERT_TRUE(Detail());
+    EXPECT_TRUE(CurrentRole().isAtlas);
+    EXPECT_EQ(Detail()->heroList.at(Detail()->heroIndex)->heroView->name, "Zhou Yu");
+    EXPECT_EQ(Detail()->hero->getHeroProperty("magic")->value, 175);
+    TapAndRest("btn_fanhui");
+
+    TapAndRest("tbn_tjwj");
+    EXPECT_EQ(TextOf("lbl_shuliang"), "5");
+    EXPECT_TRUE(Find("img_effect"));
+    const int pills = Held("exp1");
+    TapAndRest("img_5xingbaoxiang");
+    EXPECT_FALSE(Find("tbn_tjwj"));
+    TapAndRest("btn_queding");
+    EXPECT_EQ(Held("exp1"), pills + 5);
+    EXPECT_TRUE(Find("img_kai"));
+
+    // The sixth place, filled in the first line-up, is empty in the second.
+    TapAndRest("tbn_zhenrong2");
+    EXPECT_EQ(TextOf("lbl_shuliang"), "3");
+    EXPECT_FALSE(Find("img_kai") || Find("img_effect"));
+    TapAndRest("btn_wujiang6");
+    EXPECT_FALSE(Detail());
+}
+
+TEST_F(HeroList, AWayToSoulStonesLeadsToTheMapAndBackToTheSamePopup) {
+    OpenHeroList();
+    TapHero(1003);
+    TapAndRest("btn_jiaxing");
+    ASSERT_TRUE(HeroSoulAcquire::selfVxUI());
+    EXPECT_EQ(TextOf("lbl_wuhunming"), "Huang Zhong's soul stone");
+    EXPECT_EQ(TextIn(NodesIn("scl_tujing").at(0), "lbl_cishu"), "(10/10)");
+    TapNode(NodesIn("scl_tujing").at(0), "btn_qianwang");
+    WaitForScreen("StatePvE");
+    EXPECT_EQ(Lua("return HeroSoulAcquire.needClose and HeroSoulAcquire.herodata.heroConfig.Name"), "Huang Zhong");
+
+    SkipStory();
+    game::ScreenViewMgr::Instance().NavBack();
+    WaitForScreen("StateHeroView");
+    Rest();
+    ASSERT_TRUE(Detail());
+    EXPECT_EQ(Detail()->hero->heroConfig->ID, 1003);
+    EXPECT_EQ(TextOf("lbl_shuliang"), "(0/60)");
+    PressKey(Key::Escape);
+    Rest();
+    EXPECT_FALSE(HeroSoulAcquire::selfVxUI());
+    TapAndRest("btn_fanhui");
+    EXPECT_EQ(ListedHeroes().size(), 4u);
+}
+
+TEST_F(HeroList, ThePopupListsClosedStagesLastAndThenFeatures) {
+    OpenHeroList();
+    TapAndRest("tbn_weide");
+    TapHero(1008);
+    EXPECT_EQ(TextOf("lbl_shuliang"), "(0/20)");
+    auto rows = NodesIn("scl_tujing");
+    ASSERT_GE(rows.size(), 2u);
+    EXPECT_EQ(TextIn(rows[0], "lbl_cishu"), "");
+    EXPECT_EQ(TextIn(rows.back(), "lb_rwname"), "Chapter chests");
+    TapNode(rows[0], "btn_qianwang");
+    ASSERT_TRUE(HeroSoulAcquire::selfVxUI());
+    TapNode(rows.back(), "btn_qianwang");
+    WaitForScreen("StatePvE");
+    EXPECT_EQ(Lua("return tostring(HeroSoulAcquire.herodata)"), "nil");
+    SkipStory();
+
+    // A stage whose chapter is not in play is left out.
+    Lua("ways = HeroSoulAcquire(nil, 'exp1', 'exp1', 1, 2, 'tip', '')");
+    auto& tables = data::PveConfigManager::Instance();
+    const auto orphan = MakeRef<data::PvEStageConfig>();
+    orphan->ChapterID = 99;
+    const auto popup = ui::Script::Global("_G").Get("ways").As<Ref<HeroSoulAcquire>>();
+    popup->pvEStageConfigs = {{tables.GetStage(201), orphan, tables.GetStage(103), tables.GetStage(101)}};
+    Lua("ways:Show()");
+    Rest();
+    EXPECT_FALSE(Find("lbl_shuliang"));
+    std::vector<std::string> names;
+    for (const auto& row : NodesIn("scl_tujing")) names.push_back(TextIn(row, "lbl_zhongguanming"));
+    EXPECT_THAT(names, ElementsAre(tables.GetStage(101)->Name, tables.GetStage(103)->Name, tables.GetStage(201)->Name));
+    Lua("ways:OnKeyUpLua(27) ways = nil");
+    EXPECT_FALSE(popup->IsOpen());
+}
+
+TEST_F(HeroList, ScriptsPickHeroesAndFillCells) {
+    AllowError("showTab:");
+    game::ScreenViewMgr::Instance().NavTo("StateEmpty");
+    WaitForScreen("StateEmpty");
+    Lua(R"(list = HeroViewUI()
+           list:ShowSelect(1001, function(hero) picked = hero.heroConfig.ID end,
+                           function(hero) return hero.heroConfig.ID == 1003 end))");
+    Rest();
+    EXPECT_THAT(ListedHeroes(), ElementsAre(1006, 1005));
+    TapAndRest("tbn_weide");
+    EXPECT_THAT(ListedHeroes(), IsEmpty());
+    TapAndRest("tbn_shangzhen");
+    EXPECT_THAT(ListedHeroes(), ElementsAre(1002, 1004));
+    TapHero(1004);
+    EXPECT_EQ(Lua("return picked"), "1004");
+    EXPECT_FALSE(Find("scl_wujiang"));
+
+    Lua(R"(list = HeroViewUI()
+           list:ShowSelectWithJudge(1001, function(hero) picked = hero.heroConfig.ID end, nil)
+           list:initForYuanfenUI())");
+    EXPECT_THAT(ListedHeroes(), ElementsAre(1005));
+    Lua("list:OnKeyUp(276) list:OnKeyUp(32)");
+    Rest();
+    EXPECT_EQ(Lua("return picked .. ' ' .. HeroInfoUI.mCurrTab"), "1005 4");
+
+    Lua("list = HeroViewUI() list:ShowTabInLua(4, function() picked = 'back' end)");
+    EXPECT_THAT(ListedHeroes(), ElementsAre(1010, 1009, 1008, 1007));
+    TapAndRest("btn_fanhui");
+    EXPECT_EQ(Lua("list = nil return picked"), "back");
+
+    // Free sandals mark the empty slot for shoes, until the cell is filled again with some in it.
+    const auto cell = MakeRef<game::HeroViewCell>();
+    const auto hero = CurrentRole().GetHeroByTemplateId(1001);
+    ui::Script::Global("_G").Set("cell", ToValue(cell));
+    Lua("cell:SetData(GameDataManager.Instance.roleData:GetHeroByTemplateId(1001))");
+    EXPECT_TRUE(cell->Parts().IsShown("img_chuan04"));
+    hero->equips[3] = hero->equips[0];
+    cell->SetData(hero);
+    EXPECT_FALSE(cell->Parts().IsShown("img_chuan04"));
+    EXPECT_EQ(Lua("return cell.Height .. HeroViewCell.getStrByProType(8)"), "240Wanderer");
+}
+
+TEST_F(HeroList, TheTutorialIsPointedAtTheRightCells) {
+    Lua(R"(GuideConstants.GUIDE_INDEX_HERO_RECRUIT, GuideConstants.GUIDE_INDEX_PRICTICE_OPEN = 50, 51
+           GuideConstants.practice_open_level, pointed = 11, ''
+           function GuideUtil.hero_prepare_recruit(x, y) pointed = pointed .. x .. ',' .. y .. ' ' end)");
+    SetHero(1003, 12, 1);
+    OpenHeroList();
+    EXPECT_THAT(ListedHeroes(), ElementsAre(1001, 1002, 1003, 1004));
+    TapAndRest("tbn_weiyong");
+    EXPECT_EQ(Lua("return pointed"), "0,260 0,0 ");
+    TapHero(1006);
+    TapAndRest("btn_queding");
+    EXPECT_THAT(CurrentRole().roleView->completedGuides, testing::Contains(50));
+}
+
+TEST_F(HeroList, ThePillPickerFeedsByTouchAndByKey) {
+    const auto picker = game::OpenPillPicker(data::GameDataManager::Instance().itemData->GetItemByTemplateId("exp1"));
+    Rest();
+    auto cells = NodesIn("scl_wujiang");
+    ASSERT_EQ(cells.size(), 5u);
+    EXPECT_EQ(TextIn(cells[4], "lbl_name"), "Zhuge Liang");
+    TapNode(cells[4], "cav_hero");
+    EXPECT_EQ(Held("exp1"), 11);
+    EXPECT_NE(TextIn(cells[4], "lbl_level"), "Level 1");
+
+    Send(picker, {Key::Down, Key::Right, Key::Space});
+    EXPECT_THAT(NodesIn("scl_wujiang"), IsEmpty());
+    EXPECT_EQ(Held("exp1"), 11);
+    TapAndRest("tbn_qunying");
+    cells = NodesIn("scl_wujiang");
+    ASSERT_EQ(cells.size(), 1u);
+    EXPECT_EQ(TextIn(cells[0], "lbl_name"), "Hua Tuo");
+    Send(picker, {Key::Space, Key::Space, Key::Escape});
+    EXPECT_EQ(Held("exp1"), 10);
+    EXPECT_TRUE(picker->IsOpen());
+    Send(picker, {Key::Escape});
+    EXPECT_FALSE(picker->IsOpen());
+}
+
+}  // namespace
+}  // namespace tarvex::test
