@@ -8,7 +8,7 @@
 #include "game/navigation/screen_view_mgr.h"
 #include "platform/lua/lua_state.h"
 #include "support/client/client_campaign_test.h"
-#include "ui/render/stage/ui_stage.h"
+#include "support/client/shown_texts.h"
 
 namespace tarvex::test {
 
@@ -21,16 +21,6 @@ protected:
     /// Straight to the screen, since the screen stack passes on only Escape.
     static void GiveKey(engine::Key key) { game::ScreenViewMgr::Instance().currentView()->OnKeyUp(key); }
 
-    /// Every text that shows, toasts included, a line each.
-    static std::string Texts(const Ref<ui::DisplayNode>& node = RefTo(&ui::UIStage::Instance())) {
-        if (!node->Visible()) return "";
-        std::string texts;
-        if (const auto label = As<ui::UILabel>(node)) texts = label->Text() + "\n";
-        if (const auto box = As<ui::UITextBox>(node)) texts = box->Text() + "\n";
-        if (const auto box = As<ui::UITextBoxHtml>(node)) texts = box->RichTextLayer()->GetText()->ToString() + "\n";
-        for (const auto& child : node->GetChildren()) texts += Texts(child);
-        return texts;
-    }
     /// Taps, and gives what then shows.
     std::string TextsAfter(const std::string& button) {
         Tap(button);
