@@ -18,8 +18,8 @@ class RelationsPage : public test::HeroPages {
 protected:
     // Guan Yu's cards, in the list's order.
     static ui::Controls Oath() { return Cell("scl_yuanfen", 0, 0); }
-    static ui::Controls Blade() { return Cell("scl_yuanfen", 1, 0); }
-    static ui::Controls Tigers() { return Cell("scl_yuanfen", 0, 1); }
+    static ui::Controls Blade() { return Cell("scl_yuanfen", 0, 1); }
+    static ui::Controls Tigers() { return Cell("scl_yuanfen", 1, 0); }
 
     static Ref<data::YuanfenBuffConfig> Row(int id) {
         return data::GameConfigManager::Instance().yuanfenConfig->map_yuanfen.At(id);
@@ -79,7 +79,7 @@ TEST_F(RelationsPage, AnEquipmentRelationIsActivatedAtTheLevelOfThePieceWorn) {
     EXPECT_EQ(ShownPower(), Power(kGuanYu));
 
     // Back down by keys, which the popup takes while it is open.
-    GiveKeys({Key::Right, Key::Down, Key::Space, Key::Down, Key::Space});
+    GiveKeys({Key::Right, Key::Right, Key::Space, Key::Down, Key::Space});
     EXPECT_EQ(Power(kGuanYu), power);
 }
 

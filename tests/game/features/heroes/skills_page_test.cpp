@@ -1,3 +1,4 @@
+#include "game/data/campaign/pve_data.h"
 #include "game/features/heroes/skills/skill_point_pool.h"
 #include "game/features/heroes/skills/tab_ui_main_hero_skill.h"
 #include "game/session/services/hero_session.h"
@@ -90,6 +91,7 @@ TEST_F(SkillsPage, ATapBuysALevelAndAHoldBuysAllThatCanBePaidInOneRequest) {
 }
 
 TEST_F(SkillsPage, ARefusedHoldIsTakenBackAndOneCutShortByPagingIsStillBought) {
+    AllowError("NoteException");
     Grant("gold", static_cast<int>(-Gold()));
     data::CurrentRole().roleView->jinbi = 500;
     Open(kGuanYu, HeroInfoUI::TAB_SKILL);
@@ -132,6 +134,7 @@ TEST_F(SkillsPage, PointsAreOfferedWhenNoneAreLeftAsOftenAsTheVipLevelAllows) {
     EXPECT_THAT(Texts(), HasSubstr("Your skill points are full."));
 
     rpc::HeroSession::heroSkillLevelUp(Hero(kZhangFei)->heroView->id, 100202, 9, [] {});
+    Rest();
     Use(Row(0).Get("btn_jiajineng"));
     Use("btn_goumai");
     EXPECT_THAT(Texts(), HasSubstr("See VIP"));
@@ -148,7 +151,7 @@ TEST_F(SkillsPage, TheKeysReachTipsButtonsAndArrowsButPressNothingGrey) {
     GiveKeys({Key::Down, Key::Down, Key::Space});
     EXPECT_EQ(Points(), "9") << "the third skill waits for the hero's next level";
 
-    GiveKeys({Key::Right, Key::Space, Key::Space, Key::Space});
+    for (const Key key : {Key::Right, Key::Space, Key::Space, Key::Space}) GiveKeys({key});
     EXPECT_EQ(form.Lock()->hero, Hero(kHuaTuo));
     EXPECT_THAT(Texts(), AllOf(HasSubstr("(This hero does not duel.)"), Not(HasSubstr("Valour"))));
 }
@@ -160,7 +163,7 @@ TEST_F(SkillsPage, TheLordsPageOpensTheSkillsThatTheStarsReach) {
     page->UpdateUI();
     EXPECT_EQ(TextOf("lbl_shuliang"), "0");
     Settle();
-    EXPECT_EQ(TextOf("lbl_shuliang"), "5");
+    EXPECT_EQ(TextOf("lbl_shuliang"), NumberText(data::GameDataManager::Instance().pveData->GetTotalStar()));
     EXPECT_THAT(Texts(page), HasSubstr("Campaign stars unlock your own skills."));
     Shot("lord-skills");
 

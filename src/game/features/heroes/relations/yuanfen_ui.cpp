@@ -53,8 +53,7 @@ YuanfenUI::YuanfenUI(Ref<data::HeroData> shown, HeroInfoUI& form, bool atlas)
 }
 
 void YuanfenUI::Close() {
-    if (!IsOpen()) return;
-    ClearContent();
+    if (IsOpen()) ClearContent();
     // Here rather than at its disposal, which comes after the next page has subscribed.
     if (const auto& role = data::GameDataManager::Instance().roleData) role->OnCurrentHeroChange.Clear();
     HeroInfoPage::Close();

@@ -49,7 +49,7 @@ TabUISkillPro::TabUISkillPro(Ref<data::HeroData> shown, HeroInfoUI& form, bool a
 }
 
 void TabUISkillPro::Close() {
-    CloseRows();
+    if (IsOpen()) CloseRows();
     HeroInfoPage::Close();
 }
 
