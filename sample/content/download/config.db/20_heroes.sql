@@ -31,7 +31,7 @@ UPDATE hero SET
     Crit = 200, CritRes = 50, Hp_rec = 100, ActSpace = 1500, SkillOrder = '0,2,0',
     att_AS = printf('[%d,1]', 100 * ID + 1), skill1 = printf('[%d,1]', 100 * ID + 3),
     skill2 = printf('[%d,1]', 100 * ID + 2), skill3 = printf('[%d,10]', 100 * ID + 4), skill4 = '[0,0]';
-UPDATE hero SET Joke = Biography, SoloDesc = iif(IsSolo, 'Answers any challenge between the lines.', '');
+UPDATE hero SET Joke = Biography;
 -- What each level adds to health, attack and strategy, at each star.
 UPDATE hero SET Star1 = '40,4,3', Star2 = '55,5.5,4', Star3 = '70,7,5', Star4 = '85,8.5,6', Star5 = '100,10,7'
     WHERE Type = 1;

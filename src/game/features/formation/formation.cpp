@@ -31,14 +31,16 @@ void ConnectFormation() {
     ui::ToolkitEvents::Instance().HelpOpening.Add([] { SetFormationClickable(false); });
 }
 
-void OpenFormationWindow(std::function<void()> onBack, FormationTab tab) {
-    MakeRef<ZhenfaUI>()->ShowWithCallback(
+Ref<ui::VxUIFormBase> OpenFormationWindow(std::function<void()> onBack, FormationTab tab) {
+    const auto window = MakeRef<ZhenfaUI>();
+    window->ShowWithCallback(
         [onBack = std::move(onBack)] {
             HideFormationScene();
             ui::Util::EnableBlur(true);
             if (onBack) onBack();
         },
         static_cast<int>(tab));
+    return window;
 }
 
 Ref<ui::VxUIFormBase> MakeBattlePrepare() {

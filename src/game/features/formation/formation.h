@@ -46,7 +46,7 @@ private:
 enum class FormationTab { Deployment = 1, Buffs = 2 };
 
 /// Opens the window over the present screen's page. Its back button calls `onBack` and closes it.
-void OpenFormationWindow(std::function<void()> onBack, FormationTab tab = FormationTab::Deployment);
+Ref<ui::VxUIFormBase> OpenFormationWindow(std::function<void()> onBack, FormationTab tab = FormationTab::Deployment);
 
 /// The form of the screen before a battle, not yet shown.
 Ref<ui::VxUIFormBase> MakeBattlePrepare();

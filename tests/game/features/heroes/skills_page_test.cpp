@@ -137,7 +137,7 @@ TEST_F(SkillsPage, PointsAreOfferedWhenNoneAreLeftAsOftenAsTheVipLevelAllows) {
     Rest();
     Use(Row(0).Get("btn_jiajineng"));
     Use("btn_goumai");
-    EXPECT_THAT(Texts(), HasSubstr("See VIP"));
+    EXPECT_THAT(Texts(), HasSubstr("A higher VIP level"));
 }
 
 TEST_F(SkillsPage, TheKeysReachTipsButtonsAndArrowsButPressNothingGrey) {

@@ -15,7 +15,6 @@
 #include "game/navigation/tutorial_steps.h"
 #include "game/session/services/hero_session.h"
 #include "game/toolkit/forms/comfirm_pop.h"
-#include "game/toolkit/forms/tip.h"
 #include "ui/render/tutorial/tutorial_system.h"
 
 namespace tarvex::game {
@@ -94,8 +93,10 @@ void SuiCongContent::Choose(int index) {
         CompleteTutorialStep();
         Appoint(index, chosen->heroView->id);
     };
-    (void)onPick, (void)&IsHiddenByTutorial;
-    ui::Tip::NotAvailable("Heroes");
+    const auto list = MakeRef<HeroViewUI>();
+    list->ShowSelectWithJudge(hero_->heroView->templateId, WhileOpen(onPick), &IsHiddenByTutorial);
+    list->initForYuanfenUI();
+    page_.Adopt(list);
 }
 
 void SuiCongContent::Appoint(int index, const std::string& attendantId) {

@@ -97,8 +97,8 @@ void YuanfenUI::OpenRelation(int index) {
     if (kind == RelationKind::Equipment) return showYuanfenUpgrade(relations_[index]);
 
     // The other kinds are completed in the formation.
-    OpenFormationWindow(WhileOpen([this] { HostForm()->ShowTab(HeroInfoUI::TAB_DESTINY_MAIN); }),
-                        kind == RelationKind::FormationBuff ? FormationTab::Buffs : FormationTab::Deployment);
+    Adopt(OpenFormationWindow(WhileOpen([this] { HostForm()->ShowTab(HeroInfoUI::TAB_DESTINY_MAIN); }),
+                        kind == RelationKind::FormationBuff ? FormationTab::Buffs : FormationTab::Deployment));
 }
 
 void YuanfenUI::showYuanfenUpgrade(const Relation& relation) {

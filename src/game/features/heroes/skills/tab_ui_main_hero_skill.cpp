@@ -6,6 +6,7 @@
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/helper_config.h"
 #include "game/toolkit/icons/list_entries.h"
+#include "game/toolkit/lists/master_skill_lists.h"
 #include "platform/engine/waits.h"
 
 namespace tarvex::game {
@@ -15,20 +16,6 @@ using Skill = Ref<data::MasterSkillConfig>;
 
 constexpr float kHelpMargin = 10;
 constexpr int kColumns = 4, kVisibleItems = 16, kGap = 12;
-
-class MainHeroSKillAdapter final : public ui::VxUICollectionAdapter<Skill> {
-public:
-    using Node = const Ref<ui::DisplayNode>&;
-
-    Ref<ui::DisplayNode> CreateItem() override { return MakeRef<ui::VxUIMainHeroSkillItem>(); }
-    void ParseData(Node item, const Skill& skill, int /*dataIndex*/) override {
-        Cast<ui::VxUIMainHeroSkillItem>(item)->SetSkill(skill);
-    }
-    Ref<ui::DisplayNode> GetClickableNode(Node item) override {
-        return Cast<ui::VxUIMainHeroSkillItem>(item)->GetUI("cav_zhugongji01");
-    }
-    int Compare(const Skill& item1, const Skill& item2) override { return item1->Star - item2->Star; }
-};
 
 }  // namespace
 
@@ -66,7 +53,7 @@ void TabUIMainHeroSkill::InitSkillList(int totalStar) {
     grid_->ItemPaddingX = kGap;
     Follow(grid_->OnItemClick,
            [this](const Ref<DisplayNode>&, const Skill& skill, int) { OpenChild<ui::VxUIMainHeroSkillDetail>(skill); });
-    grid_->Init(skills, MakeRef<MainHeroSKillAdapter>(), Get("scl_youhuadong"));
+    grid_->Init(skills, MakeRef<ui::MainHeroSKillAdapter>(), Get("scl_youhuadong"));
 }
 
 void TabUIMainHeroSkill::Dispose() {

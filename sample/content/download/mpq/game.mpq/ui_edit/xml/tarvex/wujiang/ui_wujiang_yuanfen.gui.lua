@@ -4,8 +4,8 @@ local CONTENT = { 30, 84, 660, 500 }
 
 return HeroPage {
     Canvas { size = "fill", skin = "panel", color = "ink",
-        Canvas { y = 28, size = { 400, 44 }, skin = Nine("ui_guanka_tongyongbantouming85", 16),
-            Label "lbl_wujiangname" { size = "fill", font = 24, sample = "Guan Yu" } },
+        Label "lbl_wujiangname" { y = 26, size = { 400, 36 }, font = 26, sample = "Guan Yu" },
+        Divider { y = 64, width = 400 },
         Canvas "cav_relations" { rect = CONTENT, skin = "inset",
             Scroll "scl_yuanfen" { rect = { 6, 6, 648, 488 }, columns = 2, flow = "grid", gap = 0,
                 sample = Each(3, function() return File { file = "wujiang/ui_wujiang_yuanfen_wujiang", size = { 324, 162 } } end) },

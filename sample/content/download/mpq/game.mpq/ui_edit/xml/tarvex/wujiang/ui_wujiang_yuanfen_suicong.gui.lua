@@ -13,10 +13,10 @@ local function Slot(n)
         Line("lbl_guanyufangyu" .. n) { rect = { 136, 52, 100, 32 }, font = 24, outline = "ink", sample = "Guan Yu" },
         Line("lbl_jiacheng" .. n) { rect = { 250, 52, 200, 32 }, font = 24, sample = "Health+0" },
         Line("lbl_teshusuicong" .. n) { rect = { 136, 88, 500, 30 }, sample = "Special attendant: Hua Tuo" },
-        RichText("tbh_shuoming" .. n) { rect = { 18, 130, 630, 32 }, font = 24, sample = "Passes on 10%" },
-        Divider { rect = { 16, 168, 628, 12 } },
-        RichText("tbh_chongzhixiaohao" .. n) { rect = { 18, 196, 496, 28 }, sample = "Costs Bronze Tally*1" },
-        Small("btn_an0" .. n) { y = 186, text = "Redraw" },
+        RichText("tbh_shuoming" .. n) { rect = { 18, 134, 630, 32 }, font = 24, sample = "Passes on 10%" },
+        Image { rect = { 12, 180, 636, 56 }, skin = Nine("ui_guanka_tongyongbantouming85", 16) },
+        RichText("tbh_chongzhixiaohao" .. n) { rect = { 24, 195, 496, 28 }, sample = "Costs Bronze Tally*1" },
+        Small("btn_an0" .. n) { x = 520, y = 186, text = "Redraw" },
     }
 end
 
