@@ -201,6 +201,13 @@ void HeroInfoUI::CloseWithHeroViewUI() {
 }
 
 void HeroInfoUI::OnClose() {
+    // A page that only covers the form, such as the list of attendants, comes back to it as it was.
+    covered_ = !IsClosed();
+    if (!covered_) EndVisit();
+    Form::OnClose();
+}
+
+void HeroInfoUI::EndVisit() {
     // However the form is left, the next one must not think itself part of the atlas.
     if (const auto role = data::GameDataManager::Instance().roleData) {
         role->isAtlas = false;
@@ -212,10 +219,10 @@ void HeroInfoUI::OnClose() {
     for (const Weak<VxUIFormBase>& entry : std::exchange(logged_, {})) {
         if (const Ref<VxUIFormBase> form = entry.Lock(); form && form->IsOpen()) form->Close();
     }
-    Form::OnClose();
 }
 
 void HeroInfoUI::OnDispose() {
+    if (covered_) EndVisit();
     // Those of scripts may hold the form.
     baseClose_ = {};
     eventCloseCurrent_ = {};

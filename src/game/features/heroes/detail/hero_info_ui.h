@@ -105,6 +105,7 @@ private:
     void OnDispose() override;
     bool OnKey(Key key) override;
 
+    void EndVisit();
     void InitBigTab();
     void ChangeBigTab(int bigTab);
     void RefreshBtnWakeUp() const;
@@ -131,6 +132,8 @@ private:
     void ReleaseScriptPages();
 
     bool isAtlas_ = false;
+    /// It last left the screen because another page covered it.
+    bool covered_ = false;
     BaseClose baseClose_;
     DelegateClose eventCloseCurrent_;
     DelegateHeroCallback heroCallback_;
