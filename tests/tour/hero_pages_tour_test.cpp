@@ -17,11 +17,13 @@ using HeroPagesTour = ClientCampaignTest;
 TEST_F(HeroPagesTour, ShowsSkillsRelationsAndAttendants) {
     EnterGame();
     rpc::HeroSession::setHeroAttendant("h1001", 0, "h1004", [] {});
-    const auto form = MakeRef<game::HeroInfoUI>(data::CurrentRole().GetHeroByTemplateId(kGuanYu), game::HeroInfoUI::TAB_HEROVALUE);
+    const auto form =
+        MakeRef<game::HeroInfoUI>(data::CurrentRole().GetHeroByTemplateId(kGuanYu), game::HeroInfoUI::TAB_HEROVALUE);
     form->PageThroughOwnHeroes();
     form->Show();
 
-    for (const auto& [tab, picture] : {std::pair("tbn_jineng", "hero-skills"), {"tbn_yuanfen", "hero-relations"},
+    for (const auto& [tab, picture] : {std::pair("tbn_jineng", "hero-skills"),
+                                       {"tbn_yuanfen", "hero-relations"},
                                        {"tbn_suicong", "hero-attendants"}}) {
         Tap(tab);
         Rest();

@@ -50,6 +50,10 @@ Ref<DisplayNode> MainHeroSKillAdapter::CreateItem() {
     return MakeRef<VxUIMainHeroSkillItem>();
 }
 
+Ref<DisplayNode> MainHeroSKillAdapter::GetClickableNode(Node item) {
+    return Cast<VxUIMainHeroSkillItem>(item)->GetUI("cav_zhugongji01");
+}
+
 void MainHeroSKillAdapter::ParseData(Node item, const MasterSkillRow& data, int /*dataIndex*/) {
     Cast<VxUIMainHeroSkillItem>(item)->SetSkill(data);
 }

@@ -56,7 +56,7 @@ class MainHeroSKillAdapter final : public MasterSkillsByStars {
 public:
     Ref<DisplayNode> CreateItem() override;
     void ParseData(Node item, const MasterSkillRow& data, int dataIndex) override;
-    Ref<DisplayNode> GetClickableNode(Node item) override { return item->FindChildByName("cav_zhugongji01"); }
+    Ref<DisplayNode> GetClickableNode(Node item) override;
 };
 
 /// One slot of the screen before a battle, and the skill in it.

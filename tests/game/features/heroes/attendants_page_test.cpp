@@ -49,7 +49,8 @@ TEST_F(AttendantsPage, AnAttendantIsChosenFromTheListAndDismissed) {
 TEST_F(AttendantsPage, RedrawingAsksBeforeItLosesABonusAndOffersTheShopWhenItCannotBePaid) {
     Appoint(kHuaTuo);
     Open(kGuanYu, HeroInfoUI::TAB_ACCOMPANY_MAIN);
-    EXPECT_THAT(Texts(), AllOf(HasSubstr("The special attendant is in place"), HasSubstr("10%(5%) of"), HasSubstr("Held:2")));
+    EXPECT_THAT(Texts(),
+                AllOf(HasSubstr("The special attendant is in place"), HasSubstr("10%(5%) of"), HasSubstr("Held:2")));
     Use("btn_an01");
     Use("btn_quxiao");
     EXPECT_EQ(Tallies(), 2);

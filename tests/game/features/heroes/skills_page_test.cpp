@@ -109,7 +109,8 @@ TEST_F(SkillsPage, ARefusedHoldIsTakenBackAndOneCutShortByPagingIsStillBought) {
     Lift(Find("lbl_jjdszhi"));
     EXPECT_EQ(Level(kGreenDragon), 2);
     EXPECT_EQ(Points(), "9");
-    EXPECT_THAT(Texts(), AllOf(HasSubstr("Roar at Changban"), HasSubstr("Learnt at level 10"), Not(HasSubstr("Green Dragon"))));
+    EXPECT_THAT(Texts(),
+                AllOf(HasSubstr("Roar at Changban"), HasSubstr("Learnt at level 10"), Not(HasSubstr("Green Dragon"))));
 }
 
 TEST_F(SkillsPage, PointsAreOfferedWhenNoneAreLeftAsOftenAsTheVipLevelAllows) {

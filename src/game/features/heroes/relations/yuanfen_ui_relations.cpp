@@ -98,7 +98,7 @@ void YuanfenUI::OpenRelation(int index) {
 
     // The other kinds are completed in the formation.
     Adopt(OpenFormationWindow(WhileOpen([this] { HostForm()->ShowTab(HeroInfoUI::TAB_DESTINY_MAIN); }),
-                        kind == RelationKind::FormationBuff ? FormationTab::Buffs : FormationTab::Deployment));
+                              kind == RelationKind::FormationBuff ? FormationTab::Buffs : FormationTab::Deployment));
 }
 
 void YuanfenUI::showYuanfenUpgrade(const Relation& relation) {
