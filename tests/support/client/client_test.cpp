@@ -210,7 +210,7 @@ void ClientTest::PlayIntoTheCity() {
     constexpr int kMostTaps = 30;
     const auto nextButton = []() -> Ref<ui::UICompment> {
         // Questions are declined where they can be, since one of them is whether to quit.
-        for (const char* name : {"btn_quxiao", "btn_queding", "btn_close", "btn_fanhui", "btn_guanbi",
+        for (const char* name : {"btn_quxiao", "btn_queding", "btn_close", "btn_fanhui", "btn_guanbi", "btn_guanbi2",
                                  Find("img_agree") ? "btn_jinru" : "btn_agree"}) {
             if (const auto button = Find(name); button && CanBeTapped(*button)) return button;
         }

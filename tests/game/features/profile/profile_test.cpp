@@ -139,6 +139,7 @@ TEST_F(Profile, HearsOfWhatTheSalaryFormCollects) {
     Taps({"btn_quxiaoanniu"});
     EXPECT_FALSE(Find("btn_quxiaoanniu"));
     EXPECT_TRUE(Find("btn_lingqufenglu2")->Disable());
+    PlayIntoTheCity();
 }
 
 TEST_F(Profile, StaysShownWithoutAChestAndCountsDownToTheNextCap) {
