@@ -36,6 +36,7 @@ void Use(Game& game, const std::string& id, int count, const std::string& heroId
     const Row& row = UseUp(game, id, count);
     const std::string& gift = row.Text("Property");
     if (gift == "exp_general") return FeedPills(game, game.OwnHero(heroId), row.Int("PropValue"), count);
+    if (gift == "act") return Grant(game, {{kMilitaryOrder, count * row.Int("PropValue")}});
     if (gift != kLordExp && gift != kGold) Refuse(row.Text("Name") + " cannot be used like that.");
     Grant(game, {{gift, count * row.Int("PropValue")}});
 }
@@ -87,14 +88,14 @@ wire::ItemView FeedBuff(Game& game, const std::string& id, const wire::StringSeq
     return ViewOf(game, buff);
 }
 
-/// Takes one of each fragment, and gives the id of what they make.
+/// Takes one of each fragment, and names what they make in a table.
 std::string Compose(Game& game, const std::string& templateId) {
     const auto& fragments =
         game.tables->All("select * from item where ItemTypeID = ? and PropValue = ?", kFragment, templateId);
     if (fragments.empty()) Refuse("That is not made of fragments.");
     for (const Row& fragment : fragments) Pay(game, fragment.Text("ItemID"), 1);
     Grant(game, {{templateId, 1}});
-    return game.player.items.back().id;
+    return fmt::format("{{itemId = \"{}\"}}", game.player.items.back().id);
 }
 
 class ItemI final : public Servant<wire::Item> {

@@ -80,9 +80,6 @@ protected:
     }
 
     void ConnectForms() {
-        features.bag = [] { return MakeForm("bag"); };
-        features.equipBag = [] { return MakeForm("equipment"); };
-        features.merchant = [] { return MakeForm("merchant"); };
         features.heroList = [] { return MakeForm("heroes"); };
         features.chapterMap = [](bool first, int level) { return MakeForm(fmt::format("map {} {}", first, level)); };
         features.stageDetail = [](bool first) { return MakeForm(fmt::format("stage {}", first)); };
@@ -141,10 +138,7 @@ TEST_F(Hosts, ShowANewFormOnEachEntryAndGiveItKeysOnlyWhileTheyRun) {
         Texts keys;
         const char* backdropLeft;
     } cases[] = {
-        {"StateBag", "bag", "blurred city", {"down 27", "up 27"}, "city"},
         {"StateHeroView", "heroes", "blurred city", {"down 27", "up 27"}, "city"},
-        {"StateEquip", "equipment", "blurred city", {"up 27"}, "city"},
-        {"StateShopView", "merchant", "city", {}, "city"},
         {"StatePvE", "map false -1", "blurred void", {"up 27"}, "void"},
         {"StatePvEDetail", "stage false", "blurred void", {"up 27"}, "void"},
     };
@@ -276,11 +270,10 @@ TEST_F(Hosts, WithoutItsFeatureAScreenLeavesThePlayerAToastAndItsNameToScripts) 
     };
     const auto& alerts = ui::UIStage::Instance().GetUIAlertLayer();
     const int before = alerts->NumChildren();
-    EXPECT_FALSE(registers("StateBag"));
+    EXPECT_FALSE(registers("StateHeroView"));
 
     features = {};
-    for (const char* name :
-         {"StateBag", "StateEquip", "StateHeroView", "StateHeroInfo", "StateShopView", "StatePvE", "StatePvEDetail"}) {
+    for (const char* name : {"StateHeroView", "StateHeroInfo", "StatePvE", "StatePvEDetail"}) {
         SCOPED_TRACE(name);
         Open(name);
         EXPECT_EQ(stack.currentState(), "StateEmpty");

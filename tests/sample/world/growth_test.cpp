@@ -1,3 +1,4 @@
+#include "game/data/table_literal.h"
 #include "core/io/file.h"
 #include "core/text/strings.h"
 #include "game/data/campaign/pve_data.h"
@@ -100,8 +101,10 @@ TEST_F(Growth, PropertiesAddUpFromAllTheirSources) {
 
     HeroSession::resetAttendant("h1001", 0, kIgnore);
     HeroSession::removeHeroEquip("h1001", "e2", kIgnore);
-    PillageSession::Compose(
-        "dragon_blade", [](const std::string& id) { HeroSession::SetHeroEquip("h1001", id, kIgnore); }, kIgnore);
+    const auto wear = [](const std::string& reply) {
+        HeroSession::SetHeroEquip("h1001", data::TableLiteral::Parse(reply)->GetText("itemId"), kIgnore);
+    };
+    PillageSession::Compose("dragon_blade", wear, kIgnore);
     Place("f1", 4, "h1002");
     Succeed();
     EXPECT_EQ(Property(1001, "hp").second, 80 + (850 + 6 * 35) / 10);

@@ -37,7 +37,7 @@ INSERT INTO gongneng (ID, name, isOpen, needLevel, menuName, stateName) VALUES
     ('beifa', 'North March', 1, 1, '', ''), ('shikongzhanyi', 'Chronicles', 1, 1, '', ''),
     ('jingjichang', 'Arena', 1, 1, '', ''), ('qunxiongzhengba', 'Warlords', 1, 25, '', ''),
     ('luanshimowang', 'Tyrant''s Lair', 1, 30, '', ''), ('paihangbang', 'Rankings', 1, 1, '', ''),
-    ('tiejiangpu', 'Smithy', 1, 1, '', ''), ('gonghui', 'Guild', 1, 1, '', ''), ('xunbao', 'Treasury', 1, 1, '', ''),
+    ('tiejiangpu', 'Smithy', 1, 1, '', 'StateEquip'), ('gonghui', 'Guild', 1, 1, '', ''), ('xunbao', 'Treasury', 1, 1, '', ''),
     ('shangren', 'Market', 1, 1, '', ''), ('nanhuahuanjing', 'Hermitage', 0, 1, '', '');
 
 INSERT INTO head_img (ID, Headicon, Depict, BornGet, sex) VALUES

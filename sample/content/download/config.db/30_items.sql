@@ -8,6 +8,7 @@ INSERT INTO item (ItemID, ItemTypeID, Name, ColorId, Property, PropValue, Price,
     ('med2', 4, 'Sweep Order', 2, '', '', 20, '', 'Wins a five-star stage again without a battle.'),
     ('exp1', 3, 'Art of War', 1, 'exp_general', '300', 20, '', 'A hero gains 300 experience from it.'),
     ('scroll', 3, 'Imperial Edict', 2, 'exp', '100', 50, '', 'You gain 100 experience from it.'),
+    ('rations', 3, 'Rations', 1, 'act', '10', 20, '', 'Feeds the army: worth 10 military orders.'),
     ('purse', 3, 'Purse', 1, 'gold', '2000', 0, '', 'Holds 2,000 gold.'),
     ('med3', 4, 'Advancement Pill', 2, '', '', 50, '', 'Advances a hero.'),
     ('tdan', 4, 'Breakthrough Elixir', 3, '', '', 200, '', 'Takes a hero past all limits.'),
@@ -17,11 +18,12 @@ INSERT INTO item (ItemID, ItemTypeID, Name, ColorId, Property, PropValue, Price,
     ('dragon_blade-1', 1, 'Dragon Blade Edge', 3, '', 'dragon_blade', 100, '', 'Half of a famous weapon.'),
     ('dragon_blade-2', 1, 'Dragon Blade Shaft', 3, '', 'dragon_blade', 100, '', 'Half of a famous weapon.'),
     ('chest1', 5, 'Supply Chest', 2, 'Chest', '', 0, '[purse,1];[iron_sword,1];[exp1,3]', 'Open it.'),
-    ('chest2', 6, 'Spoils of War', 3, 'Chest', '', 0, '[jade_ring,1];[med3,10];[wedge,1];[ref,5]', 'Holds one prize.');
+    ('chest2', 6, 'Spoils of War', 3, 'Chest', '', 0, '[jade_ring,1];[med3,10];[wedge,1];[ref,5];[rations,2]', 'Holds one prize.');
 -- A soul stone's id is one letter and its hero's id.
 INSERT INTO item (ItemID, ItemTypeID, Name, ColorId, Property, PropValue, Price, Desc)
     SELECT 's' || ID, 2, Name || '''s Soul', QColor, '', ID, 100, 'Recruits the hero, or adds a star.' FROM hero;
-UPDATE item SET Icon = ItemID, isGroup = 1, IsUse = Property <> '', IsSale = Price > 0, UseLevel = 1;
+UPDATE item SET Icon = ItemID, isGroup = 1, IsUse = Property <> '', IsSale = Price > 0, UseLevel = 1,
+    Produce = 'Battles of the campaign,Chests of a chapter';
 
 INSERT INTO gem_property (ItemID, ItemTypeID, Name, ColorId, Property, PropValue, isGroup, Icon, Desc) VALUES
     ('ruby1', 8, 'Chipped Ruby', 1, 'power', '10', 1, 'ruby1', 'Set it in a piece of equipment.');
@@ -43,7 +45,9 @@ INSERT INTO equipment (ID, EquipID, EquipType, Name, qColorId, SetID, pieceCount
     ('red_hare', 7, 'Horse', 'Red Hare', 4, 0, 0, 'Power', 45, '', 0, '', 0);
 -- With each star a main property grows by another tenth of itself a level.
 UPDATE equipment SET
-    Icon = ID, Desc = Name || '.', isOpen = 1, lv = 1, Price = 100 * (1 + qColorId),
+    Icon = ID, Desc = 'A hero who wears it grows stronger.',
+    Produce = '<f size="20" color="FF2A211C">Won in the campaign, and found in chests.</f>',
+    isOpen = 1, lv = 1, Price = 100 * (1 + qColorId),
     qColor = (SELECT ShowTxt FROM qualitymap WHERE qID = qColorId),
     Growup10 = Value1 / 10.0, Growup11 = Value1 * 2 / 10.0, Growup12 = Value1 * 3 / 10.0,
     Growup13 = Value1 * 4 / 10.0, Growup14 = Value1 * 5 / 10.0, Growup15 = Value1 * 6 / 10.0,
@@ -52,7 +56,7 @@ UPDATE equipment SET
 
 INSERT INTO equipsuite (ID, Name, EquipId_p1, EquipId_p2, EquipId_p3, Two_part_code1, Two_part_value1,
                         Three_part_code1, Three_part_value1, Three_part_code2, Three_part_value2) VALUES
-    (1, 'Tiger Guard', 'tiger_helm', 'tiger_mail', 'tiger_boots', 'hp', 300, 'power', 30, 'armor', 15);
+    (1, 'Tiger Guard', 'tiger_helm', 'tiger_mail', 'tiger_boots', 'HP', 300, 'Power', 30, 'Armor', 15);
 INSERT INTO equiptype_compare VALUES (1, 'Armour', '1,3,4'), (2, 'Weapons', '2'), (3, 'Curios', '5,6'), (3, 'Curios', '7');
 INSERT INTO strengthen_money SELECT n, 10 * n, 20 * n, 30 * n, 50 * n, 80 * n FROM numbers WHERE n > 0;
 INSERT INTO rebuild SELECT n, 'ref', 1 + n, 0 FROM numbers WHERE n <= 4;

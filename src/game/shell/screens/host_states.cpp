@@ -13,6 +13,7 @@
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
 #include "game/features/formation/formation.h"
+#include "game/features/items/items.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/navigation/screen_view_proxy.h"
 #include "game/shell/boot/state_loading.h"
@@ -101,19 +102,19 @@ private:
 };
 
 /// The host of a form that takes no arguments.
-template <HostedFeatures::FormMaker<> HostedFeatures::*maker, unsigned options>
+template <auto makeForm, unsigned options>
 class PlainFormHost final : public FormHost {
 public:
     PlainFormHost() : FormHost(options) {}
 
 private:
-    void OpenForm() override { Show((Features().*maker)()); }
+    void OpenForm() override { Show(makeForm()); }
 };
 
-using StateBag = PlainFormHost<&HostedFeatures::bag, kBlur | kPassKeyUp | kPassKeyDown>;
-using StateEquip = PlainFormHost<&HostedFeatures::equipBag, kBlur | kPassKeyUp>;
-using StateHeroView = PlainFormHost<&HostedFeatures::heroList, kBlur | kPassKeyUp | kPassKeyDown>;
-using StateShopView = PlainFormHost<&HostedFeatures::merchant, 0>;
+using StateBag = PlainFormHost<MakeBag, kBlur | kPassKeyUp | kPassKeyDown>;
+using StateEquip = PlainFormHost<MakeEquipmentBag, kBlur | kPassKeyUp>;
+using StateHeroView = PlainFormHost<[] { return Features().heroList(); }, kBlur | kPassKeyUp | kPassKeyDown>;
+using StateShopView = PlainFormHost<MakeMerchant, 0>;
 
 /// The frame of the formation screen.
 class StateFormation final : public FormHost {
@@ -360,9 +361,9 @@ void RegisterScreens() {
     Register<StatePvEDetail>("StatePvEDetail", "Campaign", &F::stageDetail);
     Register<StateHeroView>("StateHeroView", "Heroes", &F::heroList);
     Register<StateHeroInfo>("StateHeroInfo", "Heroes", &F::showHeroDetail);
-    Register<StateBag>("StateBag", "Bag", &F::bag);
-    Register<StateEquip>("StateEquip", "Equipment", &F::equipBag);
-    Register<StateShopView>("StateShopView", "Merchant", &F::merchant);
+    Register<StateBag>("StateBag");
+    Register<StateEquip>("StateEquip");
+    Register<StateShopView>("StateShopView");
     Register<StateBattleTroops>("StateBattleTroops");
     Register<StatePVPBattle>("StatePVPBattle");
     Register<StateStoryPVEBattle>("StateStoryPVEBattle");

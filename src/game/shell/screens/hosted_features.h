@@ -21,7 +21,7 @@ struct HostedFeatures {
 
     static HostedFeatures& Instance() { return Singleton<HostedFeatures>::Get(); }
 
-    FormMaker<> bag, equipBag, merchant, heroList;
+    FormMaker<> heroList;
     /// A difficulty of -1 leaves the choice to the form.
     FormMaker<bool /*isFirstOccupy*/, int /*difficulty*/> chapterMap;
     FormMaker<bool /*isFirstOccupy*/> stageDetail;

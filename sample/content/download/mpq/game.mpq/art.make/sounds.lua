@@ -43,6 +43,10 @@ return {
     common = {
         ui_shengli002 = score("tempo 160", "voice horn 0.4", "D4:0.5 G4:0.5 A4:0.5 D5 B4:0.5 D5:2", "voice horn 0.2", "-:1.5 G3:1.5 G4:2"),
         ui_fanye = score("voice pluck 0.3", "300>700:0.1"),
+        ui_huodejinbi = score("voice pluck 0.3", "B5:0.05 E6:0.05 G6:0.05 E6:0.25"),
+        ui_zhuangbeiqianghua = score("voice pluck 0.4", "1480:0.5", "voice noise 0.3", "8000>2000:0.08"),
+        ui_chongzhu = score("voice pluck 0.35", "1245:0.14 1245:0.14 1660:0.4", "voice noise 0.2", "-:0.28 7000>1500:0.4"),
+        ui_chuanzhuangbei = score("voice noise 0.3", "2500>6000:0.12", "voice pluck 0.3", "-:0.1 740:0.25"),
         ui_chouka001 = score("voice pluck 0.35", "E5:0.1 G5:0.1 C6:0.5"),
         ui_shibaoxiang = score("voice pluck 0.35", "B5:0.07 E6:0.35", "voice pluck 0.15", "-:0.12 B6:0.3"),
     },

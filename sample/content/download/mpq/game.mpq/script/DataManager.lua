@@ -4,7 +4,14 @@ DataManager = {
     vip = {changeToVip = false, vipNoneState = false},
     shop = {targetID = ""},
     pvp = {pvpType = 0},
+    pillage = {currTabIndex = 1},
 }
+
+--- What the player has come to compose: a piece of equipment or a formation buff.
+function DataManager.pillage:SetSelectedItemID(templateId)
+    self.selected = templateId
+end
+DataManager.pillage.SetSelectedFormationBuffID = DataManager.pillage.SetSelectedItemID
 
 --- Hears each property that the server pushes. The sample keeps no copy of any.
 function DataManager.OnRoleChange(code, value)

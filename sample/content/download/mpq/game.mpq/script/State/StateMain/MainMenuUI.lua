@@ -15,7 +15,7 @@ local SPACING = 100
 local ENTRIES = {
     {icon = "heroes", caption = "Heroes", action = function() ScreenViewMgr.Instance:NavTo("StateHeroView") end},
     {icon = "formation", caption = "Army", action = function() ScreenViewMgr.Instance:NavTo("StateZhenfa") end},
-    {icon = "bag", caption = "Bag"},
+    {icon = "bag", caption = "Bag", action = function() ScreenViewMgr.Instance:NavTo("StateBag") end},
     {icon = "missions", caption = "March", action = March.Prepare},
     {icon = "friends", caption = "Friends", action = function() ScreenViewMgr.Instance:NavTo("StateFriend") end},
     {icon = "leave", caption = "Log out", action = askToLogOut},

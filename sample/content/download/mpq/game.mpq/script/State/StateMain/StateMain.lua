@@ -1,6 +1,7 @@
 -- The scripts' side of the main city, and the globals that its HUD asks for.
 require("script.State.StateFriend.StateFriend")
 require("script.State.StateGuide.GuideUtil")
+require("script.State.StatePillage.StatePillage")
 require("script.State.StateTavern.StateTavern")
 
 StateMain = {}

@@ -1,0 +1,76 @@
+-- The screen to which a fragment in the bag leads: it shows the whole and its fragments, and composes it.
+local PopWindowItemUI = require("script.State.StatePillage.PopWindowItemUI")
+
+local StatePillage = {}
+StatePillage.__index = StatePillage
+
+local ESCAPE = 27
+local SPACING, ICON = 110, 88
+
+local function goBack()
+    ScreenViewMgr.Instance:NavBack()
+end
+
+local function displayItem(templateId)
+    return PveConfigManager.Instance:GetDropItemInfo(templateId)
+end
+
+local function addIcon(parent, item)
+    local icon = VxUIIcon88()
+    icon:SetItem(item)
+    parent:AddChild(icon)
+    return icon
+end
+
+--- Says whether the player has one of each.
+local function showFragments(row, whole)
+    local fragments, complete = {}, true
+    for number = 1, math.huge do
+        fragments[number] = displayItem(whole.ID .. "-" .. number)
+        if not fragments[number] then break end
+    end
+    row:RemoveAllChildren(true)
+    for i, fragment in ipairs(fragments) do
+        local held, icon = GameDataManager.Instance.itemData:GetItemNum(fragment.ID), addIcon(row, fragment)
+        icon.X = (row.Width - ICON) / 2 + (i - (#fragments + 1) / 2) * SPACING
+        icon.NumText = held .. "/1"
+        complete = complete and held > 0
+    end
+    return complete
+end
+
+function StatePillage.new()
+    return setmetatable({}, StatePillage)
+end
+
+function StatePillage:OnEnter()
+    local form, whole = VxUIFormBase(), displayItem(DataManager.pillage.selected)
+    form:LoadFromFile("/ui_edit/xml/tarvex/lueduo/compose.gui.xml", true)
+    local root = form.root
+    local button = root:GetUI("btn_compose")
+    local function refresh()
+        if root.IsDispose then return end
+        button.Enable = showFragments(root:GetUI("cav_fragments"), whole)
+        button.Disable = not button.Enable
+    end
+    local function onComposed()
+        refresh()
+        PopWindowItemUI.announce(("You have composed the %s."):format(whole.name))
+    end
+
+    root:GetUI("lbl_whole").Text = whole.name
+    root:GetUI("lbl_whole").TextColor = QualityMapConfigManager.Instance:GetQualityColorRGBAInt(whole.quality)
+    addIcon(root:GetUI("cav_whole"), whole)
+    root:GetUI("btn_fanhui").OnTouchClick = goBack
+    button.OnTouchClick = function() PillageSession.Compose(whole.ID, onComposed, refresh) end
+    refresh()
+    form:Show()
+end
+
+function StatePillage:OnKeyUp(key, isRunning)
+    if isRunning and key == ESCAPE then goBack() end
+end
+
+ScreenViewLayer.RegViews(ScreenViewLuaProxy("StatePillage", StatePillage))
+
+return StatePillage

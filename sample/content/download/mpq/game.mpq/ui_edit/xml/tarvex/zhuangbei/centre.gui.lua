@@ -1,0 +1,2 @@
+-- The root of a popup whose content is centred on its origin.
+return Canvas { size = 2 }

@@ -1,0 +1,1 @@
+return require("piece").SuitBonuses(3)

@@ -1,0 +1,136 @@
+#include <algorithm>
+#include <tuple>
+
+#include "core/reflection/describe.h"
+#include "game/data/lists.h"
+#include "game/features/items/common.h"
+#include "game/features/items/equipment/equipment.h"
+#include "game/features/items/equipment/name_order.h"
+#include "game/features/items/items.h"
+#include "game/features/items/shelf_form.h"
+
+namespace tarvex::game {
+namespace {
+
+constexpr int kNoSlot = -1;
+
+class EquipViewCell final : public ShelfCell {
+public:
+    EquipViewCell() : ShelfCell("beibao/ui_beibao_zhuangbei") {}
+
+    void UpdateData(const Piece& piece) {
+        ShowItem(piece, piece->equipsConfig->Name, piece->equipsConfig->qColorId);
+        SetText("lbl_lv", piece->equipView->level);
+        SetText("lbl_score", piece->equipView->battlePower);
+    }
+};
+
+/// The best quality first, then by slot and by name.
+bool ComesBefore(const Piece& first, const Piece& second) {
+    const data::EquipConfig &a = *first->equipsConfig, &b = *second->equipsConfig;
+    if (a.qColorId != b.qColorId) return a.qColorId > b.qColorId;
+    return a.EquipID != b.EquipID ? a.EquipID < b.EquipID : IsNameBefore(a.Name, b.Name);
+}
+
+/// The smithy: the pieces that no hero wears. A tap on one opens its card, which is a script's.
+class EquipViewUI final : public ShelfForm {
+public:
+    EquipViewUI() : ShelfForm("zhuangbei/ui_zhuangbei_zhuangbei") {}
+
+    /// For use outside its own screen: leaving calls `callback` and closes the form.
+    void ShowWithCallback(Action callback) {
+        eventHeroCallback_ = std::move(callback);
+        Show();
+    }
+
+    /// The card calls this as it closes.
+    void equip_closeHandler(int /*pos*/) {
+        if (!IsOpen()) return;
+        SetShown("img_mask", false);
+        RefreshScrolPan();
+    }
+
+    void Dispose() override {
+        const auto keepAlive = Self();
+        ShelfForm::Dispose();
+        card_ = {};
+        eventHeroCallback_ = {};
+    }
+
+private:
+    static ui::Script CardModule() { return ui::Script::Module("script.State.StateEquip.EquipInfoUI"); }
+    bool HasCard() const { return ui::ChildWindow(card_).IsOpen(); }
+
+    void OnInit() override {
+        BindShelf("scl_zhuangbei", {"tbn_quanbu", "tbn_fangju", "tbn_wuqi", "tbn_qiwu"});
+        Follow(&data::EquipData::refreshEquipView, [this] { RefreshScrolPan(); });
+        Follow(&data::EquipData::OnEquipChange, [this](const Piece& piece, const std::string&, int count) {
+            if (count <= 0 && piece == opened_) CloseEntry();
+            RefreshScrolPan();
+        });
+    }
+
+    int ListEntries(int tab) override {
+        equipsListDisplay_ = data::AllThat(Armoury() ? Armoury()->items : std::vector<Piece>(), [tab](const Piece& piece) {
+            const auto& row = piece->equipsConfig;
+            return row && piece->heroID == 0 && EquipTables().isSameType(tab, row->EquipID);
+        });
+        std::ranges::stable_sort(equipsListDisplay_, ComesBefore);
+        return Count(equipsListDisplay_);
+    }
+
+    Ref<ShelfCell> CellFor(ui::CellPool& pool, int index) override {
+        const auto cell = pool.Get<EquipViewCell>(index);
+        cell->UpdateData(equipsListDisplay_[static_cast<size_t>(index)]);
+        return cell;
+    }
+
+    void OpenEntry(int index) override {
+        const bool replaces = CloseEntry();
+        const ui::Script module = CardModule();
+        opened_ = equipsListDisplay_[static_cast<size_t>(index)];
+        card_ = module.Call("new", root, nullptr, opened_, kNoSlot, this);
+        AddChild(module.Call("Show", card_).As<Ref<DisplayNode>>());
+        module.Call("smooth", card_, !replaces);
+        SetShown("img_mask", true);
+    }
+
+    bool CloseEntry() override {
+        if (!HasCard()) return false;
+        CardModule().Call("close", std::exchange(card_, {}));
+        return true;
+    }
+
+    void Leave() override {
+        const Action callback = eventHeroCallback_;
+        if (!callback) return ShelfForm::Leave();
+        callback();
+        Close();
+    }
+
+    bool OnKey(Key key) override {
+        if (!HasCard()) return ShelfForm::OnKey(key);
+        CardModule().Call("OnKeyUp", card_, static_cast<int>(key));
+        return true;
+    }
+
+    std::vector<Piece> equipsListDisplay_;
+    Value card_;  ///< The script's instance.
+    Piece opened_;
+    Action eventHeroCallback_;
+};
+
+}  // namespace
+
+Ref<ui::VxUIFormBase> MakeEquipmentBag() {
+    return MakeRef<EquipViewUI>();
+}
+
+void DescribeEquipViewUI() {
+    using T = EquipViewUI;
+    Class<T, ui::VxUIFormBase>("EquipViewUI")
+        .Method("ShowWithCallback", &T::ShowWithCallback)
+        .Method("equip_closeHandler", &T::equip_closeHandler);
+}
+
+}  // namespace tarvex::game
