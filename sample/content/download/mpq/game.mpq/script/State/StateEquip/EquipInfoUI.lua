@@ -60,7 +60,7 @@ end
 function EquipInfoUI:fill()
     local root, row, view = self.root, self.piece.equipsConfig, self.piece.equipView
     root:GetUI("lbl_piece").Text = row.Name
-    root:GetUI("lbl_piece").TextColor = QualityMapConfigManager.Instance:GetQualityColorRGBAInt(row.qColorId)
+    root:GetUI("lbl_piece"):SetTextColor(QualityMapConfigManager.Instance:GetQualityColorRGBAInt(row.qColorId))
     root:GetUI("lbl_level").Text = view.level
     root:GetUI("lbl_power").Text = view.battlePower
     root:GetUI("tbh_properties"):SetHtmlText(("<f size='22' color='FF2A211C'>%s%s</f>"):format(

@@ -59,7 +59,7 @@ function StatePillage:OnEnter()
     end
 
     root:GetUI("lbl_whole").Text = whole.name
-    root:GetUI("lbl_whole").TextColor = QualityMapConfigManager.Instance:GetQualityColorRGBAInt(whole.quality)
+    root:GetUI("lbl_whole"):SetTextColor(QualityMapConfigManager.Instance:GetQualityColorRGBAInt(whole.quality))
     addIcon(root:GetUI("cav_whole"), whole)
     root:GetUI("btn_fanhui").OnTouchClick = goBack
     button.OnTouchClick = function() PillageSession.Compose(whole.ID, onComposed, refresh) end

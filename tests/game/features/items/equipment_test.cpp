@@ -1,0 +1,172 @@
+#include "game/data/player/hero_data.h"
+#include "game/data/player/role_data.h"
+#include "game/data/tables/role_tables.h"
+#include "game/features/items/common.h"
+#include "game/features/items/equipment/name_order.h"
+#include "game/features/items/items.h"
+#include "support/client/items_test.h"
+
+namespace tarvex::game {
+namespace {
+
+using data::CurrentRole;
+using namespace std::string_literals;
+
+constexpr int kGuanYu = 1001, kZhangFei = 1002;
+
+class Equipment : public test::ItemsTest {
+protected:
+    static Piece Owned(const std::string& templateId) { return Armoury()->GetItemByTemplateId(templateId).at(0); }
+    static int64_t Gold() { return CurrentRole().roleView->jinbi; }
+    static int PowerOf(int hero) { return CurrentRole().GetHeroByTemplateId(hero)->heroView->battlePower; }
+    static bool IsColored(const Ref<ui::UICompment>& label, uint32_t rgba) {
+        return label && Cast<ui::UILabel>(label)->TextColor() == rgba;
+    }
+    static constexpr uint32_t kRed = 0xD34141FF, kGreen = 0x24921AFF;
+};
+
+TEST(NameOrder, IgnoresCaseAndOrdersChineseByItsSound) {
+    EXPECT_TRUE(IsNameBefore("axe", "Blade"));
+    EXPECT_TRUE(IsNameBefore("青龙", "丈八"));
+    EXPECT_FALSE(IsNameBefore("axe", "axe"));
+}
+
+TEST_F(Equipment, IsStrengthenedAndReforgedInTheSmithy) {
+    EnterGame();
+    Armoury()->items.push_back(MakeRef<data::EquipsItemData>(nullptr, MakeRef<data::EquipView>()));
+    OpenSmithy();
+    EXPECT_FALSE(Label("Iron Sword")) << "It is worn";
+    EXPECT_LT(PixelOf(*Label("Feather Fan")).x, PixelOf(*Label("Steel Sabre")).x);
+    TapText("Steel Sabre");
+    const Piece sabre = Owned("steel_sabre");
+
+    Do("btn_strengthen");
+    const int64_t gold = Gold();
+    EXPECT_EQ(TextOf("lbl_xuyao02"), "60");
+    Do("btn_qianghua");
+    EXPECT_EQ(Gold(), gold - 60);
+    EXPECT_EQ(TextOf("lbl_level") + " " + TextOf("lbl_xuyao02"), "2 90");
+    const int cap = CurrentRole().GetRoleLevelUpConfig(CurrentRole().roleView->level)->StrengMax;
+    EquipTables().strengthenMoneyMap.Remove(cap + 1);
+    Do("btn_zidongqianghua");
+    EXPECT_EQ(sabre->equipView->level, cap);
+    EXPECT_EQ(TextOf("lbl_xuyao02"), "");
+    Tap("btn_zidongqianghua");
+    EXPECT_TRUE(Label("It can go no higher until your own level rises.")) << "The server has other words";
+
+    Grant("ref", -8);
+    Do("btn_reforge");
+    EXPECT_TRUE(IsColored(Find("lbl_xuyao02"), kRed));
+    Grant("ref", 3);
+    EXPECT_FALSE(IsColored(Find("lbl_xuyao02"), kRed));
+    EXPECT_FALSE(Find("img_jiantou01"));
+    const int before = sabre->MainProperty()[0]->value;
+    Do("btn_chongzhu");
+    const int after = sabre->MainProperty()[0]->value;
+    EXPECT_EQ(TextOf("lbl_yongyou02") + " " + TextOf("lbl_zhi0101"), "0 " + std::to_string(after));
+    EXPECT_TRUE(Find("img_jiantou01"));
+    EXPECT_EQ(Find("lbl_zhi0102") ? std::stoi(TextOf("lbl_zhi0102")) : 0, std::abs(after - before));
+
+    for (const char* left : {"btn_reforge", "scl_zhuangbei", "menu_bag"}) {
+        PressKey(engine::Key::Escape);
+        Rest();
+        EXPECT_TRUE(Find(left)) << left;
+    }
+}
+
+TEST_F(Equipment, MovesFromHeroToHeroAndLightsTheSuit) {
+    EnterGame();
+    Grant("tiger_boots");
+    const int guanYu = PowerOf(kGuanYu), zhangFei = PowerOf(kZhangFei);
+    const Piece mail = Owned("tiger_mail"), boots = Owned("tiger_boots");
+    OpenChooseList(kGuanYu, mail->equipView->id);
+    Do("tbn_zhuang");
+    EXPECT_EQ(TextOf("lbl_zhuangbeiyu02"), "Zhang Fei");
+    TapText("Tiger Mail");
+    EXPECT_EQ(CurrentRole().GetHeroByTemplateId(kGuanYu)->equips[2], mail);
+    EXPECT_FALSE(CurrentRole().GetHeroByTemplateId(kZhangFei)->equips[2]);
+    EXPECT_GT(PowerOf(kGuanYu), guanYu);
+    EXPECT_LT(PowerOf(kZhangFei), zhangFei);
+
+    // The card, on a stand-in for the hero's page.
+    Lua(R"(local page = setmetatable({}, {__index = function() return function() end end})
+        local hero, Card = Player.roleData:GetHeroByTemplateId(1001), require('script.State.StateEquip.EquipInfoUI')
+        function ShowCard(piece)
+            Shown = Card.new(nil, hero, Player.equipData:GetItemByTemplateId(piece)[0], 0, page)
+            VxUI.UIStage.Instance:GetUIAlertLayer():AddChild(Shown:Show())
+        end
+        ShowCard('tiger_mail'))");
+    Do("btn_suit");
+    EXPECT_TRUE(IsColored(Label("2-piece bonus"), kGreen));
+    EXPECT_FALSE(IsColored(Label("3-piece bonus"), kGreen));
+    EXPECT_FALSE(Label("4-piece bonus"));
+    Lua("Shown:close() ShowCard('straw_sandals')");
+    Lua("Shown:showSuit()");
+    EXPECT_EQ(TextOf("lbl_taozhuangming"), "") << "A piece of no suit";
+    Do("btn_change");
+    Do("tbn_weizhuang");
+    TapText("Tiger Boots");
+    EXPECT_EQ(boots->heroID, kGuanYu);
+    Lua("ShowCard('tiger_boots')");
+    Do("btn_suit");
+    EXPECT_TRUE(IsColored(Label("3-piece bonus"), kGreen));
+    Do("btn_remove");
+    EXPECT_EQ(boots->heroID, 0);
+}
+
+TEST_F(Equipment, AFatePieceIsComposedInItsRowWithoutTouchingOwnedOnes) {
+    EnterGame();
+    Grant("dragon_blade-1");
+    CurrentRole().GetHeroByTemplateId(kGuanYu)->list_relation_equips = {{"steel_sabre"s, "dragon_blade"s, "unknown"s}};
+    OpenChooseList(kGuanYu, "e1");
+    const Piece sabre = Owned("steel_sabre");
+    Grant("steel_sabre");
+    EXPECT_EQ(sabre->equipView->id, "e5");
+    EXPECT_EQ(Find("cav_zhuangbei")->NumChildren(), 1);
+
+    TapText("Green Dragon Blade(2/2)");
+    Do("btn_queding");
+    TapText("Green Dragon Blade");
+    EXPECT_EQ(Owned("dragon_blade")->heroID, kGuanYu);
+    EXPECT_EQ(Owned("iron_sword")->heroID, 0);
+}
+
+TEST_F(Equipment, PopupsDescribeAPieceOrItsRow) {
+    EnterGame(true);
+    const auto blade = EquipTables().GetEquipById("dragon_blade");
+    const auto lookalike = MakeRef<data::EquipConfig>(*blade);
+    lookalike->ID = "blade";
+    for (const auto& row : {lookalike, blade}) {
+        OpenEquipRelationDetail(row);
+        Settle();
+        EXPECT_EQ(Label("Guan Yu") != nullptr, row == blade);
+        Shot("equipment-relation");
+        PressKey(engine::Key::Escape);
+        EXPECT_TRUE(Lua("return EquipRelationDetail.selfVxUI == nil").Boolean());
+        Settle();
+    }
+
+    Lua(R"(View = require('script.common.CommonEquipInfoView')
+        View.new():ShowEquipConfig(GameConfigManager.Instance.equipConfig:GetEquipById('dragon_blade')))");
+    Settle();
+    EXPECT_EQ(TextOf("lbl_dengji02") + " " + TextOf("lbl_zhandouli02") + " " + TextOf("lbl_fushuxing03"), "1 ??? + 2.5%");
+    EXPECT_EQ(Find("tbh_zhushuxingchengzhang")->Y(), 218);
+    Shot("equipment-preview");
+    Do("btn_queding");
+
+    Owned("iron_sword")->equipView->level = 5;
+    Lua("View.new():ShowEquipData(Player.equipData:GetItemById('e1'))");
+    Settle();
+    EXPECT_EQ(TextOf("lbl_zhuangbeiming") + " " + TextOf("lbl_fushuxing02"), "Iron Sword(+5) None");
+    EXPECT_EQ(Find("tbh_zhushuxingchengzhang")->Y(), 186);
+    Do("btn_queding");
+
+    Lua("ScreenViewMgr.Instance:NavTo('StateShopView')");
+    WaitForElement("cav_neirong");
+    Shot("merchant");
+    Tap("btn_fanhui");
+    WaitForScreen("StateMainMenu");
+}
+
+}  // namespace
+}  // namespace tarvex::game
