@@ -4,6 +4,8 @@
 #include "game/features/items/common.h"
 #include "game/features/items/equipment/name_order.h"
 #include "game/features/items/items.h"
+#include "platform/engine/render/picture.h"
+#include "platform/engine/render/screen.h"
 #include "support/client/items_test.h"
 
 namespace tarvex::game {
@@ -18,9 +20,22 @@ class Equipment : public test::ItemsTest {
 protected:
     static Piece Owned(const std::string& templateId) { return Armoury()->GetItemByTemplateId(templateId).at(0); }
     static int64_t Gold() { return CurrentRole().roleView->jinbi; }
-    static int PowerOf(int hero) { return CurrentRole().GetHeroByTemplateId(hero)->heroView->battlePower; }
-    static bool IsColored(const Ref<ui::UICompment>& label, uint32_t rgba) {
-        return label && Cast<ui::UILabel>(label)->TextColor() == rgba;
+    static int PowerOf(int hero) { return CurrentRole().GetHeroByTemplateId(hero)->heroView->compositeCombat; }
+    /// Whether the label shows that colour.
+    bool IsColored(const Ref<ui::UICompment>& label, uint32_t rgba) {
+        constexpr int kHalfLine = 10;
+        SetDrawing(true);
+        RunFrames();
+        const engine::Picture screen = engine::Screen::Capture();
+        SetDrawing(false);
+        const engine::Vec2 centre = PixelOf(*label);
+        const int reach = ToInt(label->Width() / 2);
+        for (int dx = -reach; dx < reach; ++dx) {
+            for (int dy = -kHalfLine; dy < kHalfLine; ++dy) {
+                if (screen.At(ToInt(centre.x) + dx, ToInt(centre.y) + dy) == rgba) return true;
+            }
+        }
+        return false;
     }
     static constexpr uint32_t kRed = 0xD34141FF, kGreen = 0x24921AFF;
 };

@@ -1,7 +1,6 @@
 // What the item popup's main button does.
 
 #include "game/features/heroes/heroes.h"
-#include "game/toolkit/forms/tip.h"
 #include "game/features/items/bag/props_info_ui.h"
 #include "game/features/items/bag/props_use_chests_ui.h"
 #include "game/navigation/screen_view_mgr.h"
@@ -25,7 +24,7 @@ void GoToCompose(int tab, const std::string& select, const std::string& template
 void PropsInfoUI::useItem() {
     const data::PropsConfig& row = *propsData_->propsConfig;
     if (row.Property == "Chest") return OpenChest();
-    if (row.Property == "exp_general") return ui::Tip::NotAvailable("Heroes");
+    if (row.Property == "exp_general") return OpenSubWindow(OpenPillPicker(propsData_));
     const bool isSuperBox = row.ItemTypeID == static_cast<int>(data::PropsType::PROPS_TYPE_SUPERBOX);
     if (!isSuperBox || row.Property == "exp" || row.Property == "act") return SendUse();
     OpenSubWindow(ui::Script::Module("script.State.StateSuperBox.StateSuperBox").CallOnNew("InitWithProp", row.ItemID));

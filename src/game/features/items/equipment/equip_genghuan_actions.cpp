@@ -9,11 +9,11 @@
 #include "game/data/tables/fate_tables.h"
 #include "game/data/tables/hero_tables.h"
 #include "game/features/heroes/heroes.h"
-#include "game/toolkit/forms/tip.h"
 #include "game/features/items/equipment/equip_genghuan_list.h"
 #include "game/navigation/tutorial_steps.h"
 #include "game/session/services/hero_session.h"
 #include "game/session/services/trade_sessions.h"
+#include "game/toolkit/forms/form_base.h"
 #include "game/toolkit/player/player_utils.h"
 #include "ui/render/tutorial/tutorial_system.h"
 
@@ -97,7 +97,7 @@ void EquipGengHuanList::ShowWaysToGet(const Piece& preview) {
 
     const data::EquipConfig& row = *preview->equipsConfig;
     const auto fragment = row.qColorId > 1 ? PropsTables().GetPropsTemplateByPropValue(row.ID) : nullptr;
-    ui::Tip::NotAvailable("Heroes");
+    Adopt(OpenWaysToGet(row.ID, fragment ? fragment->ItemID : row.ID, FragmentsHeld(row), row.pieceCount));
 }
 
 void EquipGengHuanList::ShowCompound(const Piece& preview) {
