@@ -43,8 +43,16 @@ TEST_F(ItemsTour, LooksThroughTheBagAndImprovesAPiece) {
     Do("btn_suit");
     Shot("equipment-suit");
     Do("btn_close");
-    OpenChooseList(kGuanYu, "e1");
+    Do("btn_fanhui");
+
+    OpenHero(kGuanYu);
+    Do(kWeaponSlot);
+    Do("btn_change");
     Do("tbn_weizhuang");
+    Shot("equipment-change");
+    Do("btn_close");
+    Do(kClothesSlot);
+    Do("tbn_zhuang");
     Shot("equipment-choose");
 }
 

@@ -1,8 +1,9 @@
 #pragma once
 
-#include <fmt/format.h>
-
 #include "app/lua/tarvex_lua_engine.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/role_data.h"
+#include "game/features/heroes/heroes.h"
 #include "support/client/client_test.h"
 #include "ui/core/components/ui_label.h"
 #include "ui/render/stage/ui_stage.h"
@@ -55,21 +56,12 @@ protected:
         Rest();
     }
 
-    /// Shows the list of what a hero could wear in the slot of a piece that the player owns, as `List`.
-    void OpenChooseList(int hero, const std::string& pieceId) {
-        Lua(fmt::format(R"(
-            Host = VxUIFormBase()
-            Host.IsFullScreen = false
-            Host:AddOpacity()
-            Host:LoadFromFile('/ui_edit/xml/tarvex/zhuangbei/centre.gui.xml', false)
-            Host:Show(false)
-            local kind, hero = Player.equipData:GetItemById('{}').equipView.type, Player.roleData:GetHeroByTemplateId({})
-            List = EquipGengHuanList(true, function() Host:Close(false) end, nil, kind, hero, true)
-            List.X = -430
-            Host:AddChild(List))",
-                        pieceId, hero));
-        Settle();
+    void OpenHero(int templateId) {
+        game::OpenHeroDetail(data::CurrentRole().GetHeroByTemplateId(templateId));
+        Rest();
     }
+    /// On the hero's page, a tap on a slot opens the card of the piece there, or else the list to choose one from.
+    static constexpr const char *kClothesSlot = "cav_shi", *kShoeSlot = "cav_wu", *kWeaponSlot = "cav_xie";
 
 private:
     static Ref<ui::UILabel> LabelIn(const ui::DisplayNode& node, const std::string& text) {

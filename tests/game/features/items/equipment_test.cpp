@@ -94,7 +94,8 @@ TEST_F(Equipment, MovesFromHeroToHeroAndLightsTheSuit) {
     Grant("tiger_boots");
     const int guanYu = PowerOf(kGuanYu), zhangFei = PowerOf(kZhangFei);
     const Piece mail = Owned("tiger_mail"), boots = Owned("tiger_boots");
-    OpenChooseList(kGuanYu, mail->equipView->id);
+    OpenHero(kGuanYu);
+    Do(kClothesSlot);
     Do("tbn_zhuang");
     EXPECT_EQ(TextOf("lbl_zhuangbeiyu02"), "Zhang Fei");
     TapText("Tiger Mail");
@@ -103,37 +104,31 @@ TEST_F(Equipment, MovesFromHeroToHeroAndLightsTheSuit) {
     EXPECT_GT(PowerOf(kGuanYu), guanYu);
     EXPECT_LT(PowerOf(kZhangFei), zhangFei);
 
-    // The card, on a stand-in for the hero's page.
-    Lua(R"(local page = setmetatable({}, {__index = function() return function() end end})
-        local hero, Card = Player.roleData:GetHeroByTemplateId(1001), require('script.State.StateEquip.EquipInfoUI')
-        function ShowCard(piece)
-            Shown = Card.new(nil, hero, Player.equipData:GetItemByTemplateId(piece)[0], 0, page)
-            VxUI.UIStage.Instance:GetUIAlertLayer():AddChild(Shown:Show())
-        end
-        ShowCard('tiger_mail'))");
+    Do(kClothesSlot);
     Do("btn_suit");
     EXPECT_TRUE(IsColored(Label("2-piece bonus"), kGreen));
     EXPECT_FALSE(IsColored(Label("3-piece bonus"), kGreen));
     EXPECT_FALSE(Label("4-piece bonus"));
-    Lua("Shown:close() ShowCard('straw_sandals')");
-    Lua("Shown:showSuit()");
-    EXPECT_EQ(TextOf("lbl_taozhuangming"), "") << "A piece of no suit";
-    Do("btn_change");
+    Do("btn_close");
+    Do(kShoeSlot);
     Do("tbn_weizhuang");
     TapText("Tiger Boots");
     EXPECT_EQ(boots->heroID, kGuanYu);
-    Lua("ShowCard('tiger_boots')");
+    Do(kShoeSlot);
     Do("btn_suit");
     EXPECT_TRUE(IsColored(Label("3-piece bonus"), kGreen));
     Do("btn_remove");
     EXPECT_EQ(boots->heroID, 0);
+    EXPECT_NO_THROW(Lua("EquipTaozhuang(Player.equipData:GetItemById('e1'), nil):Close(false)")) << "It has no suit";
 }
 
 TEST_F(Equipment, AFatePieceIsComposedInItsRowWithoutTouchingOwnedOnes) {
     EnterGame();
     Grant("dragon_blade-1");
+    OpenHero(kGuanYu);
+    Do(kWeaponSlot);
     CurrentRole().GetHeroByTemplateId(kGuanYu)->list_relation_equips = {{"steel_sabre"s, "dragon_blade"s, "unknown"s}};
-    OpenChooseList(kGuanYu, "e1");
+    Do("btn_change");
     const Piece sabre = Owned("steel_sabre");
     Grant("steel_sabre");
     EXPECT_EQ(sabre->equipView->id, "e5");

@@ -11,7 +11,6 @@
 #include "game/features/heroes/return_context.h"
 #include "game/features/items/items.h"
 #include "game/session/services/hero_session.h"
-#include "game/toolkit/forms/tip.h"
 #include "game/toolkit/icons/item_icons.h"
 
 namespace tarvex::game {
@@ -40,6 +39,7 @@ constexpr std::array<SlotNames, kSlotCount> kSlots = {{
 /// Lies between the slots and the rest of the form while a panel is open.
 constexpr const char* kDimming = "cav_dimming";
 constexpr float kLongTouchSeconds = 0.6f;
+constexpr float kChooseListShift = -250;
 constexpr int kLastReplaceFrame = 43;
 
 data::EquipData& Store() {
@@ -166,8 +166,21 @@ void TabUIHeroValue::AfterEquipPanel() {
 }
 
 void TabUIHeroValue::showEquipList(int slot) {
-    Checked(slot);
-    ui::Tip::NotAvailable("Equipment");
+    OpenEquipPanel(slot);
+    SetShown(kSlots[slot].frame, true);
+
+    const protocol::EquipType type = getETByPos(*hero, slot);
+    const auto onWorn = [this, slot, type] {
+        showGenghuanEffect(slot);
+        if (!isAtlas) GuideAfterWearing(*HostForm(), type);
+    };
+    const auto list =
+        MakeEquipChooseList(true, WhileOpen([this] { AfterEquipPanel(); }), WhileOpen(onWorn), type, hero, true);
+    list->SetX(list->X() + kChooseListShift);
+    AddChild(list);
+    list->Show(true);
+    chooseList_ = Adopt(list, [this] { AfterEquipPanel(); });
+    if (!isAtlas) GuideInEquipList(*HostForm(), type);
 }
 
 void TabUIHeroValue::ShowEquipInfo(int slot) {
