@@ -10,7 +10,7 @@ constexpr int kGuanYu = 1001;
 using ItemsTour = ItemsTest;
 
 TEST_F(ItemsTour, LooksThroughTheBagAndImprovesAPiece) {
-    EnterGame(true);
+    EnterGame();
     Grant("dragon_blade");
     Grant("tiger_boots");
     OpenBag();

@@ -15,9 +15,9 @@ class ItemsTest : public ClientTest {
 protected:
     static Value Lua(const std::string& chunk) { return app::TarvexLuaEngine::Lua()->DoString(chunk); }
 
-    void EnterGame(bool drawing = false) {
+    void EnterGame() {
         Start();
-        SetDrawing(drawing);
+        SetDrawing(false);
         ReachLogin();
         EnterCity();
         Lua("Player = GameDataManager.Instance");

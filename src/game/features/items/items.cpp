@@ -26,16 +26,13 @@ Ref<ui::VxUIFormBase> MakeMerchant() {
 }
 
 Ref<ui::SlidingPanel> MakeEquipChooseList(bool putOn, std::function<void()> onClose, std::function<void()> onSuccess,
-                                          protocol::EquipType kind, const Ref<data::HeroData>& hero, bool isBlankClick,
-                                          std::function<void()> onHeroChanged) {
+                                          protocol::EquipType kind, const Ref<data::HeroData>& hero, bool isBlankClick) {
     const auto withoutSender = [](std::function<void()> action) -> ClickHandler {
         if (!action) return {};
         return [action = std::move(action)](const Ref<ui::DisplayNode>&) { action(); };
     };
-    const auto list = MakeRef<EquipGengHuanList>(putOn, withoutSender(std::move(onClose)),
+    return MakeRef<EquipGengHuanList>(putOn, withoutSender(std::move(onClose)),
                                                  withoutSender(std::move(onSuccess)), kind, hero, isBlankClick);
-    list->SetOnHeroChanged(std::move(onHeroChanged));
-    return list;
 }
 
 }  // namespace tarvex::game

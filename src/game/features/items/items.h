@@ -30,11 +30,9 @@ Ref<ui::VxUIFormBase> MakeEquipmentBag();
 Ref<ui::VxUIFormBase> MakeMerchant();
 
 /// The list from which the player picks a piece for one slot of a hero; the caller adds it to its page. `putOn` gives
-/// it a title, and tabs at its side. With `isBlankClick` a tap beside it closes it. `onHeroChanged` hears the server's
-/// push about the hero after a piece has been chosen, which may outlast the list. Every handler is optional.
+/// it a title, and tabs at its side. With `isBlankClick` a tap beside it closes it. Both handlers are optional.
 Ref<ui::SlidingPanel> MakeEquipChooseList(bool putOn, std::function<void()> onClose, std::function<void()> onSuccess,
-                                          protocol::EquipType kind, const Ref<data::HeroData>& hero, bool isBlankClick,
-                                          std::function<void()> onHeroChanged = {});
+                                          protocol::EquipType kind, const Ref<data::HeroData>& hero, bool isBlankClick);
 
 /// Shows where a piece can be had, and whose fates name it.
 Ref<ui::VxUIFormBase> OpenEquipRelationDetail(const Ref<data::EquipConfig>& row);

@@ -32,7 +32,8 @@ void ShelfCell::ShowItem(const Ref<data::Item>& item, const std::string& name, i
     icon_->SetHeadQualityImg(quality, 0, 0);
     icon_->SetNumText("");
     icon_->ShowStar(false);
-    SetText("lbl_name", name, ui::QualityTextColor(quality));
+    // The icon has a label of the same name.
+    Within("cav_jiangli").SetText("lbl_name", name, ui::QualityTextColor(quality));
 }
 
 void ShelfForm::BindShelf(std::string_view grid, std::initializer_list<std::string_view> tabs) {

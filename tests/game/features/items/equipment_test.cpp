@@ -142,7 +142,7 @@ TEST_F(Equipment, AFatePieceIsComposedInItsRowWithoutTouchingOwnedOnes) {
 }
 
 TEST_F(Equipment, PopupsDescribeAPieceOrItsRow) {
-    EnterGame(true);
+    EnterGame();
     const auto blade = EquipTables().GetEquipById("dragon_blade");
     const auto lookalike = MakeRef<data::EquipConfig>(*blade);
     lookalike->ID = "blade";

@@ -61,7 +61,6 @@ void EquipGengHuanList::heroEquip(const Piece& piece, const Ref<DisplayNode>& bu
     if (piece->heroID == heroData_->heroConfig->ID) return ui::Toast(EQUIP, "equip_is_mine");
     CompleteStepIfDue("GUIDE_INDEX_SEE_HERO");
     CompleteFateStep(*piece->equipsConfig);
-    if (onHeroChanged_) data::CurrentRole().OnEquipeChange.Set([tell = onHeroChanged_](const auto&) { tell(); });
 
     const auto finish = [this, button] {
         const ClickHandler onSuccess = successHandler_;

@@ -16,7 +16,7 @@ constexpr const char* kTabs[] = {"tbn_yuanfen", "tbn_weizhuang", "tbn_zhuang"};
 constexpr float kRowWidth = 416, kRowHeight = 160;
 constexpr int kRowsInView = 3, kRowsMadeAhead = 8;
 /// Where the layout with a title rests.
-constexpr float kPutOnX = 760;
+constexpr float kPutOnX = 760, kPutOnY = 110;
 /// Where each layout has its first row.
 constexpr ui::Point2D kPutOnRows{168, 53}, kPlainRows{35, 115};
 
@@ -34,6 +34,7 @@ EquipGengHuanList::EquipGengHuanList(bool putOn, ClickHandler coloseHandler, Cli
       pane_(Get<ui::UEScrollPan>("scl_zhuangbeiliebiao")) {
     if (!heroData_) throw ArgumentException("The list of equipment needs a hero");
     if (putOn) SetText("lbl_zhuangbeiliebiao", Msg(EQUIP, "equip_choose") + SlotName(static_cast<int>(equipType) + 1));
+    if (putOn) root->SetY(kPutOnY);
     OnTap("btn_guanbi", [this] { Close(); });
     SetTouchPassHere(!isBlankClick);
     SetTouchStopHere(isBlankClick);
@@ -66,7 +67,6 @@ void EquipGengHuanList::Dispose() {
         }
     }
     coloseHandler_ = successHandler_ = {};
-    onHeroChanged_ = {};
 }
 
 // ---- The three lists ----

@@ -24,9 +24,6 @@ public:
     EquipGengHuanList(bool putOn, ClickHandler coloseHandler, ClickHandler successHandler, protocol::EquipType equipType,
                       Ref<data::HeroData> heroData, bool isBlankClick);
 
-    /// Becomes the role's only `OnEquipeChange` handler when a piece is chosen.
-    void SetOnHeroChanged(Action handler) { onHeroChanged_ = std::move(handler); }
-
     void UpdateYuanfenEquip();
     /// A free piece of that template, or else a preview. Empty when the tables lack it.
     static Piece GetDefaultEquipByTemplateID(const std::string& templateId);
@@ -73,7 +70,6 @@ private:
 
     bool putOn_;
     ClickHandler coloseHandler_, successHandler_;
-    Action onHeroChanged_;
     protocol::EquipType equipType_;
     Ref<data::HeroData> heroData_;
     Ref<ui::UEScrollPan> pane_;

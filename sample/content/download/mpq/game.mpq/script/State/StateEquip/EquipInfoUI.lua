@@ -95,6 +95,7 @@ function EquipInfoUI:openPanel(panel)
     self:closePanel()
     self.panel = panel
     panel.X = self.cardX - PANEL_GAP - panel.Bounds.width + PANEL_OFFSET
+    panel.Y = self.card.Y + self.card.Height - panel.Bounds.height
     self.root:GetUI("cav_panels"):AddChild(panel)
     panel:Show(true)
 end

@@ -9,7 +9,7 @@ local function Property(stem, number, y)
 end
 
 return Window { width = 560, gap = 8,
-    Canvas { width = "fill", height = 310,
+    Canvas "cav_lines" { width = "fill", height = 310,
         Canvas "cav_zhuangbei" { rect = { 0, 0, 108, 108 } },
         Shelf.Name "lbl_zhuangbeiming" { rect = { 130, 0, 350, 36 }, font = 26 },
         Line "lbl_leixing02" { x = 130, y = 42, sample = "Weapon" },

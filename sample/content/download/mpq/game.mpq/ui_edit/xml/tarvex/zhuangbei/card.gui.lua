@@ -5,7 +5,7 @@ local Action = PlainButton { width = 152 }
 
 return Screen {
     Canvas "cav_panels" { size = "fill" },
-    Piece.Panel "cav_card" { x = 876, width = 380, close = "btn_close", pad = { 32, 36, 32, 32 },
+    Piece.Panel "cav_card" { x = 876, y = 108, width = 380, close = "btn_close", pad = { 32, 36, 32, 32 },
         Piece.Name "lbl_piece" { align = "center" },
         Row { Frame { Canvas "cav_icon" { size = 88 } },
             Column { width = "fill", gap = 6, Stat "lbl_level" { text = "Level" }, Stat "lbl_power" { text = "Power" } } },

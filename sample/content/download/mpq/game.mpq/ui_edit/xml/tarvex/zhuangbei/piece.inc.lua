@@ -4,7 +4,7 @@ local Shelf = require "common/shelf"
 local Piece = { Small = Shelf.Small, Name = Shelf.Name }
 
 -- It stands beside the piece's card, and is as high.
-Piece.Panel = Window { y = 108, width = 400, height = 590, pad = { 32, 48, 32, 32 }, gap = 12 }
+Piece.Panel = Window { width = 400, height = 590, pad = { 32, 48, 32, 32 }, gap = 12 }
 
 -- The sparks of a success.
 Piece.Sparks = Image { size = 2, visible = false,
@@ -12,7 +12,7 @@ Piece.Sparks = Image { size = 2, visible = false,
 
 -- The frame of a list of equipment. Code moves "img_select" from row to row, starting at `x`, `y`.
 function Piece.ChooseList(x, y, parts)
-    return Canvas { y = 98, size = { x + 416 + 36, y + 480 + 34 }, skin = "panel", touch = true,
+    return Canvas { size = { x + 416 + 36, y + 480 + 34 }, skin = "panel", touch = true,
         Image { rect = { x - 4, y - 4, 424, 488 }, skin = "inset" },
         Scroll "scl_zhuangbeiliebiao" { rect = { x, y, 416, 480 } },
         Image "img_select" { rect = { x, y, 416, 160 }, skin = Nine("cell_focus", 16), visible = false },

@@ -2,4 +2,4 @@ local Piece = require "piece"
 
 return Piece.ChooseList(35, 115, {
     Tabs { x = 35, y = 63, width = 416, Each(Piece.CHOOSE_TABS, function(tab) return Tab(tab[1]) { text = tab[2], width = 136 } end) },
-}) { y = 84 }
+})
