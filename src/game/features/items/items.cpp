@@ -26,13 +26,14 @@ Ref<ui::VxUIFormBase> MakeMerchant() {
 }
 
 Ref<ui::SlidingPanel> MakeEquipChooseList(bool putOn, std::function<void()> onClose, std::function<void()> onSuccess,
-                                          protocol::EquipType kind, const Ref<data::HeroData>& hero, bool isBlankClick) {
+                                          protocol::EquipType kind, const Ref<data::HeroData>& hero,
+                                          bool isBlankClick) {
     const auto withoutSender = [](std::function<void()> action) -> ClickHandler {
         if (!action) return {};
         return [action = std::move(action)](const Ref<ui::DisplayNode>&) { action(); };
     };
-    return MakeRef<EquipGengHuanList>(putOn, withoutSender(std::move(onClose)),
-                                                 withoutSender(std::move(onSuccess)), kind, hero, isBlankClick);
+    return MakeRef<EquipGengHuanList>(putOn, withoutSender(std::move(onClose)), withoutSender(std::move(onSuccess)),
+                                      kind, hero, isBlankClick);
 }
 
 }  // namespace tarvex::game

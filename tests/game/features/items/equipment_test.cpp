@@ -159,7 +159,8 @@ TEST_F(Equipment, PopupsDescribeAPieceOrItsRow) {
     Lua(R"(View = require('script.common.CommonEquipInfoView')
         View.new():ShowEquipConfig(GameConfigManager.Instance.equipConfig:GetEquipById('dragon_blade')))");
     Settle();
-    EXPECT_EQ(TextOf("lbl_dengji02") + " " + TextOf("lbl_zhandouli02") + " " + TextOf("lbl_fushuxing03"), "1 ??? + 2.5%");
+    EXPECT_EQ(TextOf("lbl_dengji02") + " " + TextOf("lbl_zhandouli02") + " " + TextOf("lbl_fushuxing03"),
+              "1 ??? + 2.5%");
     EXPECT_EQ(Find("tbh_zhushuxingchengzhang")->Y(), 218);
     Shot("equipment-preview");
     Do("btn_queding");

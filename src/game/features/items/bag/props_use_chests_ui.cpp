@@ -2,8 +2,8 @@
 
 #include "core/text/number_text.h"
 #include "game/data/tables/formation_tables.h"
-#include "game/toolkit/player/player_utils.h"
 #include "game/features/items/common.h"
+#include "game/toolkit/forms/common_formation_buff_ui.h"
 #include "game/toolkit/forms/common_item_info_ui.h"
 #include "game/toolkit/icons/item_icons.h"
 #include "game/toolkit/icons/tip_cards.h"
@@ -24,7 +24,8 @@ void ShowPrize(const protocol::ItemView& prize) {
         ui::Script::Module("script.common.CommonEquipInfoView")
             .CallOnNew("ShowEquipConfig", EquipTables().GetEquipById(id));
     } else {
-        ui::PlayerUtils::ShowEquipInfo(ui::PlayerUtils::kFormationBuff, id, id);
+        const auto row = data::GameConfigManager::Instance().formationConfig->GetFormationBuffByID(id);
+        MakeRef<ui::CommonFormationBuffUI>(row)->Show();
     }
 }
 

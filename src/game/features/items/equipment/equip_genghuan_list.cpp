@@ -174,7 +174,8 @@ void EquipGengHuanList::Describe() {
     DescribePanel(Class<T, ui::DisplayNode>("EquipGengHuanList"))
         .Constructor<bool, ClickHandler, ClickHandler, protocol::EquipType, Ref<data::HeroData>, bool>()
         .Method("UpdateYuanfenEquip", &T::UpdateYuanfenEquip)
-        .Method("GetDefaultEquipByTemplateID", [](T&, const std::string& id) { return GetDefaultEquipByTemplateID(id); })
+        .Method("GetDefaultEquipByTemplateID",
+                [](T&, const std::string& id) { return GetDefaultEquipByTemplateID(id); })
         .Method("OnChildEnterBounds", &T::OnChildEnterBounds)
         .Method("UpdateUEItem", &T::UpdateUEItem);
 }

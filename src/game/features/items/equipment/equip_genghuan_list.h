@@ -21,8 +21,8 @@ public:
     static void Describe();
 
     /// `putOn` picks the layout with a title and tabs down its side; the other has them along its top.
-    EquipGengHuanList(bool putOn, ClickHandler coloseHandler, ClickHandler successHandler, protocol::EquipType equipType,
-                      Ref<data::HeroData> heroData, bool isBlankClick);
+    EquipGengHuanList(bool putOn, ClickHandler coloseHandler, ClickHandler successHandler,
+                      protocol::EquipType equipType, Ref<data::HeroData> heroData, bool isBlankClick);
 
     void UpdateYuanfenEquip();
     /// A free piece of that template, or else a preview. Empty when the tables lack it.

@@ -57,7 +57,8 @@ void ShowPropertyLines(const Controls& row, const std::string& stem, const auto&
         const auto property = data::ElementOr(properties, i, {});
         row.SetShown(box, property != nullptr);
         if (!property) continue;
-        row.SetMarkup(box, Msg(EQUIP, "equip_propery", NameOfProperty(*property), ValueOfProperty(*property), "FF24921A"));
+        row.SetMarkup(box,
+                      Msg(EQUIP, "equip_propery", NameOfProperty(*property), ValueOfProperty(*property), "FF24921A"));
     }
 }
 
@@ -107,7 +108,8 @@ void EquipGengHuanList::UpdateUEItem(const Ref<ui::UICompment>& mRoot, const Pie
 /// Who wears the piece or, for a preview, whether it can be composed.
 void EquipGengHuanList::ShowState(const Controls& row, const Piece& equip) {
     const auto wearer = data::CurrentRole().GetHeroByTemplateId(equip->heroID);
-    row.SetPicture("cav_wujiang001", "/common/", wearer ? "ui_common_zhenfaxuanzhong" : "ui_common_zhenfaweixuanzhong001",
+    row.SetPicture("cav_wujiang001", "/common/",
+                   wearer ? "ui_common_zhenfaxuanzhong" : "ui_common_zhenfaweixuanzhong001",
                    ui::SkinStyle::IMAGE_STYLE_ALL_9, kCardClip);
     row.SetShown("lbl_zhuangbeiyu02", wearer != nullptr);
     if (wearer) row.SetText("lbl_zhuangbeiyu02", wearer->heroConfig->Name, ui::QualityTextColor(wearer->Color()));
@@ -118,7 +120,8 @@ void EquipGengHuanList::ShowState(const Controls& row, const Piece& equip) {
     };
     const data::EquipConfig& config = *equip->equipsConfig;
     if (!IsPreview(equip)) return show(wearer ? "equip_equiped" : "equip_unequiped", kStateColor, kStateFontSize);
-    if (HasFragments(config) && HasExtraMaterials(config)) return show("equip_can_composite", kGainColor, kStateFontSize);
+    if (HasFragments(config) && HasExtraMaterials(config))
+        return show("equip_can_composite", kGainColor, kStateFontSize);
     show("equip_not_got", kLackingColor, kLackingFontSize);
 }
 

@@ -136,7 +136,8 @@ private:
 }  // namespace
 
 void DescribeSuitPanel() {
-    DescribePanel(Class<EquipTaozhuang, ui::DisplayNode>("EquipTaozhuang")).Constructor<const Piece&, Ref<data::HeroData>>();
+    DescribePanel(Class<EquipTaozhuang, ui::DisplayNode>("EquipTaozhuang"))
+        .Constructor<const Piece&, Ref<data::HeroData>>();
 }
 
 }  // namespace tarvex::game

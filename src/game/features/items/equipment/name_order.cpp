@@ -1,8 +1,8 @@
 #include "game/features/items/equipment/name_order.h"
 
-#include <unicode/ucol.h>
-
 #include <memory>
+
+#include <unicode/ucol.h>
 
 namespace tarvex::game {
 

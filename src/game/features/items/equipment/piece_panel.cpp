@@ -1,9 +1,9 @@
 #include "game/features/items/equipment/piece_panel.h"
 
+#include "app/assets/loader_utils.h"
 #include "core/text/strings.h"
 #include "core/text/unicode.h"
 #include "game/toolkit/controls/counters.h"
-#include "app/assets/loader_utils.h"
 
 namespace tarvex::game {
 
