@@ -4,6 +4,7 @@
 // The shell and the neighbours include only this header.
 // A battle is started through the entries of the `BattleMgr`; the campaign's stories come from the `StoryManager`.
 
+#include "core/util/singleton.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/battle/modes/story_manager.h"
 
@@ -12,6 +13,14 @@ struct SceneDuelView;
 }
 
 namespace tarvex::battle {
+
+/// What battles ask of the shell. Frame thread only.
+struct BattleEvents {
+    static BattleEvents& Instance() { return Singleton<BattleEvents>::Get(); }
+
+    /// A report names a game server: (id, the number that players see, name).
+    Multicast<int, int&, std::string&> FindServer;
+};
 
 void RegisterBattle();
 /// Subscribes to the lower floors, at each start of the client.

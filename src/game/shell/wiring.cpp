@@ -115,7 +115,11 @@ public:
     std::string CurrentScreen() const override { return ScreenViewMgr::Instance().currentState(); }
     void NavigateTo(const std::string& screen) override { ScreenViewMgr::Instance().NavTo(screen); }
     void ReplaceScreens(const std::string& screen) override { ScreenViewMgr::Instance().Replace(screen); }
-    void ReplayBattle(rpc::BattleReplay) override { ui::Tip::NotAvailable("Battle replays"); }
+    void ReplayBattle(rpc::BattleReplay replay) override {
+        BattleMgr::Instance().BattleReportReplayInit(replay.fightMovie, replay.soloMovie, replay.isWin,
+                                                     /*isShowStartDialog=*/false, replay.isCompressed,
+                                                     replay.isServerReport, replay.callback, replay.arguments);
+    }
     void SetFormationClickable(bool clickable) override { game::SetFormationClickable(clickable); }
     bool DisposeFormation3D() override { return DisposeFormationScene(); }
     void ShowFormation3D() override { ShowFormationScene(); }
@@ -145,7 +149,12 @@ public:
     void PopDebugError(const std::string& message) override { ui::Util::PopDebugError(message); }
 };
 
-// ---- The battle templates ----
+// ---- The battles ----
+
+void FindServer(int id, int& showID, std::string& name) {
+    showID = LoginSession::Instance().GetServerShowID(id);
+    name = LoginSession::Instance().GetServerName(id);
+}
 
 void FindUnitFile(int templateId, std::string& file) {
     if (const auto unit = BattleMgr::Instance().TemplatesMgr()->getUnit(templateId)) file = unit->FileName;
@@ -167,8 +176,10 @@ void ConnectFloors() {
     });
 
     battle::ConnectBattle();
+    battle::BattleEvents::Instance().FindServer.Add(&FindServer);
     ConnectDuel();
     ConnectFormation();
+    ConnectCampaign();
     ConnectHeroes();
 
     HostedFeatures::Instance().showHeroDetail = OpenSingleHeroDetail;

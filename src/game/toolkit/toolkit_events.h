@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "core/util/multicast.h"
 #include "core/util/singleton.h"
@@ -26,6 +27,8 @@ struct ToolkitEvents {
     Multicast<> LevelUpShown;
     /// The tutorial wants the city's camera moved to the building of that name.
     Multicast<const std::string&> GuideToBuilding;
+    /// A script wants the form of the guild's dungeon, which these texts describe.
+    Multicast<const std::vector<std::string>&> ShowGuildCopyInfo;
     /// A hero card asks for the model file of a unit template: (id, answer).
     Multicast<int, std::string&> FindUnitFile;
     /// An effect view has loaded the model of a unit, which needs a unit's animation controller.

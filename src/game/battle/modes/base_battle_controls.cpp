@@ -25,8 +25,6 @@ namespace {
 using data::SettingData;
 using game::ScreenViewMgr;
 
-constexpr const char* kClickSound = "/res/tarvex/sound/common/ui_anniu.assetBundles";
-
 bool IsTrue(const Value& answer) {
     return !answer.IsNull() && TryParse<bool>(answer.ToString()).value_or(false);
 }

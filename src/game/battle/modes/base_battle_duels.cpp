@@ -19,8 +19,6 @@
 namespace tarvex::battle {
 namespace {
 
-constexpr int kEnemyForce = 1;
-
 bool IsMonster(const protocol::DuelUnitView& duellist) {
     return duellist.type != protocol::DuelTemplateType::DuelTemplateTypeHero;
 }

@@ -84,7 +84,13 @@ void KilnBaseBattle::DropScene() {
 void KilnBaseBattle::InitReportReplay(const Ref<Stream>& stream) {
     app::ProjectSystem::ShowLog("InitReportReplay.");
     const Ref<zone::EditorTemplates>& data = BattleMgr::Instance().Templates();
-    InitClient(MakeRef<zone::BattleReplay>(data, MakeRef<zone::BattleRecordPlayer>(*data->Templates(), stream)));
+    previousHost_ = battleReplay;
+    battleReplay = MakeRef<zone::BattleReplay>(data, MakeRef<zone::BattleRecordPlayer>(*data->Templates(), stream));
+    InitClient(battleReplay);
+}
+
+void KilnBaseBattle::Step(int ticks) {
+    for (int tick = 0; tick < ticks; ++tick) OnUpdate();
 }
 
 void KilnBaseBattle::ListenEvent() {
@@ -110,8 +116,12 @@ void KilnBaseBattle::UnListenEvent() {
 
 // ---- The end
 
-void KilnBaseBattle::ClearCurrentStage() {
+void KilnBaseBattle::ClearStageEffects() {
     for (const char* root : {"Root_Effect_Scene", "Root_Effect_Spell", "Root_Effect_Mount"}) Util::clearRoot(root);
+}
+
+void KilnBaseBattle::ClearCurrentStage() {
+    ClearStageEffects();
     DropScene();
     KilnLocalBattle::ClearCurrentStage();
 }

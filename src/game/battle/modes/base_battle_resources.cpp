@@ -108,6 +108,13 @@ void KilnBaseBattle::InitOurResList() {
     ourSide.formationResList = GetUnitDimicRes(ourSide.Units(), false);
 }
 
+void KilnBaseBattle::ListStageEnemyRes(bool isAll) {
+    enemySide.formationResList.clear();
+    for (int index = 0; index < stageCount; ++index) {
+        if (isAll || index == stageIndex) Append(enemySide.formationResList, GetStageEnemyResName(index, false));
+    }
+}
+
 ResNames KilnBaseBattle::GetAllStageResName() {
     InitOurResList();
     InitEnemyResList(true);
@@ -133,12 +140,13 @@ ResNames KilnBaseBattle::GetNextStageResName() {
 // ---- Loading
 
 void KilnBaseBattle::PreloadResName(ResNames names, std::function<void()> onLoaded) {
-    if (IsRunTime()) return PreloadIntoPool(std::move(names), WhileRunning(std::move(onLoaded)));
-    if (!app::MusicMgr::Instance().IsPlayEffect()) std::erase_if(names, IsEffectSound);
+    if (!IsRunTime() && !app::MusicMgr::Instance().IsPlayEffect()) std::erase_if(names, IsEffectSound);
     InitObjPoolRes(names, std::move(onLoaded));
 }
 
 void KilnBaseBattle::InitObjPoolRes(const ResNames& names, std::function<void()> onLoaded) {
+    // It opens no screen, which could take the place of the progress screen.
+    if (IsRunTime()) return PreloadIntoPool(names, WhileRunning(std::move(onLoaded)));
     ui::Loading::StopLoading(nullptr);
     LoadBehindPreloader(StringUtils::UnitqueList(names), WhileRunning(std::move(onLoaded)));
 }

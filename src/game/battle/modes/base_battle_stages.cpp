@@ -167,7 +167,7 @@ void KilnBaseBattle::FreshStatistic() {
     for (const BattleSide* side : {&ourSide, &enemySide}) {
         for (const UnitDimic& unit : UnitsOf(side->formteUnitDic)) unit->FreshUnitStatistic();
     }
-    for (int step = 0; step < kStatisticSteps; ++step) OnUpdate();
+    Step(kStatisticSteps);
 }
 
 void KilnBaseBattle::ShowResult(bool won) {

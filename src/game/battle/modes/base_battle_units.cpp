@@ -8,6 +8,12 @@
 #include "game/battle/view/unit_mono.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/formation/formation.h"
+#include "game/data/constants.h"
+#include "game/data/lists.h"
+#include "game/protocol/role_records.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/hero_data.h"
+#include "game/data/player/role_data.h"
 #include "game/toolkit/scene/util.h"
 #include "zone/client/mirror/zone_unit.h"
 #include "zone/model/templates/unit_info.h"
@@ -136,10 +142,26 @@ bool KilnBaseBattle::IsCanTriggerGuide() const {
     return std::ranges::any_of(enemySide.formteUnitDic, [](const auto& entry) { return !entry.second->isRealDead; });
 }
 
+KilnBaseBattle::Loot KilnBaseBattle::ChestLootOf(const Loot& prizes) {
+    return data::AllThat(prizes, [](const auto& item) {
+        return item->templateId != data::Constants::V_ITEM_EXP && item->templateId != data::Constants::V_ITEM_GOLD;
+    });
+}
+
 // ---- For story scripts
 
 KilnBaseBattle::Cast KilnBaseBattle::CastOf(const Ref<Object>& row, const UnitDimic& unit) {
     return {Value(row), Value(unit)};
+}
+
+KilnBaseBattle::Cast KilnBaseBattle::OwnHeroAtRandom() const {
+    const UnitDimic unit = data::AnyOf(GetForceUnit(kOurForce));
+    return CastOf(unit ? data::CurrentRole().GetHeroByTemplateId(unit->templateID) : nullptr, unit);
+}
+
+KilnBaseBattle::Cast KilnBaseBattle::OwnHeroById(int templateId) const {
+    const auto hero = data::CurrentRole().GetHeroByTemplateId(templateId);
+    return CastOf(hero, hero ? getXUnitDimicByOriTemplateID(templateId, kOurForce) : nullptr);
 }
 
 void KilnBaseBattle::EnermyBackEscape(const std::string& escapeMonsterID) {

@@ -1,11 +1,20 @@
-// The ways into a battle.
+// The ways into the battles against monsters, and into the developers' test battle.
 
 #include "game/battle/hud/story_tip_ui.h"
-#include "game/battle/modes/battle_mgr.h"
+#include "game/battle/modes/battle_entry.h"
 #include "game/battle/modes/battle_screens.h"
 #include "game/battle/modes/story_pve_battle.h"
 #include "game/battle/modes/troops_pve_battle.h"
-#include "game/data/battle/battle_setup.h"
+#include "app/project_system.h"
+#include "core/reflection/convert.h"
+#include "core/text/number_text.h"
+#include "game/battle/modes/pvp/guild_copy_battle.h"
+#include "game/battle/modes/run_time_battle.h"
+#include "game/battle/modes/time_pve_battle.h"
+#include "game/battle/view/runtime_bg_map.h"
+#include "game/data/campaign/time_pve_stage_data.h"
+#include "game/protocol/campaign_records.h"
+#include "zone/model/loader/editor_templates.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "platform/engine/waits.h"
@@ -33,25 +42,6 @@ void ShowClosingWords(const Ref<StoryPvEData>& data) {
 
 }  // namespace
 
-template <class Kind, class SetUp>
-void BattleMgr::Enter(data::BattleConfigType config, SetUp setUp) {
-    if (isEnter) return;
-    // Only a script that has cleared `isEnter` can have left one.
-    if (clientBattle) DropBattle();
-    isEnter = true;
-    // Before the kind is set up, because the heroes' attributes depend on it.
-    battleConfig = config;
-    const bool hasEntered = CatchAndLog("Entering a battle", [&] {
-        const auto battle = MakeRef<Kind>();
-        clientBattle = battle;
-        data::BattleSetup::Instance().isRunTimeBattle = battle->IsRunTime();
-        setUp(*battle);
-    });
-    if (hasEntered) return;
-    ui::Loading::StopLoading(nullptr);
-    BattleExit();
-}
-
 void BattleMgr::TroopsPVEInit(const Ref<protocol::CopyChallengeResultView>& items,
                               const Ref<data::Formation>& formation, const Ref<data::PvEStageData>& stage, int buff) {
     Enter<TroopsPVEBattle>(data::BattleConfigType::PVEDuplicate,
@@ -76,6 +66,49 @@ Routine BattleMgr::StoryEnterForReplay() {
     ui::Loading::StartLoading();
     co_await engine::NextFrame();
     StoryEnter();
+}
+
+void BattleMgr::GuildCopyInit(const Ref<protocol::FactionCopyResultView>& items,
+                              const Ref<data::GuildCopySceneConfig>& config) {
+    Enter<GuildCopyBattle>(battleConfig, [&](GuildCopyBattle& battle) { battle.init(items, config); });
+}
+
+void BattleMgr::TimePvEInit(const Ref<data::TimePvEStageData>& data, TimedStopHandler onStop) {
+    Enter<TimePvEBattle>(data::BattleConfigType::PVETime,
+                         [&](TimePvEBattle& battle) { battle.setup(data, std::move(onStop)); });
+}
+
+void BattleMgr::TimePvEEnter(int stageID, const Ref<data::Formation>& formation, const Ref<data::HeroData>& soloHero,
+                             const Ref<protocol::BattleChallengeResultView>& battleResult, LuaCallback luaCallback) {
+    Enter<TimePvEBattle>(data::BattleConfigType::PVETime, [&](TimePvEBattle& battle) {
+        const auto row = data::TimePvEStage::QueryTimePvEStageConfig(stageID);
+        if (!row) throw ArgumentException("There is no timed stage " + NumberText(stageID));
+        const auto stage = MakeRef<data::TimePvEStageData>(row, KilnBaseBattle::ChestLootOf(battleResult->items),
+                                                           battleResult->reports, formation, soloHero,
+                                                           battleResult->movieId);
+        stage->Load();
+        battle.setup(stage, [&battle, luaCallback](const auto&... outcome) {
+            battle.BattleExit();
+            if (luaCallback) luaCallback->Invoke(std::vector<Value>{ToValue(outcome)...});
+        });
+    });
+}
+
+void BattleMgr::InitRuntime(Units ourFormate, Units ourRescue, Units enemyFormate, Units enemyRescue,
+                            bool isReplayRecorder, bool isValidateRecorder) {
+    Enter<RunTimeBattle>(battleConfig, [&](RunTimeBattle& battle) {
+        battle.setup(sceneID, ourFormate, ourRescue, enemyFormate, enemyRescue, isReplayRecorder, isValidateRecorder);
+    });
+}
+
+void BattleMgr::ShowRunTimeUI(bool isShow) {
+    RunTimeUIShown(isShow);
+    RuntimeBgMap::Instance().SetVisible(isShow);
+    if (!isShow) return;
+    RunTimeControlShown(false);
+    const auto scene = Templates()->LoadScene(sceneID, /*cache=*/true, /*clientData=*/false);
+    if (!scene) return app::ProjectSystem::ShowLogError("编辑器不存在场景ID=" + NumberText(sceneID));
+    RuntimeBgMap::Instance().PreLoadBgMap(scene->FileName);
 }
 
 }  // namespace tarvex::battle

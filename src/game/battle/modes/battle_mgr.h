@@ -1,19 +1,37 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
+#include <vector>
 
 #include "app/app_host.h"
+#include "core/reflection/array.h"
+#include "core/reflection/value.h"
+#include "core/util/bytes.h"
+#include "core/util/multicast.h"
 #include "game/data/tables/battle_tables.h"
 #include "platform/engine/input/key.h"
 #include "platform/engine/scene/component.h"
 
+namespace tarvex {
+class MemoryStream;
+}
 namespace tarvex::data {
 class Formation;
+class FormationDetail;
+class GuildCopySceneConfig;
+class HeroData;
 class PvEStageData;
+class TarvexUnitDimic;
+class TimePvEStageData;
 }  // namespace tarvex::data
 namespace tarvex::protocol {
+struct BattleChallengeResultView;
 struct CopyChallengeResultView;
+struct FactionCopyResultView;
+struct FightMovieView;
+struct ItemView;
 struct SceneDuelView;
 }  // namespace tarvex::protocol
 namespace tarvex::zone {
@@ -25,6 +43,7 @@ namespace tarvex::battle {
 
 class KilnBaseBattle;
 class StoryPvEData;
+struct CommonBattleSettings;
 
 /// What a battle loads before it begins: the models of its first stage, all that its first two stages need, or
 /// everything.
@@ -37,6 +56,13 @@ enum class LoaderType { VX_KILN_LOAD, AB_LOADER, RESOURCE_MAN };
 class BattleMgr final : public engine::Component {
 public:
     using StoryStopHandler = std::function<void(const Ref<StoryPvEData>&)>;
+    using TimedStopHandler =
+        std::function<void(int, const std::string&, const std::optional<std::vector<Ref<protocol::ItemView>>>&,
+                           const Ref<data::TimePvEStageData>&)>;
+    using LineUp = const Ref<data::FormationDetail>&;
+    using Units = const std::vector<Ref<data::TarvexUnitDimic>>&;
+    /// May be empty.
+    using LuaCallback = const Ref<Callable>&;
 
     static void Describe();
     /// That of the scene, or else a new one.
@@ -53,6 +79,45 @@ public:
     void StoryEnter();
     /// The same after a moment, behind the wait indicator.
     Routine StoryEnterForReplay();
+
+    void GuildCopyInit(const Ref<protocol::FactionCopyResultView>& items, const Ref<data::GuildCopySceneConfig>& config);
+    /// A timed stage, from the server's reply. The callback gets what a `TimePvEBattle`'s stop handler does.
+    void TimePvEEnter(int stageID, const Ref<data::Formation>& formation, const Ref<data::HeroData>& soloHero,
+                      const Ref<protocol::BattleChallengeResultView>& battleResult, LuaCallback luaCallback);
+    void TimePvEInit(const Ref<data::TimePvEStageData>& data, TimedStopHandler onStop);
+
+    // Fights between lords, whose result goes to the callback (see `KilnPVPBattle`). When a side has no heroes, these
+    // show a toast,
+    void PVPInit(LineUp our, LineUp enemy, LuaCallback callback, const std::string& stageName = {});
+    void MonthBattlePvPInit(LineUp our, LineUp enemy, LuaCallback callback);
+    void BattlePVPCommonInit(LineUp our, LineUp enemy, const CommonBattleSettings& settings);
+    void BattlePVPCommonInit(LineUp our, Units monsters, const CommonBattleSettings& settings);
+    // and these call the callback with true.
+    void ChatQiecuoInit(LineUp our, LineUp enemy, LuaCallback callback);
+    void PvEPKBattleInit(LineUp our, LineUp enemy, const std::string& stageName, LuaCallback callback);
+    void FuckOtherPvPInit(LineUp our, LineUp enemy, LuaCallback callback);
+    void PillagePvPInit(LineUp our, LineUp enemy, LuaCallback callback);
+    void NorthBattleInit(LineUp our, LineUp enemy, LuaCallback callback, int scene, const std::string& sceneName,
+                         int stageID);
+
+    // Replays. One that cannot begin shows a toast. As it is left the callback gets nil, 0, a 1 after a retreat or else
+    // 0, the result, and in the second form `arg`.
+    void BattleReportReplayInit(const std::string& reportID, bool isShowStartDialog, LuaCallback callback);
+    void BattleReportReplayInit(const Bytes& fightMovie, const Array<Ref<protocol::SceneDuelView>>& soloMovies,
+                                bool isWin, bool isShowStartDialog, bool isCompress, bool isServerReport,
+                                LuaCallback callback, const Array<Value>& arg);
+
+    // ---- For developers
+
+    /// A test battle in the scene `sceneID`.
+    void InitRuntime(Units ourFormate, Units ourRescue, Units enemyFormate, Units enemyRescue, bool isReplayRecorder,
+                     bool isValidateRecorder);
+    /// Plays an unpacked recording: a replay from the stream's position, or else one for validation.
+    void BattleRuntimeReplay(const Ref<MemoryStream>& stream, bool isValidate);
+    /// The panel that sets up a test battle, over the scenery of `sceneID`.
+    void ShowRunTimeUI(bool isShow);
+    /// That panel, or the one that steers a test battle, is to be shown or hidden.
+    Multicast<bool> RunTimeUIShown, RunTimeControlShown;
 
     // ---- The running battle
 
@@ -146,8 +211,15 @@ protected:
 
 private:
     /// The steps that all entries share. `setUp` gets the new `Kind`, which is the held battle by then.
+    /// False when it has not been entered.
     template <class Kind, class SetUp>
-    void Enter(data::BattleConfigType config, SetUp setUp);
+    bool Enter(data::BattleConfigType config, SetUp setUp);
+    template <class Kind>
+    void EnterPvP(data::BattleConfigType config, LineUp our, LineUp enemy, LuaCallback callback,
+                  const std::string& stageName = {});
+    /// The callback gets `more` after the outcome.
+    void EnterReplay(const protocol::FightMovieView& movie, bool isCompress, bool isShowStartDialog, bool isServerReport,
+                     LuaCallback callback, const std::vector<Value>& more);
     void DropBattle();
     void freshPressUp() const;
 

@@ -1,10 +1,16 @@
 // What scripts see of the battle manager.
 
-#include "app/lua/lua_support.h"
 #include "core/io/message_factory.h"
 #include "core/reflection/describe_members.h"
 #include "game/battle/modes/battle_mgr.h"
+#include "game/battle/modes/pvp/guild_copy_battle.h"
+#include "game/battle/modes/pvp/pvp_kinds.h"
+#include "game/battle/modes/replay/battle_report_replay.h"
+#include "game/battle/modes/replay/battle_runtime_replay.h"
+#include "game/battle/modes/run_time_battle.h"
 #include "game/battle/modes/story_pve_battle.h"
+#include "game/battle/modes/time_pve_battle.h"
+#include "game/battle/modes/entry_types.h"
 #include "game/battle/modes/troops_pve_battle.h"
 #include "game/data/battle/battle_setup.h"
 #include "game/data/campaign/pve_stage_data.h"
@@ -87,22 +93,47 @@ void DescribeResources(ManagerClass& manager) {
 }
 
 template <class Kind>
-void DescribeKind(ManagerClass& manager, const char* predicate, const char* accessor) {
-    Kind::Describe();
-    manager.Property(predicate, [](T& self) { return self.BattleAs<Kind>() != nullptr; })
-        .Property(
-            accessor, [](T& self) { return self.BattleAs<Kind>(); },
-            [](T& self, const Ref<Kind>& battle) { self.clientBattle = battle; });
+bool Holds(T& self) {
+    return self.BattleAs<Kind>() != nullptr;
+}
+
+template <class Kind>
+void DescribeAccessor(ManagerClass& manager, const char* name) {
+    manager.Property(
+        name, [](T& self) { return self.BattleAs<Kind>(); },
+        [](T& self, const Ref<Kind>& battle) { self.clientBattle = battle; });
+}
+
+void DescribeKinds(ManagerClass& manager) {
+    KilnBaseBattle::Describe();
+    TroopsPVEBattle::Describe();
+    StoryPvEBattle::Describe();
+    TimePvEBattle::Describe();
+    RunTimeBattle::Describe();
+    BattleReportReplay::Describe();
+    Class<BattleRuntimeReplay, KilnBaseBattle>("BattleRuntimeReplay").Abstract();
+    DescribePvPKinds();
+
+    DescribeAccessor<TroopsPVEBattle>(manager, "clientTroopsPVE");
+    DescribeAccessor<StoryPvEBattle>(manager, "clientStoryPvE");
+    DescribeAccessor<TimePvEBattle>(manager, "clientTimePvE");
+    DescribeAccessor<RunTimeBattle>(manager, "clientRunTime");
+    DescribeAccessor<KilnPVPBattle>(manager, "clientPVP");
+    DescribeAccessor<GuildCopyBattle>(manager, "guildCopyBattle");
+    DescribeAccessor<BattleReportReplay>(manager, "clientBattleReportReplay");
+    DescribeAccessor<BattleRuntimeReplay>(manager, "battleRuntimeReplay");
+    manager.Property("isTroopsPVEBattle", &Holds<TroopsPVEBattle>)
+        .Property("isStoryPvEBattle", &Holds<StoryPvEBattle>)
+        .Property("isTimePvEBattle", &Holds<TimePvEBattle>)
+        .Property("isPillagePvPBattle", &Holds<PillagePvPBattle>)
+        .Property("isMonthPVP", &Holds<MonthPvPBattle>)
+        .Property("isGuildCopyBattle", &Holds<GuildCopyBattle>);
 }
 
 void DescribeBattles(ManagerClass& manager) {
-    KilnBaseBattle::Describe();
-    DescribeKind<TroopsPVEBattle>(manager, "isTroopsPVEBattle", "clientTroopsPVE");
-    DescribeKind<StoryPvEBattle>(manager, "isStoryPvEBattle", "clientStoryPvE");
     TARVEX_WITH_FIELDS(manager, T, isEnter, battleConfig, isEnermyFirstDead);
-    manager TARVEX_METHODS(T, TroopsPVEInit, StoryPvEInit, StoryEnter, ClientUpdate, LoadBattleSingle, BattleExit,
+    manager TARVEX_METHODS(T, ClientUpdate, LoadBattleSingle, BattleExit,
                            isTroopsPVEBattleStorySingle)
-        .Method("StoryEnterForReplay", [](T& self) { return MakeRef<app::NativeRoutine>(self.StoryEnterForReplay()); })
         .Method("OnKeyUp", [](T& self, int keyNum) { self.OnKeyUp(static_cast<engine::Key>(keyNum)); })
         .Property("clientBattle", [](T& self) { return self.clientBattle; })
         .Property("IsInBattle", &T::IsInBattle)
@@ -153,7 +184,9 @@ void BattleMgr::Describe() {
     DescribeSwitches(manager);
     DescribeTemplates(manager);
     DescribeResources(manager);
+    DescribeKinds(manager);
     DescribeBattles(manager);
+    DescribeEntries(manager);
     DescribeStoryOrders(manager);
 }
 

@@ -8,6 +8,9 @@ namespace tarvex::battle {
 
 using game::kCityScreen;
 inline constexpr const char* kTroopsScreen = "StateBattleTroops";
+inline constexpr const char* kPVPScreen = "StatePVPBattle";
+inline constexpr const char* kTimedScreen = "StateTimePVEBattle";
+inline constexpr const char* kReplayScreen = "StateBattleReplay";
 inline constexpr const char* kStoryScreen = "StateStoryPVEBattle";
 
 /// At the difficulty that was played last.

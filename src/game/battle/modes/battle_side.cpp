@@ -3,7 +3,7 @@
 #include "app/assets/loader_utils.h"
 #include "game/battle/modes/append.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
-#include "game/data/formation/formation.h"
+#include "game/data/formation/formation_detail.h"
 #include "game/data/lists.h"
 #include "zone/rules/unit/tarvex_unit.h"
 
@@ -31,6 +31,18 @@ void BattleSide::Place(const UnitDimic& unit) {
     const bool isOnField = unit->index < data::Formation::kFieldPositions;
     if (!isOnField) unit->rescueIndex = unit->index;
     (isOnField ? formteUnitDic : rescueUnitDic)[unit->index] = unit;
+}
+
+void BattleSide::InitUnitDimic(const data::FormationDetail& lineUp, uint8_t force) {
+    ClearUnits();
+    formationBreak = lineUp.formation->formationBreak;
+    for (const auto& [position, place] : lineUp.formation->PosInfo) {
+        const Ref<data::HeroData> hero = lineUp.GetHeroDataByHeroId(place->heroId);
+        if (!hero) continue;
+        const UnitDimic unit = data::TarvexUnitDimic::OfHero(*hero, position);
+        unit->force = force;
+        Place(unit);
+    }
 }
 
 void BattleSide::ClearUnits() {
@@ -61,6 +73,16 @@ std::string BattleSide::LordQualityAdvance() const {
 
 Ref<ui::Image> BattleSide::LordImage() const {
     return lorderUnitDimic ? lorderUnitDimic->IconImage() : nullptr;
+}
+
+std::string BattleSide::HeroQuality(int templateID) const {
+    const UnitDimic unit = FindUnit(formationList, &data::TarvexUnitDimic::templateID, templateID);
+    return unit ? unit->QualityColorName() : "";
+}
+
+std::string BattleSide::HeroQualityAdvance(int templateID) const {
+    const UnitDimic unit = FindUnit(formationList, &data::TarvexUnitDimic::templateID, templateID);
+    return unit ? unit->QualityPlusName() : "";
 }
 
 }  // namespace tarvex::battle

@@ -8,6 +8,7 @@
 
 namespace tarvex::data {
 class FormationBreakConfig;
+class FormationDetail;
 class TarvexUnitDimic;
 }  // namespace tarvex::data
 namespace tarvex::ui {
@@ -17,6 +18,8 @@ class Image;
 namespace tarvex::battle {
 
 class TarvexUnit;
+
+inline constexpr int kEnemyForce = 1;
 
 using UnitDimic = Ref<data::TarvexUnitDimic>;
 using UnitDimics = std::vector<UnitDimic>;
@@ -42,6 +45,8 @@ struct HeadPicture {
 struct BattleSide {
     /// On the field or among the reinforcements, as its `index` says.
     void Place(const UnitDimic& unit);
+    /// Fills the two tables with a lord's heroes. One that the line-up places but lacks is logged and left out.
+    void InitUnitDimic(const data::FormationDetail& lineUp, uint8_t force);
     /// Empties the two tables.
     void ClearUnits();
 
@@ -55,6 +60,9 @@ struct BattleSide {
     std::string LordQuality() const;
     std::string LordQualityAdvance() const;
     Ref<ui::Image> LordImage() const;
+    // The frames of the unit of that template that began the stage. Empty when none did.
+    std::string HeroQuality(int templateID) const;
+    std::string HeroQualityAdvance(int templateID) const;
 
     /// Who is on the field and alive, and who waits to enter.
     UnitDimicTable formteUnitDic, rescueUnitDic;

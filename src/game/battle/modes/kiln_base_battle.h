@@ -25,6 +25,7 @@ namespace tarvex::ui {
 class WgtExtraControl;
 }
 namespace tarvex::zone {
+class BattleReplay;
 class SceneData;
 }
 
@@ -131,6 +132,8 @@ public:
     void EnermyBackEscape(const std::string& escapeMonsterID);
     /// `attacker` is "M-id" or "M-id_delayMS", and `target` a monster id.
     void SecKillUnit(const std::string& attacker, const std::string& target);
+    /// Those of the server's prizes that monsters drop: all but the experience and the gold.
+    static Loot ChestLootOf(const Loot& prizes);
     /// For a dying enemy that carries no loot.
     virtual Loot GetLootList() { return {}; }
 
@@ -240,6 +243,10 @@ public:
     std::function<void()> OnAutoChange, OnAddSpeedTimesChange;
 
 protected:
+    /// After the last blow the winners cheer, and the chests fly in.
+    static constexpr float kCheerSeconds = 2.6f;
+    static constexpr const char* kClickSound = "/res/tarvex/sound/common/ui_anniu.assetBundles";
+
     // ---- Life
 
     // These end when the battle is disposed. They keep it alive while they run, and abandon it if they fail.
@@ -266,6 +273,9 @@ protected:
     void ListenEvent() override;
     void UnListenEvent() override;
     void ClearCurrentStage() override;
+    static void ClearStageEffects();
+    /// So many ticks out of turn.
+    void Step(int ticks);
     bool IsUndecided() const override { return !isOver; }
 
     // ---- Loading
@@ -283,6 +293,8 @@ protected:
     virtual void InitOurResList();
     virtual void InitEnemyResList(bool /*isAll*/) {}
     virtual ResNames GetStageEnemyResName(int /*stage*/, bool /*isOnlyModel*/) { return {}; }
+    /// For a kind with stages: the enemy's resources are those of the current one, or of all.
+    void ListStageEnemyRes(bool isAll);
     virtual void PreloadSkillsLua(const std::string& activeSkills);
     virtual void PreLoadStageModelRes();
     UnitDimics GetUnitDimicList(bool isIncludeOur) const;
@@ -301,6 +313,9 @@ protected:
     /// Gives the record the view of that mirrored unit, and loads its model.
     void ShowUnit(const UnitDimic& unit, zone::ZoneUnit& zoneUnit);
     static Cast CastOf(const Ref<Object>& row, const UnitDimic& unit);
+    // The lookups of a kind in which the player's own heroes fight
+    Cast OwnHeroAtRandom() const;
+    Cast OwnHeroById(int templateId) const;
     /// A unit of that side has fallen in that slot: sends the next one, unless that is left to the player.
     virtual void AddRescueUnit(int slot, int force);
 
@@ -353,6 +368,8 @@ protected:
     BattleRecordings recordings;
     /// The host of the current stage.
     Ref<zone::TVXBattleLocalPlay> battleLocalPlay;
+    /// That of a replay.
+    Ref<zone::BattleReplay> battleReplay;
 
 private:
     void BindScene(TarvexScene& scene);
@@ -386,7 +403,7 @@ private:
     std::string cameFrom_;
     TarvexScene* scene_ = nullptr;
     /// The views of the last stage still show it while the next one loads.
-    Ref<zone::TVXBattleLocalPlay> previousHost_;
+    Ref<zone::AbstractBattle> previousHost_;
     /// Every record that has been bound to a unit or a view.
     UnitDimics boundUnits_;
     /// How many of ours were on the field at the start.

@@ -95,6 +95,7 @@ bool KilnLocalBattle::IsBattleLocalPlay() const {
 
 void KilnLocalBattle::InitClient(Ref<AbstractBattle> host) {
     if (!host) return ProjectSystem::ShowLogError("client is null . ");
+    if (client) UnListenEvent();
     client = std::move(host);
     Init();
 }

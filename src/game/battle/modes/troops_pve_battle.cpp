@@ -26,9 +26,6 @@
 namespace tarvex::battle {
 namespace {
 
-using data::Constants;
-
-constexpr int kEnemyForce = 1;
 /// In the record of the stories that have been shown, the first scene's comes after the stage's opening.
 constexpr int kFirstSceneStoryStep = 2;
 
@@ -76,11 +73,7 @@ void TroopsPVEBattle::setup(const Ref<protocol::CopyChallengeResultView>& items,
 }
 
 void TroopsPVEBattle::AllotLoot() {
-    Loot loot;
-    for (const auto& item : lootItems_->items) {
-        const bool isInChest = item->templateId != Constants::V_ITEM_EXP && item->templateId != Constants::V_ITEM_GOLD;
-        if (isInChest) loot.push_back(item);
-    }
+    const Loot loot = ChestLootOf(lootItems_->items);
     if (BattleMgr::Instance().isShowLog) app::ProjectSystem::ShowLog(FormatText("lootItemList.Count={0}", loot.size()));
     stage->allotStageLoots(loot);
 }
@@ -125,13 +118,6 @@ Ref<StoryScript> TroopsPVEBattle::Story() const {
 void TroopsPVEBattle::PreloadStoryRes(std::function<void()> callback) {
     const Ref<StoryScript> story = Campaign().IsBeginCurrStage(stage->stageConfig) ? Story() : nullptr;
     story ? story->PreloadStoryRes(std::move(callback)) : callback();
-}
-
-void TroopsPVEBattle::InitEnemyResList(bool isAll) {
-    enemySide.formationResList.clear();
-    for (int index = 0; index < stageCount; ++index) {
-        if (isAll || index == stageIndex) Append(enemySide.formationResList, GetStageEnemyResName(index, false));
-    }
 }
 
 ResNames TroopsPVEBattle::GetStageEnemyResName(int index, bool isOnlyModel) {
@@ -219,16 +205,6 @@ void TroopsPVEBattle::OnOneVsOneOver(const Duel& duel, int resultType, bool isOu
 
 std::string TroopsPVEBattle::GetStageName() const {
     return FormatText("{0} {1}/{2}", stage->stageConfig->Name, stageIndex + 1, stageCount);
-}
-
-KilnBaseBattle::Cast TroopsPVEBattle::GetOneHero() const {
-    const UnitDimic unit = data::AnyOf(GetForceUnit(kOurForce));
-    return CastOf(unit ? data::CurrentRole().GetHeroByTemplateId(unit->templateID) : nullptr, unit);
-}
-
-KilnBaseBattle::Cast TroopsPVEBattle::GetHeroById(int templateId) const {
-    const auto hero = data::CurrentRole().GetHeroByTemplateId(templateId);
-    return CastOf(hero, hero ? getXUnitDimicByOriTemplateID(templateId, kOurForce) : nullptr);
 }
 
 KilnBaseBattle::Cast TroopsPVEBattle::GetOneEnemy() const {

@@ -39,8 +39,8 @@ public:
     std::string GetEnemyQualityAdvance() const override { return enemySide.LordQualityAdvance(); }
     Image GetEnemyImage() override { return enemySide.LordImage(); }
 
-    Cast GetOneHero() const override;
-    Cast GetHeroById(int templateId) const override;
+    Cast GetOneHero() const override { return OwnHeroAtRandom(); }
+    Cast GetHeroById(int templateId) const override { return OwnHeroById(templateId); }
     Cast GetOneEnemy() const override;
     Cast GetEnemyById(int templateId) const override;
 
@@ -71,7 +71,7 @@ private:
     /// Empty when the stage has none.
     Ref<StoryScript> Story() const;
 
-    void InitEnemyResList(bool isAll) override;
+    void InitEnemyResList(bool isAll) override { ListStageEnemyRes(isAll); }
     ResNames GetStageEnemyResName(int index, bool isOnlyModel) override;
     void OnLoadAllUnitEvent() override;
     void initBattleSingle();

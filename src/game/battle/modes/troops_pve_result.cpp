@@ -25,8 +25,6 @@ namespace {
 
 using rpc::PvESession;
 
-/// The winners cheer, and the chests fly in.
-constexpr float kVictoryDelay = 2.6f;
 constexpr int kFullStars = 5;
 // Values of `PvEData::LastStageID` that stand for other screens.
 constexpr int kPillageStage = -1;
@@ -83,7 +81,7 @@ void TroopsPVEBattle::OnBattleGameOverEvent(bool won) {
     FreshMaxKillNum();
     FreshTime();
     KilnBaseBattle::OnBattleGameOverEvent(won);
-    if (won) delayShowResult = kVictoryDelay;
+    if (won) delayShowResult = kCheerSeconds;
     RunLater(delayShowResult, [this, won] { showResultUI(won); });
 }
 

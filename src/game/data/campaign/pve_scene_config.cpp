@@ -67,7 +67,9 @@ void GuildCopySceneConfig::Describe() {
         .Field("titleName", &T::titleName)
         .Field("battleTime", &T::battleTime)
         .Field("goldRate", &T::goldRate)
-        .Field("goldMax", &T::goldMax);
+        .Field("goldMax", &T::goldMax)
+        .Method("getBossTarget", &T::getBossTarget)
+        .StaticMethod("GetSceneConfigByStageNum", &T::GetSceneConfigByStageNum);
 }
 
 }  // namespace tarvex::data

@@ -1,5 +1,7 @@
 #include "game/features/campaign/campaign.h"
 
+#include "game/features/campaign/guild/guild_copy_info.h"
+#include "game/toolkit/toolkit_events.h"
 #include "game/features/campaign/map/chapter_awards.h"
 #include "game/features/campaign/map/pve_ui.h"
 #include "game/features/campaign/stage/small_forms.h"
@@ -12,6 +14,11 @@ void RegisterCampaign() {
     PvESweepUI::Describe();
     VxUIPvEChapterCompleteAwards::Describe();
     VxUIPvEStageDetail::Describe();
+}
+
+void ConnectCampaign() {
+    ui::ToolkitEvents::Instance().ShowGuildCopyInfo.Add(
+        [](const std::vector<std::string>& texts) { MakeRef<VxUIGuildCopyInfo>(texts)->Show(); });
 }
 
 Ref<ui::VxUIFormBase> MakeChapterMap(bool isFirstOccupy, int difficulty) {

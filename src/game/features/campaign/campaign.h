@@ -12,6 +12,8 @@ class VxUIFormBase;
 namespace tarvex::game {
 
 void RegisterCampaign();
+/// Subscribes to the lower floors, at each start of the client.
+void ConnectCampaign();
 
 // The forms of the two screens, not yet shown. `isFirstOccupy` says that the player has just taken a stage.
 

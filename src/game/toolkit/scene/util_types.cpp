@@ -2,7 +2,6 @@
 #include "app/util/transform_extensions.h"
 #include "core/reflection/describe.h"
 #include "core/reflection/reflection_util.h"
-#include "game/toolkit/forms/tip.h"
 #include "game/toolkit/scene/light_maps.h"
 #include "game/toolkit/scene/script_choices.h"
 #include "game/toolkit/scene/util.h"
@@ -160,7 +159,11 @@ void Util::Describe() {
         .StaticMethod("_", [](Name text) { return text; })
         .StaticMethod("showGuide", [](Name nameKey) { ToolkitEvents::Instance().GuideToBuilding(nameKey); })
         .StaticMethod("showGuideTouchEffect", [](Name) {})
-        .StaticMethod("showGuildCopyInfo", [](Name /*id*/, Name dungeon, Arguments) { Tip::NotAvailable(dungeon); });
+        .StaticMethod("showGuildCopyInfo", [](Arguments values) {
+            std::vector<std::string> texts;
+            for (const Value& value : values) texts.push_back(value.IsNull() ? "" : value.ToString());
+            ToolkitEvents::Instance().ShowGuildCopyInfo(texts);
+        });
 }
 
 }  // namespace tarvex::ui
