@@ -118,7 +118,7 @@ TEST_F(Hooks, PushesOpenBuildingsAndRedrawTheChargeButton) {
     Push("firstCharge", 1);
     EXPECT_EQ(Lua("return redrawn"), Value(true));
 
-    const engine::Entity& title = *City().GetBuildingMenu("qunxiongzhengba")->title_n;
+    const engine::Entity& title = *City().GetBuildingMenu("xunbao")->title_n;
     EXPECT_FALSE(title.ActiveSelf());
     Push("role_lv", 25);
     RunFrames();

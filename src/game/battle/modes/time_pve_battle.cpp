@@ -16,6 +16,7 @@
 #include "game/data/player/hero_data.h"
 #include "game/data/tables/campaign_tables.h"
 #include "game/data/tables/monster_tables.h"
+#include "game/data/tables/props_tables.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/protocol/campaign_records.h"
 #include "game/toolkit/helpers/scripts.h"

@@ -73,7 +73,7 @@ void TroopsPVEBattle::setup(const Ref<protocol::CopyChallengeResultView>& items,
 }
 
 void TroopsPVEBattle::AllotLoot() {
-    const Loot loot = ChestLootOf(lootItems_->items);
+    Loot loot = ChestLootOf(lootItems_->items);
     if (BattleMgr::Instance().isShowLog) app::ProjectSystem::ShowLog(FormatText("lootItemList.Count={0}", loot.size()));
     stage->allotStageLoots(loot);
 }

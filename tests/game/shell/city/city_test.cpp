@@ -73,10 +73,11 @@ TEST_F(City, ArrowKeysWalkTheRowsAndLockedBuildingsStayShut) {
     } walk[] = {{{}, "chuzheng"},
                 {{Left, Left, Left}, "beifa"},
                 {{Right}, "shikongzhanyi"},
-                {{Right, Right, Right}, ""},  // Needs level 25.
+                {{Right, Right, Right}, "qunxiongzhengba"},
                 {{Up, Right, Right, Right}, "activity 3"},
                 {{Up, Left, Left, Down, Down}, "shangren"},
-                {{Right, Right}, ""},  // Closed.
+                {{Left}, ""},                 // Needs level 25.
+                {{Right, Right, Right}, ""},  // Closed.
                 {{Down, Right, Right}, "entry 10"},
                 {{Left, Left, Left, Left, Left, Left, Left, Up}, "shangren"}};
     for (const auto& step : walk) {
@@ -86,12 +87,12 @@ TEST_F(City, ArrowKeysWalkTheRowsAndLockedBuildingsStayShut) {
         EXPECT_EQ(Lua("return heard").ToString(), step.heard);
     }
 
-    const BuildingMenu& warlords = *Screen().GetBuildingMenu("qunxiongzhengba");
-    EXPECT_EQ(warlords.getMenuTips(), "This opens at level 25.");
+    const BuildingMenu& treasury = *Screen().GetBuildingMenu("xunbao");
+    EXPECT_EQ(treasury.getMenuTips(), "This opens at level 25.");
     CurrentRole().roleView->level = 25;
     ui::Util::State().needRefreshModule = true;
     RunFrames();
-    EXPECT_TRUE(warlords.title_n->ActiveSelf());
+    EXPECT_TRUE(treasury.title_n->ActiveSelf());
 }
 
 TEST_F(City, ScriptsCallTheirOwnTableThroughTheScreenWithAnyArguments) {

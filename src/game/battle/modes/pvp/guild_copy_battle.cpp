@@ -132,7 +132,7 @@ void GuildCopyBattle::showResultUI() {
             ->Show();
     };
     rpc::FactionSession::EndChallenge(items->monsters, isKill, isHurtBlood, dropBlood, WhileRunning(showBattleResultUI),
-                                      WhileRunning([this] { Abandon(); }));
+                                      WhileRunning([this](const auto&) { Abandon(); }));
 }
 
 }  // namespace tarvex::battle

@@ -2,6 +2,7 @@
 require("script.State.StateFriend.StateFriend")
 require("script.State.StateGuide.GuideUtil")
 require("script.State.StatePillage.StatePillage")
+require("script.State.StateOpponents.StateOpponents")
 require("script.State.StateTavern.StateTavern")
 
 StateMain = {}

@@ -1,0 +1,222 @@
+// The battles beyond the campaign, fought from the city's buildings.
+
+#include "game/battle/hud/panel_unit_control.h"
+#include "game/battle/modes/run_time_battle.h"
+#include "game/battle/results/guild_copy_battle_result_ui.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/tables/monster_tables.h"
+#include "support/client/census.h"
+#include "support/client/opponents_test.h"
+#include "zone/rules/unit/tarvex_unit.h"
+
+namespace tarvex::battle {
+namespace {
+
+using enum data::BattleConfigType;
+
+constexpr int kLancer = 1204, kHuaXiong = 1302;
+
+class BattleKinds : public test::OpponentsTest {
+protected:
+    void SetUp() override { EnterGame(); }
+
+    void Retreat() {
+        TapRetreat();
+        Settle();
+        Tap("btn_tui");
+    }
+    void LeaveDungeonResult() {
+        WaitFor("the result", [] { return GuildCopyBattleResultUI::selfVxUI() != nullptr; });
+        GuildCopyBattleResultUI::selfVxUI()->jiesuan();
+        ExpectNoBattleOn(kDungeonScreen);
+        WaitForElement("btn_zhandou");
+    }
+    void AttackDungeon() {
+        Tap("btn_zhandou");
+        WaitForBattle();
+    }
+};
+
+TEST_F(BattleKinds, EachIsFoughtFromTheCityAndNothingPilesUp) {
+    struct Kind {
+        Place place;
+        int row;
+        const char* title;
+        data::BattleConfigType config;
+        bool isPVP, mayRetreat;
+    };
+    const Kind kinds[] = {
+        {kArena, 1, "Arena", PVPArena, true, false},
+        {kWarlords, 1, "Ladder", PVPHegemony, false, false},
+        {kWarlords, 2, "Pillage", Defalut, false, false},
+        {kWarlords, 3, "Ambush", PVPRandom, true, false},
+        {kWarlords, 4, "Challenge", PVPOther, false, false},
+        {kGuild, 2, "Sparring", PVPExchange, false, false},
+        {kGuild, 3, "Drill", Defalut, true, true},
+        {kNorth, 1, "Ye Castle", PVPNorth, false, true},
+        {kLair, 3, "Lu Bu", WordBoss, true, true},
+        {kChronicles, 2, "One Against All 1/1", PVETime, false, true},
+    };
+    test::Census reference;
+    // Each is first won or given up, and then lost.
+    for (const bool isFirstTime : {true, false}) {
+        for (const Kind& kind : kinds) {
+            SCOPED_TRACE(kind.title);
+            Visit(kind.place);
+            Fight(kind.row);
+            const Weak<KilnBaseBattle> battle = BattleMgr::Instance().clientBattle;
+            EXPECT_EQ(Battle().GetStageName(), kind.place.screen == kArena.screen && !isFirstTime ? "Rematch" : kind.title);
+            EXPECT_EQ(BattleMgr::Instance().battleConfig, kind.config);
+            EXPECT_EQ(BattleMgr::Instance().isPVP(), kind.isPVP);
+            if (kind.mayRetreat && isFirstTime) {
+                Retreat();
+                ExpectNoBattleOn(kind.place.screen);
+            } else {
+                if (!kind.mayRetreat) TapRetreat();
+                EXPECT_FALSE(Battle().IsPause());
+                KillAll(isFirstTime ? kEnemy : kOurs);
+                EXPECT_EQ(ReadResult(kind.place), isFirstTime ? "Victory" : "Defeat");
+            }
+            ReturnToCity();
+            Lua("collectgarbage()");
+            EXPECT_TRUE(battle.expired());
+        }
+        Settle();
+        SetDrawing(true);
+        RunFrames();
+        SetDrawing(false);
+        if (isFirstTime) reference = test::TakeCensus();
+    }
+    for (const auto& [what, count] : test::TakeCensus()) EXPECT_LE(count, reference[what]) << what;
+}
+
+TEST_F(BattleKinds, TheCountdownDecidesEachInItsOwnWay) {
+    AllowError("NoteException");
+    // Four of ours meet three.
+    Visit(kArena);
+    Fight(1);
+    Battle().CountDownOver();
+    WaitForElement("lbl_outcome");
+    EXPECT_THAT(TextOf("lbl_detail"), testing::HasSubstr("count of heroes"));
+    EXPECT_EQ(ReadResult(kArena), "Victory");
+
+    // Four meet four.
+    Fight(2);
+    RunFrames(20);
+    ASSERT_EQ(Battle().GetOurRemainUnitCount(), Battle().GetEnemyRemainUnitCount());
+    Battle().CountDownOver();
+    const int64_t lead = Battle().GetPKDamage();
+    EXPECT_NE(lead, 0);
+    WaitForElement("lbl_outcome");
+    EXPECT_THAT(TextOf("lbl_detail"), testing::HasSubstr("damage"));
+    EXPECT_EQ(ReadResult(kArena), lead > 0 ? "Victory" : "Defeat");
+    ReturnToCity();
+
+    Visit(kChronicles);
+    Fight(1);
+    KillAll(kEnemy);
+    WaitFor("the second wave", [] { return Battle().StageIndex() == 1 && IsFighting(); });
+    Battle().CountDownOver();
+    EXPECT_EQ(ReadResult(kChronicles), "Defeat");
+
+    Fight(2);
+    KillAll(kEnemy);
+    WaitFor("a replacement", [] { return Battle().enemySide.formteUnitDic.contains(10); });
+    Battle().CountDownOver();
+    WaitForElement("lbl_outcome");
+    EXPECT_THAT(TextOf("lbl_detail"), testing::EndsWith(" x1")) << "the first to fall drops the first piece";
+    EXPECT_EQ(ReadResult(kChronicles), "Victory");
+
+    // The stage now rests.
+    Choose(2);
+    WaitFor("the refusal", [&] { return log.Contains("NoteException"); });
+    ExpectNoBattleOn(kChronicles.screen);
+}
+
+TEST_F(BattleKinds, TheDungeonsMonstersKeepTheirWounds) {
+    Visit(kGuild);
+    Choose(1);
+    WaitForElement("btn_zhandou");
+    EXPECT_EQ(TextOf("lbl_zi08"), "1 d 6 h");
+    EXPECT_FALSE(Find("lbl_zi09"));
+    auto& game = data::GameDataManager::Instance();
+    game.RefreshGuildCopyInfo(MakeRef<data::GameDataManager::GuildCopyInfos>("Mi Zhu", "male002", 2));
+    EXPECT_EQ(TextOf("lbl_zi09"), "Mi Zhu");
+    game.RefreshGuildCopyInfo(MakeRef<data::GameDataManager::GuildCopyInfos>("", "male002", 2));
+    EXPECT_FALSE(Find("lbl_zi09") || Find("cav_touxiang"));
+
+    AttackDungeon();
+    EXPECT_EQ(Battle().GetStageName(), "Fort");
+    EXPECT_EQ(Unit(kEnemy, kHuaXiong).lootList.size(), 2u);
+    TapRetreat();
+    EXPECT_FALSE(Battle().IsPause());
+    Kill(Unit(kEnemy, kLancer));
+    Unit(kEnemy, kHuaXiong).XUnit->OnSoloOver(2500);
+    Battle().CountDownOver();
+    WaitForElement("lbl_shengli_gold");
+    EXPECT_EQ(TextOf("lbl_shengli_gold"), "2000");
+    const int left = Unit(kEnemy, kHuaXiong).RemainHP();
+    LeaveDungeonResult();
+
+    AttackDungeon();
+    EXPECT_EQ(Battle().GetEnemyRemainUnitCount(), 1);
+    EXPECT_EQ(Unit(kEnemy, kHuaXiong).InitHP, left);
+    EXPECT_LE(Unit(kEnemy, kHuaXiong).RemainHP(), left);
+    EXPECT_EQ(Unit(kEnemy, kHuaXiong).XUnit->MaxHP(), 3500);
+    KillAll(kOurs);
+    LeaveDungeonResult();
+
+    // The server forgets the attack, and so refuses to end it.
+    AllowError("NoteException");
+    AttackDungeon();
+    Lua("PvESession.TimePvEChallenge(GameDataManager.Instance.formationData:GetDefaultFormation().id, 1, function() end)");
+    Battle().CountDownOver();
+    ExpectNoBattleOn(kDungeonScreen);
+    WaitForElement("btn_zhandou");
+    Tap("btn_fanhui");
+    WaitForScreen(kGuild.screen);
+}
+
+TEST_F(BattleKinds, AnEntryThatCannotBeginLeavesNoBattle) {
+    for (const char* error : {"heroList.Count=0", "no timed stage"}) AllowError(error);
+    Lua(R"(local formations = GameDataManager.Instance.formationData
+        army = formations:GetDefaultFormation()
+        battles, our, nobody = BattleMgr.Instance, formations:GetMyFormationDetail(army), formations:GetMyFormationDetail(army)
+        nobody.heros:Clear()
+        battles:PVPInit(our, nobody, function() arenaAnswer = true end)
+        battles:ChatQiecuoInit(nobody, our, function(answer) sparAnswer = answer end)
+        battles:TimePvEEnter(999, army, nil, nil, nil))");
+    EXPECT_EQ(Lua("return arenaAnswer == nil and sparAnswer == true"), true);
+    ExpectNoBattleOn("StateMainMenu");
+
+    // A table of monsters of which none is the boss
+    Lua(R"(local monster = HeroMonsterConfig.QueryHeroMonsterByID(2001):GetUnitDimic()
+        battles:BattlePVPCommonInit(our, {monster}, nil, 'Stray', 1, true, true, false, false, false, false, nil)
+        battles:PVPInit(our, our, nil))");
+    WaitForFight();
+    EXPECT_EQ(Lua("return battles.clientPVP.stageName .. battles.clientPVP:GetEnemyQuality()"), "Stray");
+    EXPECT_FALSE(Battle().GetEnemyImage());
+}
+
+TEST_F(BattleKinds, ATestBattleEndsByItselfAndBringsItsPanelBack) {
+    BattleMgr& battles = BattleMgr::Instance();
+    const auto shown = MakeRef<std::vector<bool>>();
+    battles.RunTimeUIShown.Add([shown](bool show) { shown->push_back(show); });
+    const auto monster = [](int id, uint8_t force) {
+        const UnitDimic unit = data::HeroMonsterConfig::QueryHeroMonsterByID(id)->GetUnitDimic();
+        unit->force = force;
+        return unit;
+    };
+    battles.sceneID = 1;
+    battles.InitRuntime({monster(2001, kOurs), monster(2006, kOurs)}, {}, {monster(2002, kEnemy)}, {}, true, true);
+    WaitForFight();
+    EXPECT_EQ(Battle().GetRemainUnitCount(kOurs), 1) << "both have one position";
+    battles.BattleAs<RunTimeBattle>()->OurAddMaxMP();
+    EXPECT_EQ(Unit(kOurs, kHuaXiong).RemainMP(), 1000);
+    ExpectNoBattleOn("StateMainMenu");
+    EXPECT_THAT(*shown, testing::ElementsAre(false, true));
+    EXPECT_FALSE(PanelUnitControl::IsInstance());
+}
+
+}  // namespace
+}  // namespace tarvex::battle

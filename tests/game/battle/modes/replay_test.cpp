@@ -1,0 +1,202 @@
+// A recorded fight is shown as it was fought, and no movie can strand the player.
+
+#include "app/util/list_extensions.h"
+#include "game/battle/modes/replay/recording_streams.h"
+#include "game/battle/modes/signal_slot.h"
+#include "game/data/battle/k3d_zone_unit.h"
+#include "game/protocol/pvp_records.h"
+#include "game/session/services/pvp_session.h"
+#include "support/client/opponents_test.h"
+#include "zone/client/mirror/zone_unit.h"
+#include "zone/model/records/battle_record_data.h"
+#include "zone/rules/records/battle_events.h"
+#include "zone/rules/unit/tarvex_unit.h"
+
+namespace tarvex::battle {
+namespace {
+
+using Lines = std::vector<std::string>;
+using Record = zone::BattleRecordData;
+
+constexpr int kZhugeLiang = 1005;
+/// Keeps the fight short.
+constexpr int kNearlyDead = 400;
+constexpr int kCaoCao = 3, kLastFight = 4;
+
+class Replay : public test::OpponentsTest {
+protected:
+    void SetUp() override {
+        EnterGame();
+        SignalSlot& bus = SignalSlot::Instance();
+        life.Follow(bus.KillUnitEvent, [this](int, int templateID, uint8_t force, int) {
+            course.push_back(fmt::format("{} of side {} falls", templateID, force));
+        });
+        life.Follow(bus.BattleGameOverEvent, [this](bool won) { course.emplace_back(won ? "won" : "lost"); });
+        life.Follow(bus.AddRescueUnitEvent, [this](int templateID, uint8_t) { reinforcements += templateID == kZhugeLiang; });
+    }
+
+    /// Until the battle is decided. Gives the deaths and the result.
+    Lines WatchToTheEnd() {
+        WaitFor("the end", [] { return BattleMgr::Instance().IsInBattle() && Battle().IsOver(); });
+        return std::exchange(course, {});
+    }
+
+    static Lines Statistics() {
+        Lines lines;
+        for (const UnitDimic& unit : Battle().getAllUnits()) {
+            lines.push_back(fmt::format("{} of side {}: {} HP, dealt {}, took {}, killed {}", unit->templateID, unit->force,
+                                        unit->unit->zoneUnit->HP(), unit->enemyDamage, unit->selfDamage,
+                                        unit->killUnitCount));
+        }
+        std::ranges::sort(lines);
+        return lines;
+    }
+
+    protocol::FightMovieView FetchLastMovie() {
+        const auto movie = MakeRef<Ref<protocol::FightMovieView>>();
+        const Value id = Lua("return require('script.State.StateOpponents.Fights').last.arena.movieId");
+        rpc::PvPSession::getFightMovie(id.ToString(), [movie](const auto& movies) { *movie = movies.at(0); });
+        WaitFor("the movie", [&] { return *movie != nullptr; });
+        return **movie;
+    }
+
+    Lines course;
+    int reinforcements = 0;
+    ui::Lifetime life;
+};
+
+TEST_F(Replay, ShowsTheFightAsItWasFought) {
+    SetHero(kZhugeLiang, 10);
+    PlaceHero(kZhugeLiang, 9);
+    Visit(kArena);
+    Fight(kCaoCao);
+    for (const UnitDimic& unit : Battle().getAllUnits()) unit->XUnit->OnSoloOver(kNearlyDead);
+    const Lines fought = WatchToTheEnd();
+    ASSERT_GE(fought.size(), 5u);
+    WaitForElement("lbl_outcome");
+    const Lines statistics = Statistics();
+    ReadResult(kArena);
+    ASSERT_EQ(std::exchange(reinforcements, 0), 1);
+
+    Choose(kLastFight);
+    for (const char* button : {"btn_chakan", "btn_zaikan"}) {
+        SCOPED_TRACE(button);
+        WaitForElement(button);
+        Settle();
+        Tap(button);
+        WaitForReplay();
+        EXPECT_EQ(WatchToTheEnd(), fought);
+        EXPECT_EQ(Statistics(), statistics);
+        EXPECT_EQ(std::exchange(reinforcements, 0), 1);
+    }
+    WaitForElement("btn_zaikan");
+    Settle();
+    PressKey(engine::Key::Escape);
+    ExpectNoBattleOn(kArena.screen);
+
+    const Ref<MemoryStream> validation = OpenMovie(FetchLastMovie().validateMovie, true);
+    BattleMgr::Instance().sceneID = 1;
+    BattleMgr::Instance().BattleRuntimeReplay(validation, true);
+    EXPECT_EQ(WatchToTheEnd(), fought);
+    ExpectNoBattleOn(kArena.screen);
+}
+
+TEST_F(Replay, ABadMovieEndsInItsStoredResultOrAToast) {
+    Visit(kArena);
+    Fight(1);
+    RunFrames(50);
+    Battle().ShowResult(false);
+    ReadResult(kArena);
+    const protocol::FightMovieView movie = FetchLastMovie();
+    const zone::TemplateManager& templates = *BattleMgr::Instance().TemplatesMgr();
+    const Bytes whole = OpenMovie(movie.fightMovie, true)->ToArray();
+    const auto changed = [&](void (*change)(Record&)) {
+        Record record = Record::FromBinary(templates, whole).value();
+        change(record);
+        return Record::ToBinary(templates, record);
+    };
+
+    // The recording says "lost", and the result that comes with it "won".
+    const struct {
+        const char* fault;
+        Bytes recording;
+        const char* shown;
+    } movies[] = {
+        {"empty", {}, nullptr},
+        {"no recording", {1, 2, 3}, nullptr},
+        {"only a head", changed([](Record& record) { record.Events.clear(); }), nullptr},
+        {"cut short", Bytes(whole.begin(), whole.begin() + std::ssize(whole) * 3 / 4), "won"},
+        {"a damaged time", changed([](Record& record) { record.Events[record.Events.size() * 3 / 4].PassTimeMS <<= 20; }), "won"},
+        {"unknown heroes", changed([](Record& record) {
+             for (const auto& entry : record.Events) {
+                 if (const auto sides = As<TVXReportFormationEvent>(entry.EventData)) sides->ourFormation[0]->templateID = 7;
+             }
+         }),
+         "lost"},
+    };
+    for (const char* error : {"Entering a battle", "Malformed"}) AllowError(error);
+    for (const auto& [fault, recording, shown] : movies) {
+        SCOPED_TRACE(fault);
+        course.clear();
+        BattleMgr::Instance().BattleReportReplayInit(recording, {}, true, false, false, false, nullptr, {});
+        if (shown) {
+            EXPECT_EQ(WatchToTheEnd().back(), shown);
+            WaitForElement("btn_zaikan");
+            Settle();
+            PressKey(engine::Key::Escape);
+        }
+        ExpectNoBattleOn(kArena.screen);
+    }
+
+    // A validation recording whose one stage claims a length below 0
+    Lua("BattleMgr.Instance:BattleRuntimeReplay(MemoryStream('\\255\\255\\255\\252'), true)");
+    ExpectNoBattleOn(kArena.screen);
+}
+
+TEST_F(Replay, TellsTheScriptHowItWasLeft) {
+    Visit(kWarlords);
+    Fight(1);
+    RunFrames(50);
+    Battle().ShowResult(false);
+    ReadResult(kWarlords);
+    Lua(R"(movie = require('script.State.StateOpponents.Fights').last.ladder.movie
+        function watch(hasStartDialog, isServerReport)
+            local plain = ListExtensions.ExtGetDecompressGZip(movie.fightMovie):ToArray()
+            BattleMgr.Instance:BattleReportReplayInit(plain, nil, true, hasStartDialog, false, isServerReport,
+                function(_, _, remaining, won, more) heard = ('%d %s %s'):format(remaining, tostring(won), more[0]) end, {'x'})
+        end)");
+    const auto heard = [] { return Lua("local text = heard heard = nil return text"); };
+
+    Lua("watch(true, false)");
+    WaitForElement("btn_chakan");
+    Settle();
+    PressKey(engine::Key::Escape);
+    ExpectNoBattleOn(kWarlords.screen);
+    EXPECT_EQ(heard(), "0 true x");
+
+    Lua("watch(false, false)");
+    WaitForReplay();
+    Lua("watch(false, false)");
+    EXPECT_TRUE(BattleMgr::Instance().isEnter) << "a second replay is refused, and the first goes on";
+    Battle().OnBtnRetreatClicked(nullptr);
+    Settle();
+    Tap("btn_tui");
+    ExpectNoBattleOn(kWarlords.screen);
+    EXPECT_EQ(heard(), "1 true x");
+
+    Lua("watch(false, true)");
+    WaitFor("the callback", [] { return !Lua("return heard").IsNull(); });
+    EXPECT_EQ(heard(), "0 false x") << "the result is the recording's";
+    EXPECT_FALSE(Find("btn_zaikan"));
+    Lua("ScreenViewMgr.Instance:NavBack()");
+    ExpectNoBattleOn(kWarlords.screen);
+
+    // The list's own replay, skipped to its result
+    Choose(5);
+    WaitForReplay();
+    TapSkip();
+    EXPECT_TRUE(Battle().IsOver());
+}
+
+}  // namespace
+}  // namespace tarvex::battle
