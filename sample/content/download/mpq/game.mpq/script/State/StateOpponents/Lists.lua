@@ -94,6 +94,8 @@ function Lists.StateTimePvE.entries()
     return {
         timed(1, "The Granary Raid", "zhangjiao", "Two waves guard the grain."),
         timed(2, "One Against All", "turban_spearman", "They keep coming. Hold out until time runs out."),
+        {name = "The chronicle", note = "See how it all began.", face = "guanyu", verb = "Watch",
+         start = function() require("script.common.MovieUI").Show() end},
     }
 end
 
