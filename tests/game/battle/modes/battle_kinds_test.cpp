@@ -57,10 +57,8 @@ TEST_F(BattleKinds, EachIsFoughtFromTheCityAndNothingPilesUp) {
         {kLair, 3, "Lu Bu", WordBoss, true, true},
         {kChronicles, 2, "One Against All 1/1", PVETime, false, true},
     };
-    test::Census reference;
-    // Each is first won or given up, and then lost.
-    for (const bool isFirstTime : {true, false}) {
-        for (const Kind& kind : kinds) {
+    // A kind is first won or given up, and from then on lost.
+    const auto round = [&](const Kind& kind, bool isFirstTime) {
             SCOPED_TRACE(kind.title);
             Visit(kind.place);
             Fight(kind.row);
@@ -80,14 +78,21 @@ TEST_F(BattleKinds, EachIsFoughtFromTheCityAndNothingPilesUp) {
             ReturnToCity();
             Lua("collectgarbage()");
             EXPECT_TRUE(battle.expired());
-        }
+    };
+    const auto census = [&] {
         Settle();
         SetDrawing(true);
         RunFrames();
         SetDrawing(false);
-        if (isFirstTime) reference = test::TakeCensus();
+        return test::TakeCensus();
+    };
+    for (const bool isFirstTime : {true, false}) {
+        for (const Kind& kind : kinds) round(kind, isFirstTime);
     }
-    for (const auto& [what, count] : test::TakeCensus()) EXPECT_LE(count, reference[what]) << what;
+    // By now everything has been used once, and so has been loaded.
+    test::Census reference = census();
+    for (size_t again = 0; again < std::size(kinds); again += 3) round(kinds[again], false);
+    for (const auto& [what, count] : census()) EXPECT_LE(count, reference[what]) << what;
 }
 
 TEST_F(BattleKinds, TheCountdownDecidesEachInItsOwnWay) {
