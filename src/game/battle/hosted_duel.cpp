@@ -4,7 +4,7 @@
 #include "game/battle/hud/base_battle_ui.h"
 #include "game/battle/hud/guide_release_skill.h"
 #include "game/battle/hud/panel_base_battle.h"
-#include "game/battle/modes/kiln_base_battle.h"
+#include "game/battle/modes/pvp/pvp_kinds.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/toolkit/scene/util.h"
 #include "platform/engine/render/screen.h"
@@ -38,7 +38,7 @@ bool ResumeAfterDuel(const Ref<protocol::SceneDuelView>& record, int resultType,
 }
 
 bool IsBattleBetweenPlayers() {
-    return BattleMgr::Instance().isPVP();
+    return BattleMgr::Instance().isPVP() || BattleMgr::Instance().BattleAs<MonthPvPBattle>();
 }
 
 engine::Entity* ModelOfUnit(int templateID, bool isOurs) {

@@ -1,25 +1,25 @@
 // The ways into the battles against monsters, and into the developers' test battle.
 
-#include "game/battle/hud/story_tip_ui.h"
-#include "game/battle/modes/battle_entry.h"
-#include "game/battle/modes/battle_screens.h"
-#include "game/battle/modes/story_pve_battle.h"
-#include "game/battle/modes/troops_pve_battle.h"
 #include "app/project_system.h"
 #include "core/reflection/convert.h"
 #include "core/text/number_text.h"
+#include "game/battle/hud/story_tip_ui.h"
+#include "game/battle/modes/battle_entry.h"
+#include "game/battle/modes/battle_screens.h"
 #include "game/battle/modes/pvp/guild_copy_battle.h"
 #include "game/battle/modes/run_time_battle.h"
+#include "game/battle/modes/story_pve_battle.h"
 #include "game/battle/modes/time_pve_battle.h"
+#include "game/battle/modes/troops_pve_battle.h"
 #include "game/battle/view/runtime_bg_map.h"
 #include "game/data/campaign/time_pve_stage_data.h"
-#include "game/protocol/campaign_records.h"
-#include "zone/model/loader/editor_templates.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/protocol/campaign_records.h"
 #include "platform/engine/waits.h"
 #include "ui/render/stage/loading.h"
 #include "ui/widgets/manager.h"
+#include "zone/model/loader/editor_templates.h"
 
 namespace tarvex::battle {
 namespace {
@@ -83,9 +83,9 @@ void BattleMgr::TimePvEEnter(int stageID, const Ref<data::Formation>& formation,
     Enter<TimePvEBattle>(data::BattleConfigType::PVETime, [&](TimePvEBattle& battle) {
         const auto row = data::TimePvEStage::QueryTimePvEStageConfig(stageID);
         if (!row) throw ArgumentException("There is no timed stage " + NumberText(stageID));
-        const auto stage = MakeRef<data::TimePvEStageData>(row, KilnBaseBattle::ChestLootOf(battleResult->items),
-                                                           battleResult->reports, formation, soloHero,
-                                                           battleResult->movieId);
+        const auto stage =
+            MakeRef<data::TimePvEStageData>(row, KilnBaseBattle::ChestLootOf(battleResult->items),
+                                            battleResult->reports, formation, soloHero, battleResult->movieId);
         stage->Load();
         battle.setup(stage, [&battle, luaCallback](const auto&... outcome) {
             battle.BattleExit();

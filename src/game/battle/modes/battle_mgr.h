@@ -80,7 +80,8 @@ public:
     /// The same after a moment, behind the wait indicator.
     Routine StoryEnterForReplay();
 
-    void GuildCopyInit(const Ref<protocol::FactionCopyResultView>& items, const Ref<data::GuildCopySceneConfig>& config);
+    void GuildCopyInit(const Ref<protocol::FactionCopyResultView>& items,
+                       const Ref<data::GuildCopySceneConfig>& config);
     /// A timed stage, from the server's reply. The callback gets what a `TimePvEBattle`'s stop handler does.
     void TimePvEEnter(int stageID, const Ref<data::Formation>& formation, const Ref<data::HeroData>& soloHero,
                       const Ref<protocol::BattleChallengeResultView>& battleResult, LuaCallback luaCallback);
@@ -218,8 +219,8 @@ private:
     void EnterPvP(data::BattleConfigType config, LineUp our, LineUp enemy, LuaCallback callback,
                   const std::string& stageName = {});
     /// The callback gets `more` after the outcome.
-    void EnterReplay(const protocol::FightMovieView& movie, bool isCompress, bool isShowStartDialog, bool isServerReport,
-                     LuaCallback callback, const std::vector<Value>& more);
+    void EnterReplay(const protocol::FightMovieView& movie, bool isCompress, bool isShowStartDialog,
+                     bool isServerReport, LuaCallback callback, const std::vector<Value>& more);
     void DropBattle();
     void freshPressUp() const;
 

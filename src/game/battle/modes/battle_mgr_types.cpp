@@ -3,6 +3,7 @@
 #include "core/io/message_factory.h"
 #include "core/reflection/describe_members.h"
 #include "game/battle/modes/battle_mgr.h"
+#include "game/battle/modes/entry_types.h"
 #include "game/battle/modes/pvp/guild_copy_battle.h"
 #include "game/battle/modes/pvp/pvp_kinds.h"
 #include "game/battle/modes/replay/battle_report_replay.h"
@@ -10,7 +11,6 @@
 #include "game/battle/modes/run_time_battle.h"
 #include "game/battle/modes/story_pve_battle.h"
 #include "game/battle/modes/time_pve_battle.h"
-#include "game/battle/modes/entry_types.h"
 #include "game/battle/modes/troops_pve_battle.h"
 #include "game/data/battle/battle_setup.h"
 #include "game/data/campaign/pve_stage_data.h"
@@ -132,8 +132,7 @@ void DescribeKinds(ManagerClass& manager) {
 
 void DescribeBattles(ManagerClass& manager) {
     TARVEX_WITH_FIELDS(manager, T, isEnter, battleConfig, isEnermyFirstDead);
-    manager TARVEX_METHODS(T, ClientUpdate, LoadBattleSingle, BattleExit,
-                           isTroopsPVEBattleStorySingle)
+    manager TARVEX_METHODS(T, ClientUpdate, LoadBattleSingle, BattleExit, isTroopsPVEBattleStorySingle)
         .Method("OnKeyUp", [](T& self, int keyNum) { self.OnKeyUp(static_cast<engine::Key>(keyNum)); })
         .Property("clientBattle", [](T& self) { return self.clientBattle; })
         .Property("IsInBattle", &T::IsInBattle)

@@ -27,7 +27,7 @@ class WgtExtraControl;
 namespace tarvex::zone {
 class BattleReplay;
 class SceneData;
-}
+}  // namespace tarvex::zone
 
 namespace tarvex::battle {
 

@@ -45,7 +45,8 @@ void RunTimeBattle::InitDimic(const UnitDimics& formate, const UnitDimics& rescu
 
 void RunTimeBattle::InitReportPlay() {
     PrepareStageRoot(stageIndex);
-    InitReportReplay(MakeRef<MemoryStream>(File::ReadAllBytes(app::ProjectSystem::StorageDir() + "/reports/Report_PVP")));
+    InitReportReplay(
+        MakeRef<MemoryStream>(File::ReadAllBytes(app::ProjectSystem::StorageDir() + "/reports/Report_PVP")));
     OnUpdate();
     isPause = false;
     PanelUnitControl::Show();

@@ -38,7 +38,8 @@ Loot ComposeItems(const Loot& dealt) {
     Loot composed;
     for (const auto& item : dealt) {
         const auto row = data::PveConfigManager::Instance().GetDropItemInfo(item->templateId);
-        const auto same = data::FirstThat(composed, [&](const auto& had) { return had->templateId == item->templateId; });
+        const auto same =
+            data::FirstThat(composed, [&](const auto& had) { return had->templateId == item->templateId; });
         if (same && row && row->ItemType == protocol::ItemType::DefaultItemType) {
             same->num += item->num;
         } else {

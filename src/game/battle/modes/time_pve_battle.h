@@ -18,9 +18,9 @@ namespace tarvex::battle {
 class TimePvEBattle final : public KilnBaseBattle {
 public:
     /// Only a solo stage has items: what was dealt, as "template,count;..." and as a list.
-    using BattleStopHandler = std::function<void(int remainHeroNum, const std::string& items,
-                                                 const std::optional<Loot>& itemObjs,
-                                                 const Ref<data::TimePvEStageData>& stageData)>;
+    using BattleStopHandler =
+        std::function<void(int remainHeroNum, const std::string& items, const std::optional<Loot>& itemObjs,
+                           const Ref<data::TimePvEStageData>& stageData)>;
 
     static void Describe();
 

@@ -1,11 +1,11 @@
 #include "game/features/campaign/campaign.h"
 
 #include "game/features/campaign/guild/guild_copy_info.h"
-#include "game/toolkit/toolkit_events.h"
 #include "game/features/campaign/map/chapter_awards.h"
 #include "game/features/campaign/map/pve_ui.h"
 #include "game/features/campaign/stage/small_forms.h"
 #include "game/features/campaign/stage/stage_detail.h"
+#include "game/toolkit/toolkit_events.h"
 
 namespace tarvex::game {
 

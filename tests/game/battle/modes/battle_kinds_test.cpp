@@ -59,25 +59,25 @@ TEST_F(BattleKinds, EachIsFoughtFromTheCityAndNothingPilesUp) {
     };
     // A kind is first won or given up, and from then on lost.
     const auto round = [&](const Kind& kind, bool isFirstTime) {
-            SCOPED_TRACE(kind.title);
-            Visit(kind.place);
-            Fight(kind.row);
-            const Weak<KilnBaseBattle> battle = BattleMgr::Instance().clientBattle;
-            EXPECT_EQ(Battle().GetStageName(), kind.place.screen == kArena.screen && !isFirstTime ? "Rematch" : kind.title);
-            EXPECT_EQ(BattleMgr::Instance().battleConfig, kind.config);
-            EXPECT_EQ(BattleMgr::Instance().isPVP(), kind.isPVP);
-            if (kind.mayRetreat && isFirstTime) {
-                Retreat();
-                ExpectNoBattleOn(kind.place.screen);
-            } else {
-                if (!kind.mayRetreat) TapRetreat();
-                EXPECT_FALSE(Battle().IsPause());
-                KillAll(isFirstTime ? kEnemy : kOurs);
-                EXPECT_EQ(ReadResult(kind.place), isFirstTime ? "Victory" : "Defeat");
-            }
-            ReturnToCity();
-            Lua("collectgarbage()");
-            EXPECT_TRUE(battle.expired());
+        SCOPED_TRACE(kind.title);
+        Visit(kind.place);
+        Fight(kind.row);
+        const Weak<KilnBaseBattle> battle = BattleMgr::Instance().clientBattle;
+        EXPECT_EQ(Battle().GetStageName(), kind.place.screen == kArena.screen && !isFirstTime ? "Rematch" : kind.title);
+        EXPECT_EQ(BattleMgr::Instance().battleConfig, kind.config);
+        EXPECT_EQ(BattleMgr::Instance().isPVP(), kind.isPVP);
+        if (kind.mayRetreat && isFirstTime) {
+            Retreat();
+            ExpectNoBattleOn(kind.place.screen);
+        } else {
+            if (!kind.mayRetreat) TapRetreat();
+            EXPECT_FALSE(Battle().IsPause());
+            KillAll(isFirstTime ? kEnemy : kOurs);
+            EXPECT_EQ(ReadResult(kind.place), isFirstTime ? "Victory" : "Defeat");
+        }
+        ReturnToCity();
+        Lua("collectgarbage()");
+        EXPECT_TRUE(battle.expired());
     };
     const auto census = [&] {
         Settle();
@@ -174,7 +174,8 @@ TEST_F(BattleKinds, TheDungeonsMonstersKeepTheirWounds) {
     // The server forgets the attack, and so refuses to end it.
     AllowError("NoteException");
     AttackDungeon();
-    Lua("PvESession.TimePvEChallenge(GameDataManager.Instance.formationData:GetDefaultFormation().id, 1, function() end)");
+    Lua("PvESession.TimePvEChallenge(GameDataManager.Instance.formationData:GetDefaultFormation().id, 1, function() "
+        "end)");
     Battle().CountDownOver();
     ExpectNoBattleOn(kDungeonScreen);
     WaitForElement("btn_zhandou");

@@ -32,7 +32,8 @@ protected:
             course.push_back(fmt::format("{} of side {} falls", templateID, force));
         });
         life.Follow(bus.BattleGameOverEvent, [this](bool won) { course.emplace_back(won ? "won" : "lost"); });
-        life.Follow(bus.AddRescueUnitEvent, [this](int templateID, uint8_t) { reinforcements += templateID == kZhugeLiang; });
+        life.Follow(bus.AddRescueUnitEvent,
+                    [this](int templateID, uint8_t) { reinforcements += templateID == kZhugeLiang; });
     }
 
     /// Until the battle is decided. Gives the deaths and the result.
@@ -44,8 +45,8 @@ protected:
     static Lines Statistics() {
         Lines lines;
         for (const UnitDimic& unit : Battle().getAllUnits()) {
-            lines.push_back(fmt::format("{} of side {}: {} HP, dealt {}, took {}, killed {}", unit->templateID, unit->force,
-                                        unit->unit->zoneUnit->HP(), unit->enemyDamage, unit->selfDamage,
+            lines.push_back(fmt::format("{} of side {}: {} HP, dealt {}, took {}, killed {}", unit->templateID,
+                                        unit->force, unit->unit->zoneUnit->HP(), unit->enemyDamage, unit->selfDamage,
                                         unit->killUnitCount));
         }
         std::ranges::sort(lines);
@@ -126,10 +127,12 @@ TEST_F(Replay, ABadMovieEndsInItsStoredResultOrAToast) {
         {"no recording", {1, 2, 3}, nullptr},
         {"only a head", changed([](Record& record) { record.Events.clear(); }), nullptr},
         {"cut short", Bytes(whole.begin(), whole.begin() + std::ssize(whole) * 3 / 4), "won"},
-        {"a damaged time", changed([](Record& record) { record.Events[record.Events.size() * 3 / 4].PassTimeMS <<= 20; }), "won"},
+        {"a damaged time",
+         changed([](Record& record) { record.Events[record.Events.size() * 3 / 4].PassTimeMS <<= 20; }), "won"},
         {"unknown heroes", changed([](Record& record) {
              for (const auto& entry : record.Events) {
-                 if (const auto sides = As<TVXReportFormationEvent>(entry.EventData)) sides->ourFormation[0]->templateID = 7;
+                 if (const auto sides = As<TVXReportFormationEvent>(entry.EventData))
+                     sides->ourFormation[0]->templateID = 7;
              }
          }),
          "lost"},

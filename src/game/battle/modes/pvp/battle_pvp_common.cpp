@@ -44,7 +44,8 @@ void BattlePVPCommon::Begin(const LineUp& ours, const CommonBattleSettings& sett
 
 Ref<TVXReportFormationEvent> BattlePVPCommon::FormationEvent() const {
     const Ref<TVXReportFormationEvent> event = KilnPVPBattle::FormationEvent();
-    for (const UnitDimic& unit : enemyMonsterUnitDimicList) event->enemyFormation.push_back(unit->GetFormationUnitInfo());
+    for (const UnitDimic& unit : enemyMonsterUnitDimicList)
+        event->enemyFormation.push_back(unit->GetFormationUnitInfo());
     return event;
 }
 

@@ -53,7 +53,8 @@ Ref<TVXFormationUnitInfo> CreateFormationUnitInfo(data::HeroData& hero, int posi
 std::vector<Ref<TVXFormationUnitInfo>> FormationUnitInfos(const FormationDetail& lineUp) {
     std::vector<Ref<TVXFormationUnitInfo>> infos;
     for (const auto& [position, place] : lineUp.formation->PosInfo) {
-        if (const auto hero = lineUp.heros.Get(place->heroId)) infos.push_back(CreateFormationUnitInfo(*hero, position));
+        if (const auto hero = lineUp.heros.Get(place->heroId))
+            infos.push_back(CreateFormationUnitInfo(*hero, position));
     }
     return infos;
 }

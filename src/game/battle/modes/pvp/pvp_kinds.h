@@ -6,7 +6,8 @@
 
 namespace tarvex::battle {
 
-/// Makes both recordings. When time runs out, the side with more units wins, or else the one that has dealt more damage.
+/// Makes both recordings. When time runs out, the side with more units wins, or else the one that has dealt more
+/// damage.
 class RecordedPvPBattle : public KilnPVPBattle {
 public:
     void setup(const LineUp& ours, const LineUp& theirs, const LuaCallback& luaCallback, bool inPlayRec,

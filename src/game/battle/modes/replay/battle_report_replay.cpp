@@ -164,7 +164,8 @@ void BattleReportReplay::BattleStop(bool won) {
     if (IsServerReport) return callback ? callback(0, won) : Leave(0, won);
 
     const auto exit = [this, won] {
-        CatchAndLog("Leaving a replay", [] { app::TarvexLuaEngine::Lua()->DoString("DataManager.pvp.currTabIndex = 3"); });
+        CatchAndLog("Leaving a replay",
+                    [] { app::TarvexLuaEngine::Lua()->DoString("DataManager.pvp.currTabIndex = 3"); });
         Leave(0, won);
     };
     const auto showStatistics = WhileRunning([this] {

@@ -68,8 +68,8 @@ Ref<data::FormationDetail> CreateMyFormationDetail(const TVXReportFormationEvent
 }
 
 Ref<data::FormationDetail> CreateEnemyFormationDetail(const TVXReportFormationEvent& record, const BattleSide& side) {
-    return Rebuild({"2", record.enemyName, record.enemyHead, record.enemyVip, record.enemyLevel, record.enemyCombatScore,
-                    record.enemySex, record.enemyServerID, record.enemyGuildName},
+    return Rebuild({"2", record.enemyName, record.enemyHead, record.enemyVip, record.enemyLevel,
+                    record.enemyCombatScore, record.enemySex, record.enemyServerID, record.enemyGuildName},
                    side);
 }
 

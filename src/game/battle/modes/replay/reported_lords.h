@@ -1,7 +1,7 @@
 #pragma once
 
-// The two sides of a recorded fight, rebuilt for its report. They have the heroes that began on the field, less any that
-// the tables lack, and no formation.
+// The two sides of a recorded fight, rebuilt for its report. They have the heroes that began on the field, less any
+// that the tables lack, and no formation.
 
 #include "game/battle/modes/battle_side.h"
 

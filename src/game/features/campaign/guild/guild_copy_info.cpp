@@ -56,8 +56,9 @@ Ref<ui::VxUIHeroIcon> MakeLordIcon(const data::HeroMonsterConfig& lord, bool isC
         icon->SetOffsetY(-kFinalIconLift);
     }
     if (isCleared) {
-        const auto mark = campaign::MakePicture(app::LoaderUtils::LoadImage(data::Constants::PATH_COMMON, "ui_common_hc"),
-                                                0, isFinal ? -kFinalIconLift : 0);
+        const auto mark =
+            campaign::MakePicture(app::LoaderUtils::LoadImage(data::Constants::PATH_COMMON, "ui_common_hc"), 0,
+                                  isFinal ? -kFinalIconLift : 0);
         mark->setSize(size, size);
         icon->AddChild(mark);
     }
@@ -167,7 +168,8 @@ void VxUIGuildCopyInfo::ShowFighter() {
     SetText("lbl_zi09", dungeon_.roleName);
     if (dungeon_.vip == kNobody) {
         if (hasHead) {
-            SetPicture("cav_touxiang", data::Constants::PATH_SYS_HEAD, dungeon_.icon, ui::SkinStyle::IMAGE_STYLE_ALL_8, 0);
+            SetPicture("cav_touxiang", data::Constants::PATH_SYS_HEAD, dungeon_.icon, ui::SkinStyle::IMAGE_STYLE_ALL_8,
+                       0);
         }
         return;
     }
@@ -204,9 +206,9 @@ void VxUIGuildCopyInfo::challege() {
     };
     const auto fight = [this](const Ref<protocol::FactionCopyResultView>& reply) {
         battle::BattleMgr::Instance().GuildCopyInit(
-            reply, GuildCopySceneConfig::GetSceneConfigByStageNum(reply->copyId, reply->stageNum, dungeon_.name,
-                                                                  dungeon_.fightTime, dungeon_.goldRate,
-                                                                  dungeon_.goldMax));
+            reply,
+            GuildCopySceneConfig::GetSceneConfigByStageNum(reply->copyId, reply->stageNum, dungeon_.name,
+                                                           dungeon_.fightTime, dungeon_.goldRate, dungeon_.goldMax));
     };
     rpc::FactionSession::StartChallenge(OnReply(stopLoading, fight), [stopLoading](const auto&) { stopLoading(); });
 }
