@@ -168,7 +168,7 @@ INSERT INTO SoloSkill (ID, Name, Type, Des1, Icon, Target, Prop, Value, Time, Bu
     (1, 'Fury', 1, 'Strikes harder for three rounds.', 'duel_fury', 'self', '武力%', 2000, 3000, 'Fury'),
     (2, 'Ambush', 1, 'An arrow from hiding.', 'ambush', 'enemy', '武力%', 1000, 0, 'Ambush'),
     (3, 'Iron Hide', 1, 'Takes less damage for three rounds.', 'duel_iron_hide', 'self', '免伤%', 2500, 3000, 'Iron Hide'),
-    (4, 'Thunderbolt', 1, 'One blow with the force of three.', 'duel_thunderbolt', 'enemy', '', 20000, 0, ''),
+    (4, 'Thunderbolt', 1, 'One blow with the force of three.', 'duel_thunderbolt', 'enemy', '', 20000, 0, 'Thunderbolt'),
     (-1, 'Attack', 2, 'Strikes harder.', 'stance_attack', 'self', '武力%', 1500, 3000, 'Attack'),
     (-2, 'Defence', 2, 'Dodges more often.', 'stance_defence', 'self', '闪避%', 1500, 3000, 'Defence'),
     (-3, 'Trick', 2, 'More critical strikes.', 'stance_trick', 'self', '暴击%', 1500, 3000, 'Trick');

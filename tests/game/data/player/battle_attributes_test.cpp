@@ -108,7 +108,7 @@ TEST_F(BattleAttributesTest, TheKindOfBattleScalesHPAndRage) {
     const auto duellist = FormationDetail().GetOneSoloHeroUnit(1, Role().heroList[0]);
     EXPECT_EQ(std::tuple(duellist->lastHp, duellist->maxSp, duellist->damageRes, duellist->brave, duellist->calm),
               std::tuple(1575, 600, 6600, 9, 0));
-    EXPECT_EQ(duellist->skill->desc, "Fury");
+    EXPECT_EQ(duellist->skill->desc, "Thunderbolt");
 }
 
 TEST_F(BattleAttributesTest, SkillsOpenWithTheHerosLevel) {
