@@ -17,7 +17,7 @@ end
 function HelpInfoUINew:Show(layoutPath)
     local window = Notice.open("Help", "<br/>" .. (TOPICS[layoutPath:match("([^/]+)/[^/]+$")] or GENERAL))
     -- The client has switched the formation's models off for as long as help shows.
-    if Formation3DManager.IsNeedDispose then
+    if Formation3DManager and Formation3DManager.IsNeedDispose then
         window.form.eventClose:Add(function() Formation3DManager.Instance.Clickable = true end)
     end
     window.key = "HelpInfoUINew"
