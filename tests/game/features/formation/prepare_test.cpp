@@ -8,11 +8,15 @@
 #include "game/features/formation/prepare/prepare_guide.h"
 #include "game/features/formation/prepare/pve_battle_prepare_ui.h"
 #include "support/client/army_test.h"
+#include "zone/rules/unit/tarvex_player_unit.h"
+#include "zone/sim/unit/buff_state.h"
 
 namespace tarvex::game {
 namespace {
 
 constexpr int kZhugeLiang = 1005;
+constexpr int kMight = 302, kBurning = 310;
+constexpr ui::Point2D kSkillIcon{52, 36};
 
 class Prepare : public test::ArmyTest {
 protected:
@@ -23,9 +27,37 @@ protected:
         for (int i = 1; i <= count; ++i) names += TextOf(stem + ToText(i)) + ";";
         return names;
     }
+
+    static bool LordHasGiven(int force, int buffID) {
+        return std::ranges::any_of(Battle().GetForceUnit(force), [&](const auto& unit) {
+            const auto buff = unit->XUnit->GetBuffByID(buffID);
+            return buff && dynamic_cast<battle::TarvexPlayerUnit*>(buff->Sender());
+        });
+    }
+    static bool IsCoolingDown(const std::string& button) {
+        return Cast<ui::UICompment>(Find(button))->GetUI("lbl_lord_wait")->Visible();
+    }
+
+    /// War Drums at once, and Fire Attack, which is not ready at first, in the next wave.
+    void CastLordSkills() {
+        WaitForElement("lord_skill_1");
+        EXPECT_FALSE(Find("lord_skill_3"));
+        TapIn("lord_skill_2", kSkillIcon);
+        TapIn("lord_skill_1", kSkillIcon);
+        WaitFor("the drums", [] { return LordHasGiven(kOurs, kMight); });
+        EXPECT_TRUE(IsCoolingDown("lord_skill_1"));
+        EXPECT_FALSE(LordHasGiven(kEnemy, kBurning));
+        Shot("lord-skills");
+
+        KillAll(kEnemy);
+        FightByTaps(
+            [] { return Battle().StageIndex() == 1 && Find("lord_skill_2") && !IsCoolingDown("lord_skill_2"); });
+        TapIn("lord_skill_2", kSkillIcon);
+        WaitFor("the fire", [] { return LordHasGiven(kEnemy, kBurning); });
+    }
 };
 
-TEST_F(Prepare, AnArmyGetsASkillAndGoesIntoBattle) {
+TEST_F(Prepare, AnArmyGetsASkillAndCastsItInBattle) {
     PlaceHero(kZhugeLiang, 10);
     WinStages(102);
     OpenPrepare();
@@ -55,9 +87,11 @@ TEST_F(Prepare, AnArmyGetsASkillAndGoesIntoBattle) {
     WaitForScreen("StateBattleTroops");
     WaitForFight();
     EXPECT_EQ(data::GameDataManager::Instance().pveData->LastStageID, 103);
+    CastLordSkills();
     battle::BattleMgr::Instance().BattleExit();
     ScreenViewMgr::Instance().NavBack();
     WaitForScreen("StateBattlePrepare");
+    EXPECT_FALSE(Find("lord_skill_1"));
     Tap("btn_fanhui");
     WaitForScreen("StateMainMenu");
     EXPECT_FALSE(BattlePrepareDelegate::Instance().OnConfirmLua);

@@ -2,6 +2,7 @@
 
 --- Its presence tells the client that this state may be replaced at the next login.
 function Shutdown()
+    if LordSkills then LordSkills.Close() end
     GameSession.Instance:SetLuaListener(nil)
     Scheduler.Instance:unscheduleAllLua()
 end
@@ -15,5 +16,4 @@ function main()
     require("script.common.BubbleItemTips")
     require("script.common.HeroCardDetail")
     require("script.common.OpenLevels")
-    require("script.common.BubbleItemTips")
 end

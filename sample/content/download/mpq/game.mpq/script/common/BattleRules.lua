@@ -1,5 +1,6 @@
 -- The globals that battles ask for: what the player may switch, and how their head is framed.
 require("script.State.StatePreloader.StatePreloader")
+require("script.State.StateBattle.LordSkills")
 require("script.Story.Story")
 
 local AUTO_LEVEL, SPEED_LEVEL, SKIP_LEVEL = 2, 3, 5
@@ -27,7 +28,9 @@ end
 
 VxUICache = {}
 
---- A battle is about to need the memory. The scripts keep no forms, but those they have dropped still hold pictures.
+--- Called as a battle's screen opens, of which the scripts hear in no other way.
 function VxUICache.Dispose()
+    -- The scripts keep no forms, but those they have dropped still hold pictures.
     collectgarbage("collect")
+    LordSkills.Open()
 end
