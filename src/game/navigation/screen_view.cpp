@@ -10,6 +10,7 @@
 #include "core/util/singleton.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/toolkit/forms/comfirm_pop.h"
+#include "game/toolkit/forms/common_formation_buff_ui.h"
 #include "game/toolkit/forms/common_item_info_ui.h"
 #include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/forms/player_level_up_ui.h"
@@ -133,17 +134,16 @@ bool ScreenView::beforeGuideConfirmCheck(Key key) {
 }
 
 bool ScreenView::confirmCheck(Key key) {
-    if (const auto item = ui::CommonItemInfoUI::selfVxUI(); item && item->IsOpen()) {
-        item->OnKeyUp(key);
+    const auto takes = [key](const Ref<ui::VxUIFormBase>& popup) {
+        if (!popup || !popup->IsOpen()) return false;
+        popup->OnKeyUp(key);
         return true;
-    }
+    };
+    if (takes(ui::CommonItemInfoUI::selfVxUI()) || takes(ui::CommonFormationBuffUI::selfVxUI())) return true;
     auto& popups = KeyPopups();
     std::erase_if(popups, [](const auto& popup) { return !popup.Lock() || popup.Lock()->IsDispose(); });
     for (const auto& weak : popups | std::views::reverse) {
-        if (const auto popup = weak.Lock(); popup->IsOpen()) {
-            popup->OnKeyUp(key);
-            return true;
-        }
+        if (takes(weak.Lock())) return true;
     }
     return false;
 }

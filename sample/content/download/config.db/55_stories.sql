@@ -21,6 +21,19 @@ INSERT INTO SceneDialog (ID, Dialogue1, Dialogue2, Dialogue3)
            replace('We can do better than that.', ' ', char(160)), replace('Nothing here can stop us now.', ' ', char(160))
     FROM Stage;
 
+-- What two heroes of the army say under a result, a line each. $P1 and $P2 are their names. The first stage has none.
+WITH said (turn, won, lost) AS (VALUES
+    (0, 'Well fought, $P2.
+I had only just warmed up!', 'Fall back, $P2!
+Only to sharpen my blade.'),
+    (1, 'They are running. Shall we give chase?
+Let them go, $P1. They will tell of us.', 'They were more than the scouts said.
+Then we shall come back stronger, $P1.'),
+    (2, 'The field is ours, $P2.
+Then the wine is on you tonight.', 'Are you hurt, $P2?
+Only my pride.'))
+UPDATE SceneDialog SET WinDialogue = won, LoseDialogue1 = lost FROM said WHERE ID % 3 = turn AND ID <> 101;
+
 -- The prologue shows the heroes as they will one day be. Only monsters fight in it, so each needs a monster's rows.
 INSERT INTO HeroMonsterTemplate (MTemID, Resourc, Name, Type, icon, img, Sex, IsSolo, att_AS, skill1, skill2, SkillOrder,
                                  ActSpace)

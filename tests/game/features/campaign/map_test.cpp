@@ -1,4 +1,5 @@
 #include "campaign_fixture.h"
+#include "game/data/tables/props_tables.h"
 #include "game/features/campaign/map/chapter_panel.h"
 #include "game/features/campaign/map/page_indexes.h"
 #include "game/features/campaign/stage/small_forms.h"
@@ -41,6 +42,16 @@ TEST_F(Campaign, AWinOpensTheNextChapterAndALossNothing) {
             if (const auto next = Find("cav_next")) TapAt(PixelOf(*next));
             return Find("btn_jieshu2") != nullptr;
         });
+        EXPECT_THAT(Texts(), HasSubstr(loser == kOurs ? "more than the scouts said" : "Shall we give chase?"));
+        Shot(loser == kOurs ? "defeat" : "victory");
+        if (loser == kOurs) {
+            // The advice leads to a hero's page, and that back to the result.
+            Tap("tbn_shengjijn");
+            Rest();
+            EXPECT_FALSE(Find("btn_jieshu2"));
+            Tap("btn_fanhui");
+            WaitForElement("btn_jieshu2");
+        }
         WaitFor("the map", [&] {
             if (const auto end = Find("btn_jieshu2")) TapAt(PixelOf(*end));
             return Find("scl_xuanguan") != nullptr;
@@ -148,6 +159,24 @@ TEST_F(Campaign, TheChestsFormMarksTheChestThatWasClaimed) {
     Rest();
     EXPECT_FALSE(Find("btn_lingqu"));
     EXPECT_TRUE(Find("scl_xuanguan"));
+}
+
+TEST_F(Campaign, EachKindOfAwardOpensItsOwnDescription) {
+    EnterGame();
+    OpenMap();
+    const std::pair<const char*, const char*> kinds[] = {
+        {"tiger_boots", "Tiger Boots\n"}, {"crane_wing", "Crane Wing\n"}, {"chest1", "In this chest"}};
+    for (const auto& [id, heading] : kinds) {
+        const auto award = data::DropItemInfo::Find(id);
+        award->name = "The award";
+        game::campaign::Tables().GetPvEChapter(1)->AwardItems1 = data::Rows<data::DropItemInfo>{award};
+        TextsAfter("btn_tongguanbaoxiang");
+        EXPECT_THAT(TextsAfter("cav_jiangli"), HasSubstr(heading));
+        PressKey(Key::Escape);
+        Rest();
+        EXPECT_THAT(Texts(), testing::AllOf(testing::Not(HasSubstr(heading)), HasSubstr("The award")));
+        TextsAfter("btn_qianjin");
+    }
 }
 
 TEST_F(Campaign, TheTutorialPointsAtAStageOrSendsThePlayerBack) {

@@ -1,5 +1,7 @@
 #include "campaign_fixture.h"
+#include "game/features/campaign/stage/stage_detail.h"
 #include "platform/engine/services/preferences.h"
+#include "ui/render/stage/loading.h"
 
 namespace tarvex::test {
 namespace {
@@ -92,6 +94,21 @@ TEST_F(Campaign, AStageShowsItsEnemiesAndDropsAndOutlivesItsReplies) {
     Rest();
     WaitForScreen("StatePvEDetail");
     EXPECT_TRUE(engine::Preferences::Has(data::CurrentRole().roleView->id + "-pve"));
+    data::CurrentRole().roleView->id = "another";
+    EXPECT_EQ(game::VxUIPvEStageDetail::KEY_FORMATION(), "another-pve");
+
+    // Neither try of a challenge that cannot be sent leaves its wait behind.
+    auto form = MakeRef<game::VxUIPvEStageDetail>(false);
+    form->Show();
+    Rest();
+    AllowError("A required object is missing");
+    EXPECT_THROW(form->ReqStartChallenge(nullptr), Exception);
+    EXPECT_FALSE(ui::Loading::IsRunning());
+
+    const Weak<game::VxUIPvEStageDetail> closed = form;
+    std::exchange(form, nullptr)->Close();
+    Rest();
+    EXPECT_FALSE(closed.Lock()) << "The tips hold their form for as long as they turn";
 }
 
 TEST_F(Campaign, ScriptsUseTheItemPopupAndTheDropTip) {

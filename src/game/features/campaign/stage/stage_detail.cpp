@@ -236,7 +236,7 @@ std::string VxUIPvEStageDetail::GetPvEStageDialogue(const Ref<data::HeroData>& h
     if (!pool || pool->empty()) return "";
     const std::string line =
         ReplaceAll(ReplaceAll(At(*pool, engine::Chance::Range(0, Count(*pool))), "$N", ""), " ", "");
-    return line.empty() ? "" : Msg(PVE, "pve_guanka_dialog_1", "ffffffff", hero->heroView->name, line);
+    return line.empty() ? "" : Msg(PVE, "pve_guanka_dialog_1", "ffffffff", EscapeMarkup(hero->heroView->name), line);
 }
 
 // ---- What the server says ----
