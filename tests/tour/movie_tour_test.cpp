@@ -1,16 +1,13 @@
 // The chronicle's movie. scripts/tour runs this and keeps the picture.
 
-#include "app/lua/tarvex_lua_engine.h"
 #include "platform/engine/render/screen.h"
-#include "support/client/client_test.h"
+#include "support/client/opponents_test.h"
 
 namespace tarvex::test {
 namespace {
 
-class MovieTour : public ClientTest {
+class MovieTour : public OpponentsTest {
 protected:
-    static Value Lua(const std::string& code) { return app::TarvexLuaEngine::Lua()->DoString(code, "test"); }
-
     engine::Picture Draw() {
         SetDrawing(true);
         RunFrames();
@@ -21,12 +18,10 @@ protected:
 
 TEST_F(MovieTour, PlaysInItsWindowAndTellsItsEndOnce) {
     constexpr int kHalfOfIt = 90;
-    Start();
-    SetDrawing(false);
-    ReachLogin();
-    EnterCity();
-
-    Lua("require('script.common.MovieUI').Show()");
+    constexpr int kMovieRow = 3;
+    EnterGame();
+    Visit(kChronicles);
+    Choose(kMovieRow);
     const engine::Vec2 middle = PixelOf(*Find("cav_screen"));
     const auto sky = [&] { return Draw().At(static_cast<int>(middle.x), static_cast<int>(middle.y) + 200); };
     const uint32_t night = sky();
@@ -45,6 +40,13 @@ TEST_F(MovieTour, PlaysInItsWindowAndTellsItsEndOnce) {
 
     PressKey(engine::Key::Escape);
     EXPECT_EQ(Lua("return MovieTextureCtrl.Get().Enabled"), Value(false));
+    ReturnToCity();
+
+    Lua("screen = Engine.Entity.Find('MoviePlayer/Screen'); ctrl = screen:Get('MovieTextureCtrl')");
+    EXPECT_EQ(Lua("MovieTextureCtrl.Play('movies/chronicle', true, 0); return ctrl.LoopCount").ToString(), "-1");
+    Lua("ctrl:Destroy(); MovieTextureCtrl.Play('movies/chronicle', false, 0); MovieTextureCtrl.Stop()");
+    RunFrames();
+    EXPECT_TRUE(Lua("return screen:Get('Engine.MoviePlayer')").IsNull());
 }
 
 }  // namespace

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/assets/loader_utils.h"
-#include "app/lua/tarvex_lua_engine.h"
 #include "app/sound/music_mgr.h"
 #include "core/text/number_text.h"
 #include "core/util/numbers.h"
@@ -59,8 +58,7 @@ void ShowImage(const Controls& controls, Controls::Name name, const Ref<Image>& 
 /// The border of the lord's VIP level, and the trimming over it.
 void ShowVipBorder(const Controls& controls, Controls::Name border, Controls::Name trimming) {
     ShowImage(controls, border, PlayerUtils::RoleHeadBorder(Role().vip));
-    const auto trimmingOf = app::TarvexLuaEngine::Lua()->GetFunction("GetHeroQualityImg");
-    ShowImage(controls, trimming, trimmingOf->Call({static_cast<int>(Role().vip)}).As<Ref<Image>>());
+    ShowImage(controls, trimming, Script::Global("_G").Call("GetHeroQualityImg", int{Role().vip}).As<Ref<Image>>());
 }
 
 bool Holds(const std::vector<std::string>& names, const std::string& name) {

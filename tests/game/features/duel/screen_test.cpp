@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/assets/object_pool_mgr.h"
 #include "app/lua/tarvex_lua_engine.h"
 #include "game/data/campaign/pve_data.h"
 #include "game/data/player/game_data_manager.h"
@@ -12,6 +13,7 @@
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/services/trade_sessions.h"
 #include "game/toolkit/scene/util.h"
+#include "platform/engine/animation/clip_player.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/services/chance.h"
 #include "platform/engine/time.h"
@@ -61,6 +63,15 @@ protected:
 
     void WaitForShow() {
         WaitFor("the duel", [] { return Controller().ShownDuel(); });
+    }
+
+    /// A resource's entry in the object pool, once its load has ended.
+    Ref<app::ObjectPoolData> Pooled(const std::string& resName) {
+        Ref<app::ObjectPoolData> entry;
+        app::ObjectPoolMgr::Instance().LoadObjecPoolData("/res/tarvex/" + resName + ".assetBundles",
+                                                         [&](const auto&, const auto& loaded) { entry = loaded; });
+        WaitFor(resName, [&] { return entry != nullptr; });
+        return entry;
     }
 
     /// Until the rules end it. Gives both sides' HP.
@@ -176,6 +187,55 @@ TEST_F(DuelOnScreen, WhatCannotBeLoadedEndsTheDuelAndWhatIsUnknownStartsNone) {
     WaitForTavern();
 }
 
+TEST_F(DuelOnScreen, WithoutTheirSceneBothDuelsEndUnseen) {
+    EnterTavern();
+    for (const char* expected : {"1v1_pingyuan", "NoteException"}) AllowError(expected);
+    // Outside the packages there is no scene, and the pool does not try twice.
+    auto& source = battle::BattleMgr::Instance().LOADER_SOURCE_TYPE;
+    const auto packages = std::exchange(source, app::LoaderSourceType::AB_WWW);
+    ASSERT_FALSE(Pooled("scene/1v1_pingyuan")->IsLoaded());
+    source = packages;
+
+    for (const char* begin : {"Util.OneVsOneLocal2:CombatBegin(record.report.first, record.report.second)",
+                              "Util.OneVsOneLocal:CombatBegin(record, false, true)"}) {
+        MakeRecord(1001);
+        Lua(begin);
+        WaitForReturn();
+        WaitForTavern();
+        EXPECT_FALSE(Entity::Find("OneVsOne")) << begin;
+    }
+    EXPECT_EQ(log.Count("The duel cannot be shown"), 2);
+    EXPECT_FALSE(log.Contains("hurt num"));
+}
+
+TEST_F(DuelOnScreen, ModelsWithoutTheirClipsFightToTheEndAndTheGameCanBeQuitDuringADuel) {
+    EnterTavern();
+    for (const char* expected : {"Playing a clip", "NoteException"}) AllowError(expected);
+    // The pool hands out what was released to it. An arrow can neither run, nor attack, nor be hurt.
+    Pooled("unit/hero_guanyu_001")->Release(Pooled("effect/arrow")->ApplyGameObject());
+    MakeRecord(1001);
+    Lua("Util.OneVsOneLocal2:CombatBegin(record.report.first, record.report.second)");
+    WaitForReturn();
+    EXPECT_EQ(log.Count("hurt num:70"), 2);
+    EXPECT_EQ(log.Count("Playing a clip"), 4) << "run, idle, attack and hurt";
+
+    const auto riders = Pooled("unit/hero_guanyu_001_mounted");
+    Entity* const statue = riders->ApplyGameObject();
+    statue->GetInTree<engine::ClipPlayer>(engine::Search::All)->SetClips({});
+    riders->Release(statue);
+    MakeRecord(1001);
+    Lua("Util.OneVsOneLocal:CombatBegin(record, false, true)");
+    WaitForShow();
+    EXPECT_FALSE(ShownDuel().Left().Ani().HasClip(ACTION_P_ATTACK01));
+    const auto [left, right] = Fight();
+    EXPECT_EQ(std::min(left, right), 0);
+    WaitForReturn();
+
+    Challenge("btn_duel");
+    WaitForExchange();
+    client.reset();
+}
+
 TEST_F(DuelOnScreen, TwentyDuelsLeaveNoMoreThanTwoAndALogoutInSlowMotionLeavesNothing) {
     EnterTavern();
     const float step = Time::FixedDelta() * 2;
@@ -227,6 +287,8 @@ TEST_F(DuelOnScreen, ABattleWaitsForADuelWhoseTutorialPressesTheButtonsThatItPoi
     Lua("Util.OneVsOneLocal:CombatBegin(record, false, true)");
     WaitForShow();
     EXPECT_TRUE(Battle().IsPause());
+    WaitFor("the defiance's bubble", [] { return Find("cav_left_talk") != nullptr; });
+    Shot("duel-bubble-in-battle");
 
     WaitFor("the trick's hint", [] { return Find("tbx_hua") != nullptr; });
     const float heldAt = ShownDuel().Right().HeroUnit().GetCurTime() + ShownDuel().Left().HeroUnit().GetCurTime();

@@ -1,4 +1,5 @@
 #include "app/lua/tarvex_lua_engine.h"
+#include "core/text/format.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
 #include "game/data/setting_data.h"
@@ -11,6 +12,7 @@
 #include "platform/device/notifications.h"
 #include "platform/engine/engine.h"
 #include "support/client/client_test.h"
+#include "ui/render/tutorial/tutorial_system.h"
 
 namespace tarvex::test {
 namespace {
@@ -53,10 +55,14 @@ TEST_F(Profile, ChangesLookNameLevelAndPurseForGood) {
     PlayIntoTheCity();
     const int64_t ingots = Role().yuanbao;
 
+    const auto headOnHud = [] { return Find("img_touxiang")->Layout()->SourceImage(); };
+    const auto oldHead = headOnHud();
+
     Taps({"btn_touxiang", "btn_xiugaitouxiang"});
     EXPECT_FALSE(Find("btn_gaiming")) << "the profile makes way";
     Keys({Key::Down, Key::Down, Key::Space});
     EXPECT_EQ(Role().headImg, "male002~");
+    EXPECT_NE(headOnHud(), oldHead);
 
     Taps({"btn_xiugaibiankuang"});
     Keys({Key::Down, Key::Space});
@@ -77,6 +83,8 @@ TEST_F(Profile, ChangesLookNameLevelAndPurseForGood) {
     EXPECT_TRUE(Find("img_levelup_tx"));
     Taps({"btn_shoudongshengji"});
     EXPECT_EQ(TextOf("lbl_dengji2"), "41");
+    EXPECT_EQ(TextOf("lbl_dengji"), "41");
+    WaitFor("the HUD's purse", [&] { return TextOf("lbl_yuanbao") == FormatText("{0:#,0}", ingots - 50 + 20); });
 
     Lua("ScreenViewMgr.Instance:Replace('StateLogin', {true})");
     PlayIntoTheCity();
@@ -128,6 +136,28 @@ TEST_F(Profile, BoardMarksWhatIsReadFollowsLinksAndOpensOverNoOtherScreen) {
     Lua("BroadcastUI():Show(); ScreenViewMgr.Instance:NavBack()");
     Rest();
     EXPECT_FALSE(Find("lbl_biaoti"));
+}
+
+TEST_F(Profile, ExplainsTheRankAsksBeforeQuittingAndSwitchesAccounts) {
+    EnterGame();
+    Taps({"btn_touxiang"});
+    const auto rank = Find("cav_guanyinkuang");
+    const int withoutTip = rank->Parent()->NumChildren();
+    using Kind = engine::PointerEvent::Kind;
+    for (const auto& [kind, tips] : {std::pair(Kind::Down, 1), {Kind::Up, 0}}) {
+        engine::Input::Post(engine::PointerEvent{kind, PixelOf(*rank)});
+        RunFrames(2);
+        EXPECT_EQ(rank->Parent()->NumChildren(), withoutTip + tips);
+    }
+
+    Taps({"btn_tuichuyouxi"});
+    EXPECT_TRUE(ui::UETutoialSystem::GetInstance().HasAlertUI);
+    Taps({"btn_quxiao"});
+    EXPECT_FALSE(ui::UETutoialSystem::GetInstance().HasAlertUI);
+
+    Tap("btn_qiehuanzhanghao");
+    WaitForScreen("StateLogin");
+    PlayIntoTheCity();
 }
 
 TEST_F(Profile, HearsOfWhatTheSalaryFormCollects) {

@@ -77,7 +77,8 @@ void OneVsOneUI::OverUi() {
     CancelCalls();
     loads_.Restart();
     GetEntity().SetActive(false);
-    Util::ShowUIEffectCamera(false);
+    // It may have gone already, if the game is quit during a duel.
+    if (Util::UIEffectCamera()) Util::ShowUIEffectCamera(false);
 }
 
 void OneVsOneUI::ShowGeneral(POS_TYPE pos, const protocol::DuelUnitView& view, const std::string& headIcon) {

@@ -129,6 +129,9 @@ void OneVsOneLocal2::ShowScene() {
     loader_.End();
     loadNPCs();
     if (!battle::PauseForDuel()) HideScriptScreen();
+    // The script may have logged out, or begun another.
+    if (phase_ != Phase::Fighting) return;
+
     loader_.ShowScene(true);
     root_->SetActive(true);
     myUnit_->setEnemy(*enemyUnit_, *loader_.SceneEffect());
