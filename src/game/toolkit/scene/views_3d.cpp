@@ -27,6 +27,7 @@ using engine::Vec3;
 
 /// How far in front of its camera content stands.
 constexpr float kContentDepth = 100;
+constexpr float kEffectViewDepth = 2 * kContentDepth;
 constexpr float kHeroViewSize = 2.15f;
 constexpr float kHeroViewDepth = 1003;
 constexpr float kHeroLift = 0.1f;
@@ -56,15 +57,15 @@ void Discard(engine::Handle<Entity>& content) {
     entity->Destroy();
 }
 
-/// `camera` may be null.
-Entity* HangBelow(engine::Camera* camera, const app::LoadError& error, const Ref<Object>& target) {
+/// `camera` may be null, which is logged with that severity.
+Entity* HangBelow(engine::Camera* camera, const app::LoadError& error, const Ref<Object>& target, int severity) {
     const Ref<Entity> content = As<Entity>(target);
     if (error || !content) {
         ProjectSystem::ShowLogError(error.value_or("The bundle holds no model"));
         return nullptr;
     }
     if (!camera) {
-        ProjectSystem::ShowLogError(" camera is null !");
+        ProjectSystem::ShowLog(" camera is null !", severity);
         content->Destroy();
         return nullptr;
     }
@@ -144,6 +145,8 @@ void CameraView::Dispose() {
 
 EffectView::EffectView() {
     camera = EffectCameraManager::Instance().NewCamera();
+    // The camera that it is modelled on need not see as far as the content stands.
+    if (camera) camera->Far = std::max(camera->Far, kEffectViewDepth);
 }
 
 void EffectView::ReturnCamera() {
@@ -163,13 +166,14 @@ void EffectView::Dispose() {
 void EffectView::Load(const std::string& path, app::ObjectPoolLoadCallBack onLoaded) {
     app::ObjectPoolMgr::Instance().Load(path, [weak = WeakTo(this), onLoaded = std::move(onLoaded)](
                                                   const app::LoadError& error, const Ref<Object>& target) {
-        if (const Ref<EffectView> keepAlive = weak.Lock()) return onLoaded(error, target);
-        HangBelow(nullptr, error, target);
+        if (const Ref<EffectView> view = weak.Lock(); view && !view->IsDispose()) return onLoaded(error, target);
+        // Nothing is amiss: the player has been quicker than the load.
+        HangBelow(nullptr, error, target, ProjectSystem::kLogWarning);
     });
 }
 
 Entity* EffectView::Adopt(const app::LoadError& error, const Ref<Object>& target) const {
-    return HangBelow(camera.Get(), error, target);
+    return HangBelow(camera.Get(), error, target, ProjectSystem::kLogError);
 }
 
 Vec3 EffectView::WorldPointAt(const Point2D& point) const {

@@ -10,6 +10,7 @@
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/hero_tables.h"
 #include "game/data/texts.h"
+#include "game/features/heroes/list/hero_rules.h"
 
 namespace tarvex::game {
 

@@ -23,7 +23,6 @@ enum class BreakStage : uint8_t { AdvancesLeft, BreakNext, Finished };
 /// Of the first stack.
 int HeldCount(const std::string& templateId);
 int64_t HeldGold();
-std::string SoulItemOf(const data::HeroData& hero);
 
 bool HasAdvancesLeft(const data::HeroData& hero);
 // Each is empty where the tables have no such row.

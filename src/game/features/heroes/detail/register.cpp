@@ -190,6 +190,7 @@ void TabUIHeroValue::Describe() {
         .Method("equip_heroEquipRefreshHandler", &T::initEquipData)
         .Defaults(-1)
         .Method("equip_heroEquipGenghuanHandler", [](T& self, int slot) {
+            if (!self.IsOpen()) return;
             self.showGenghuanEffect(slot);
             self.FocusSlot(slot, true);
         });

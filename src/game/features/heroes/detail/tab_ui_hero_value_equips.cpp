@@ -76,6 +76,8 @@ void TabUIHeroValue::BindSlots() {
 }
 
 void TabUIHeroValue::initEquipData(int focusedSlot) {
+    // The scripts may report a change when the page has closed.
+    if (!IsOpen()) return;
     const auto better = isAtlas ? std::array<bool, kSlotCount>() : Store().HasHighRelationEquip(hero);
     for (int slot = 0; slot < kSlotCount; ++slot) {
         ShowSlot(slot, slot == focusedSlot);

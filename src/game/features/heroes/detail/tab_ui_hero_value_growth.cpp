@@ -9,6 +9,7 @@
 #include "game/features/heroes/detail/jin_jie_content.h"
 #include "game/features/heroes/detail/sheng_xing_content.h"
 #include "game/features/heroes/detail/tab_ui_hero_value.h"
+#include "game/features/heroes/list/hero_rules.h"
 #include "game/features/heroes/list/hero_soul_acquire.h"
 #include "game/features/heroes/return_context.h"
 #include "game/toolkit/controls/skinning.h"

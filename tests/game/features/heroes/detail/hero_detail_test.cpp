@@ -1,6 +1,8 @@
 // The hero detail form and its attributes page, played against the local server.
 
 #include "app/lua/tarvex_lua_engine.h"
+#include "game/data/battle/battle_setup.h"
+#include "game/data/items/equip_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
@@ -13,8 +15,11 @@
 #include "game/features/heroes/return_context.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/toolkit/icons/item_icons.h"
+#include "game/toolkit/scene/views_3d.h"
+#include "platform/engine/render/screen.h"
 #include "platform/lua/lua_state.h"
-#include "support/client/client_test.h"
+#include "support/client/client_campaign_test.h"
+#include "zone/rules/properties/unit_properties.h"
 
 namespace tarvex::test {
 namespace {
@@ -24,16 +29,11 @@ using game::HeroInfoUI;
 using testing::ElementsAre;
 
 constexpr int kGuanYu = 1001, kZhangFei = 1002, kZhugeLiang = 1005;
-constexpr int kHeadSlot = 0, kWeaponSlot = 4;
+constexpr int kHeadSlot = 0, kShoeSlot = 3, kWeaponSlot = 4;
 
-class HeroDetail : public ClientTest {
+class HeroDetail : public ClientCampaignTest {
 protected:
-    void SetUp() override {
-        Start();
-        SetDrawing(false);
-        ReachLogin();
-        EnterCity();
-    }
+    void SetUp() override { EnterGame(); }
 
     static Ref<data::HeroData> Hero(int id) { return data::CurrentRole().GetHeroByTemplateId(id); }
     static const protocol::HeroView& View(int id) { return *Hero(id)->heroView; }
@@ -58,12 +58,28 @@ protected:
     void WaitForHealthOf(int id) {
         WaitFor("the new health", [&] { return ShownHealth() == ToText(game::MainProperties(*Hero(id))[0]); });
     }
+    /// How many pixels around a point the advance's amber covers.
+    int AmberAround(engine::Vec2 centre) {
+        constexpr int kReach = 160;
+        SetDrawing(true);
+        RunFrames();
+        const engine::Picture screen = engine::Screen::Capture();
+        SetDrawing(false);
+        int count = 0;
+        for (int dx = -kReach; dx < kReach; ++dx) {
+            for (int dy = -kReach; dy < kReach; ++dy) {
+                const uint32_t rgba = screen.At(ToInt(centre.x) + dx, ToInt(centre.y) + dy);
+                if (rgba >> 24 > 0xE8 && (rgba >> 16 & 0xFF) > 0xB0) ++count;
+            }
+        }
+        return count;
+    }
 
 private:
     Weak<HeroInfoUI> form_;
 };
 
-TEST_F(HeroDetail, AdvancesAndStarsUpAndStillFollowsTheHero) {
+TEST_F(HeroDetail, AdvancesStarsUpAndTrainsForTheNextBattle) {
     Grant("s1001", 200);
     Open(kGuanYu);
     const protocol::HeroView before = View(kGuanYu);
@@ -77,7 +93,13 @@ TEST_F(HeroDetail, AdvancesAndStarsUpAndStillFollowsTheHero) {
     WaitFor("the popup to close", [] { return !Find("lbl_shensimayi"); });
     EXPECT_EQ(View(kGuanYu).qualityLevel, before.qualityLevel + 1);
     EXPECT_EQ(ShownHealth(), firstHealth) << "until the effect has ended";
+    const auto effect = Cast<ui::UEImageBox3dEffect>(Find("img_jinjietx_effect"));
+    WaitFor("the effect", [&] { return static_cast<bool>(effect->effectObject); });
+    RunFrames(6);
+    const engine::Vec2 overCard = PixelOf(*effect);
+    const int amber = AmberAround(overCard);
     WaitForHealthOf(kGuanYu);
+    EXPECT_GT(amber, AmberAround(overCard) + 2000) << "the effect must be seen";
     EXPECT_NE(ShownHealth(), firstHealth);
 
     // The popup that has been hidden sends nothing more.
@@ -99,6 +121,14 @@ TEST_F(HeroDetail, AdvancesAndStarsUpAndStillFollowsTheHero) {
     WaitFor("the pill to work", [] { return game::HeldCount("exp1") == 11; });
     Settle();
     EXPECT_EQ(GaugeText("gag_exp2"), FormatText("{0}/{1}", View(kGuanYu).exp, View(kGuanYu).levelupExp));
+
+    const float health = std::stof(ShownHealth());
+    Form()->Close();
+    StartStage(101);
+    WaitForFight();
+    const battle::TarvexUnitProperties& fighter = *Unit(kOurs, kGuanYu).prop;
+    EXPECT_EQ(fighter.combatValue, View(kGuanYu).compositeCombat);
+    EXPECT_EQ(fighter.HPMax, ToInt(health * data::BattleSetup::Instance().GetBattleHPRate()));
 }
 
 TEST_F(HeroDetail, BreaksAfterTheLastAdvance) {
@@ -151,6 +181,26 @@ TEST_F(HeroDetail, StrengthensAsFarAsTheGoldGoesAndTakesOff) {
     Tap("btn_queding");
     WaitForElement("cav_xiezic");
     EXPECT_EQ(hero->equips[kWeaponSlot], nullptr);
+}
+
+TEST_F(HeroDetail, ReopensWhatThePlayerLeftToFetchSomething) {
+    auto& errand = game::HeroSoulAcquireContext::Instance();
+    int& slot = data::GameDataManager::Instance().equipData->equipClickIndex;
+    const auto comeBack = [&](bool& marker, const char* reopened) {
+        marker = true;
+        Open(kGuanYu);
+        EXPECT_TRUE(Find(reopened)) << reopened;
+        Form()->Close();
+        Rest();
+        EXPECT_FALSE(marker) << reopened;
+        EXPECT_FALSE(Find(reopened)) << reopened;
+        EXPECT_FALSE(Form()) << reopened;
+    };
+    slot = kShoeSlot;
+    comeBack(errand.uiFromRelationEquip, "tbn_weizhuang");
+    slot = kWeaponSlot;
+    comeBack(errand.uiFromGenghuanRelationEquip, "btn_remove");
+    comeBack(game::HeroInfoContext::Instance().uiFromTupoDanAcquire, "lbl_shensimayi");
 }
 
 TEST_F(HeroDetail, PagesAndMovesByKeys) {
