@@ -16,6 +16,7 @@
 #include "game/session/services/pve_session.h"
 #include "game/shell/city/state_main_menu.h"
 #include "game/toolkit/scene/util.h"
+#include "ui/render/stage/loading.h"
 #include "zone/rules/scene/tarvex_scene.h"
 #include "zone/rules/unit/tarvex_unit.h"
 
@@ -60,6 +61,8 @@ void ClientBattleTest::PlaceHero(int templateId, int position) {
     rpc::FormationSession::UpdateHeroPos(Army()->id, static_cast<data::Constants::HeroPositionType>(position), heroId,
                                          [](auto&&...) {}, {});
     WaitFor("the hero's place", [&] { return Army()->GetFormationPos(position) != nullptr; });
+    // The push comes before the reply, and until that the wait indicator takes every touch.
+    WaitFor("the reply", [] { return !ui::Loading::IsRunning(); });
 }
 
 void ClientBattleTest::StartStage(int stageID, const std::function<void(data::PvEStageData&)>& change) {
