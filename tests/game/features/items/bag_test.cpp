@@ -120,6 +120,27 @@ TEST_F(Bag, StaysUsableWhateverIsPushedAndFollowsTheKeys) {
     WaitForScreen("StateMainMenu");
 }
 
+TEST_F(Bag, ClosesThePopupOfAStackThatRunsOutAfterARefusedUse) {
+    AllowError("NoteException");
+    EnterGame();
+    OpenBag();
+    Inventory()->items.clear();
+    Push("unknown to the server", "rations", 20);
+    TapText("Rations");
+    Do("btn_shiyong");
+    Do("btn_chushou");
+
+    // A key that is held repeats from its sixteenth frame, and steps once more as it is released.
+    ScreenViewMgr::Instance().currentView()->OnKeyDown(Key::Left);
+    RunFrames(20);
+    Keys({Key::Left});
+    EXPECT_EQ(TextOf("lbl_maichu"), "16");
+
+    Push("unknown to the server", "rations", 0);
+    Settle();
+    EXPECT_FALSE(Find("btn_queren") || PopupIsOpen());
+}
+
 TEST_F(Bag, OffersToExchangeGoldItemsAndThenWarnsThatItIsFull) {
     EnterGame();
     const auto row = PropsTables().QueryPropsById("iron");

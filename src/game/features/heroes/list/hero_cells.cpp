@@ -30,6 +30,12 @@ std::string SlotPart(const char* stem, int slot) {
     return FormatText("{0}0{1}", stem, slot + 1);
 }
 
+/// Scripts may hand over nil.
+Ref<ui::UICompment> CopyOf(const Ref<ui::UICompment>& tree) {
+    if (!tree) throw ArgumentException("A hero's cell needs a tree to copy");
+    return ui::VxUIExt::CloneUICompment(tree);
+}
+
 /// Empty for a hero without one.
 std::string DutyBadge(HeroState state) {
     switch (state) {
@@ -111,7 +117,7 @@ HeroViewCell::HeroViewCell() : HeroBaseCell(ui::Controls::Load("wujiang/ui_wujia
     Init();
 }
 
-HeroViewCell::HeroViewCell(const Ref<ui::UICompment>& root) : HeroBaseCell(ui::VxUIExt::CloneUICompment(root)) {
+HeroViewCell::HeroViewCell(const Ref<ui::UICompment>& root) : HeroBaseCell(CopyOf(root)) {
     Init();
 }
 
@@ -130,8 +136,8 @@ Ref<ui::DisplayNode> HeroViewCell::Clone() {
 
 void HeroViewCell::SetData(const Ref<data::HeroData>& hero) {
     const protocol::HeroView& view = Require(Require(hero.get()).heroView.get());
-    ShowIdentity(hero, view.name, view.qColor);
     parts_.SetText("lbl_leixing", getStrByProType(Require(hero->heroConfig.get()).ProfType));
+    ShowIdentity(hero, view.name, view.qColor);
     ShowPower();
     ShowDuty();
     ShowLevel();
@@ -181,8 +187,7 @@ void HeroViewCell::ShowSlot(int slot) const {
 HeroViewCellInactive::HeroViewCellInactive()
     : HeroBaseCell(ui::Controls::Load("wujiang/ui_wujiang_xuanze_wujiang001").Root()) {}
 
-HeroViewCellInactive::HeroViewCellInactive(const Ref<ui::UICompment>& root)
-    : HeroBaseCell(ui::VxUIExt::CloneUICompment(root)) {}
+HeroViewCellInactive::HeroViewCellInactive(const Ref<ui::UICompment>& root) : HeroBaseCell(CopyOf(root)) {}
 
 Ref<ui::DisplayNode> HeroViewCellInactive::Clone() {
     return MakeRef<HeroViewCellInactive>(parts_.Root());

@@ -78,7 +78,7 @@ int SoulsHeld(const HeroData& hero) {
 }
 
 std::string SoulItemOf(const HeroData& hero) {
-    return "s" + NumberText(hero.heroConfig->ID);
+    return "s" + NumberText(Require(hero.heroConfig.get()).ID);
 }
 
 bool PrecedesInList(const HeroData& a, const HeroData& b) {

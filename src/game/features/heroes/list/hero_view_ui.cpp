@@ -31,6 +31,16 @@ void ForgetWayBack() {
     HeroSoulAcquireContext::Instance().uiFromHeroSoulAcquire = false;
 }
 
+/// A detail form that closes forgets the player's errand. These close only because the screen is left, which is just
+/// what an errand does, so it must outlast them.
+void CloseKeepingErrand(const std::vector<Weak<ui::VxUIFormBase>>& forms) {
+    const HeroSoulAcquireContext errand = HeroSoulAcquireContext::Instance();
+    for (const auto& entry : forms) {
+        if (const auto form = entry.Lock(); form && !form->IsClosed()) form->Close();
+    }
+    HeroSoulAcquireContext::Instance() = errand;
+}
+
 }  // namespace
 
 void HeroViewUI::Describe() {
@@ -119,7 +129,11 @@ void HeroViewUI::OnShow() {
 void HeroViewUI::GoBack() {
     const Action onBack = onBackCallback_;
     ScreenViewMgr& screens = ScreenViewMgr::Instance();
-    screens.currentState() == kScreen && !IsPicking() ? screens.NavBack() : Close();
+    if (screens.currentState() == kScreen && !IsPicking()) {
+        screens.NavBack();
+    } else {
+        Close();
+    }
     if (onBack) onBack();
     ForgetWayBack();
 }
@@ -138,9 +152,7 @@ void HeroViewUI::logUI(const Ref<VxUIFormBase>& form) {
 void HeroViewUI::OnDispose() {
     EndAttendantGuide();
     Form::OnDispose();
-    for (const Weak<VxUIFormBase>& entry : std::exchange(logged_, {})) {
-        if (const Ref<VxUIFormBase> form = entry.Lock(); form && !form->IsClosed()) form->Close();
-    }
+    CloseKeepingErrand(std::exchange(logged_, {}));
 
     // The cells that are out of view have no parent to dispose them.
     std::vector<Ref<DisplayNode>> cells = std::exchange(atalasHeroNode_, {});
@@ -174,7 +186,8 @@ void HeroViewUI::ShowSection() {
         if (tab < captions.size()) SetText(kTabs[tab], captions[tab]);
     }
     // Only the section that the form opens on may start at another tab than its first.
-    loaded_&& tabs_.Current() != 0 ? tabs_.Select(0) : ShowCurrentTab();
+    if (loaded_ && tabs_.Current() != 0) return tabs_.Select(0);
+    ShowCurrentTab();
 }
 
 void HeroViewUI::ShowCurrentTab() {

@@ -174,6 +174,8 @@ void PropsInfoUI::CloseIfUsedUp() {
 void PropsInfoUI::OnSellClick() {
     if (propsData_->propsConfig->IsSale != 1) return ui::Toast(EQUIP, "equip_unsale");
     if (propsSellUI_) return;
+    // No tap gets here while a request waits, so one that has had no reply was refused.
+    usingItem_ = false;
     const auto form = MakeRef<PropsSellUI>(propsData_);
     form->Show();
     OpenSubWindow(propsSellUI_ = form);

@@ -12,4 +12,7 @@ function CompoundYellowEquip:Show(args)
     return Notice.open(args[0].equipsConfig.Name, "<br/>No smith can make it. It must be won.", "CompoundYellowEquip").form
 end
 
+--- For a player who comes back to the piece from another screen.
+CompoundYellowEquip.ShowMulty = CompoundYellowEquip.Show
+
 return CompoundYellowEquip
