@@ -110,8 +110,13 @@ bool FormationDetail::inSoloPos(const std::string& id) const {
 }
 
 FormationDetail::Heroes FormationDetail::SoloHeroes() const {
-    return AllThat(formationHeroList(),
-                   [&](const auto& hero) { return hero->CanDuel() && inSoloPos(hero->heroView->id); });
+    Heroes duellists;
+    for (const auto& position : formation->FieldPositions()) {
+        // A battle goes on without a hero whom the line-up places but lacks.
+        const Ref<HeroData> hero = heros.Get(position->heroId);
+        if (hero && hero->CanDuel() && inSoloPos(hero->heroView->id)) duellists.push_back(hero);
+    }
+    return duellists;
 }
 
 Ref<HeroData> FormationDetail::GetSoloHero() const {

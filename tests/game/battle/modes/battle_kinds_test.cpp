@@ -1,12 +1,22 @@
 // The battles beyond the campaign, fought from the city's buildings.
 
+#include "game/battle/hud/panel_base_battle.h"
 #include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/modes/run_time_battle.h"
 #include "game/battle/results/guild_copy_battle_result_ui.h"
+#include "game/data/campaign/pve_scene_config.h"
+#include "game/data/db/static_database.h"
 #include "game/data/player/game_data_manager.h"
+#include "game/data/player/hero_data.h"
+#include "game/data/player/role_data.h"
+#include "game/data/tables/hero_tables.h"
 #include "game/data/tables/monster_tables.h"
+#include "game/protocol/campaign_records.h"
 #include "support/client/census.h"
 #include "support/client/opponents_test.h"
+#include "support/client/shown_texts.h"
+#include "support/data/tables_test.h"
+#include "zone/rules/properties/unit_properties.h"
 #include "zone/rules/unit/tarvex_unit.h"
 
 namespace tarvex::battle {
@@ -14,7 +24,7 @@ namespace {
 
 using enum data::BattleConfigType;
 
-constexpr int kLancer = 1204, kHuaXiong = 1302;
+constexpr int kGuanYu = 1001, kHuaTuo = 1004, kLancer = 1204, kHuaXiong = 1302;
 
 class BattleKinds : public test::OpponentsTest {
 protected:
@@ -181,6 +191,61 @@ TEST_F(BattleKinds, TheDungeonsMonstersKeepTheirWounds) {
     WaitForElement("btn_zhandou");
     Tap("btn_fanhui");
     WaitForScreen(kGuild.screen);
+}
+
+TEST_F(BattleKinds, OddLineUpsAndDungeonsDoNoHarm) {
+    // A hero whom the line-up places but lacks is left out.
+    AllowError("can't find heroData");
+    Lua(R"(local formations = GameDataManager.Instance.formationData
+        local army = formations:GetDefaultFormation()
+        local our, enemy = formations:GetMyFormationDetail(army), formations:GetMyFormationDetail(army)
+        our.heros:Remove(our:GetHeroData(1004).heroView.id)
+        BattleMgr.Instance:PVPInit(our, enemy, nil))");
+    WaitForBattle();
+    ASSERT_TRUE(IsFighting());
+    EXPECT_EQ(Battle().GetOurRemainUnitCount(), Battle().GetEnemyRemainUnitCount() - 1);
+    Require(PanelBaseBattle::Get()).battleTimeCD = 0.001f;
+    WaitFor("the countdown's end", [] { return Battle().IsOver(); });
+    Lua("ScreenViewMgr.Instance:NavTo('StateMainMenu')");
+    ExpectNoBattleOn("StateMainMenu");
+
+    // A short title, a bonus for one kingdom, and loot with nobody left to carry it
+    data::CurrentRole().GetHeroByTemplateId(kGuanYu)->heroConfig->Country = "蜀国";
+    const auto reply = MakeRef<protocol::FactionCopyResultView>();
+    reply->monsters.emplace_back(MakeRef<protocol::MonsterView>())->id = "8";  // Nobody stands there.
+    reply->items.push_back(MakeRef<protocol::ItemView>());
+    reply->addType = protocol::AdditionType::SHUGUO;
+    reply->addValue = 15;
+    BattleMgr::Instance().GuildCopyInit(reply,
+                                        data::GuildCopySceneConfig::GetSceneConfigByStageNum(1, 1, "Ye", "45", 1, 1));
+    ASSERT_TRUE(BattleMgr::Instance().isEnter);
+    EXPECT_EQ(Battle().GetStageName(), "Ye");
+    EXPECT_EQ(Battle().GetEnemyRemainUnitCount(), 0);
+    EXPECT_TRUE(Battle().enemySide.lorderUnitDimic->isBossDead);
+    EXPECT_EQ(Unit(kOurs, kGuanYu).prop->dmgPoro, 15);
+    EXPECT_EQ(Unit(kOurs, kHuaTuo).prop->dmgPoro, 0);
+    WaitForBattle();
+    Lua("ScreenViewMgr.Instance:NavTo('StateMainMenu')");
+    ExpectNoBattleOn("StateMainMenu");
+
+    // Eight lords, of whom two have fallen, and a monster that the tables lack
+    for (int scene = 1; scene <= 8; ++scene) {
+        test::RunSql(data::StaticDatabase::dbpath(),
+                     fmt::format("insert into copyScene (StageID, StageNum, Monster, LordID) "
+                                 "values (2, {}, '{{7,1}};{{2006,4}}', 2006)",
+                                 scene));
+    }
+    Lua("Util.showGuildCopyInfo(2, 'Keep', 'dungeon', 'dungeon_big', 1, 45, 1, 1, 1499, 3, 0, 0, 2, 'null', 'null', "
+        "'null', '')");
+    WaitForElement("cav_tu10");
+    const auto partsOfLord = [](const char* slot) { return Find(slot)->GetChildren().back()->GetChildren().size(); };
+    const size_t unmarked = partsOfLord("cav_tu05");
+    EXPECT_EQ(partsOfLord("cav_tu10"), unmarked + 1);
+    EXPECT_EQ(partsOfLord("cav_tu03"), unmarked + 1);
+    EXPECT_EQ(partsOfLord("cav_tu04"), unmarked);
+    EXPECT_TRUE(Find("img_zhan04") && !Find("img_zhan03") && !Find("img_zhan05"));
+    EXPECT_EQ(TextOf("lbl_zi08"), "1 d");
+    EXPECT_THAT(test::Texts(), testing::HasSubstr("Dungeon 2 names the unknown monster 7."));
 }
 
 TEST_F(BattleKinds, AnEntryThatCannotBeginLeavesNoBattle) {

@@ -1,12 +1,19 @@
 // A recorded fight is shown as it was fought, and no movie can strand the player.
 
+#include <set>
+
+#include "app/project_system.h"
 #include "app/util/list_extensions.h"
+#include "core/io/file.h"
 #include "game/battle/modes/replay/recording_streams.h"
+#include "game/battle/modes/run_time_battle.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/data/battle/k3d_zone_unit.h"
+#include "game/data/tables/monster_tables.h"
 #include "game/protocol/pvp_records.h"
 #include "game/session/services/pvp_session.h"
 #include "support/client/opponents_test.h"
+#include "support/client/shown_texts.h"
 #include "zone/client/mirror/zone_unit.h"
 #include "zone/model/records/battle_record_data.h"
 #include "zone/rules/records/battle_events.h"
@@ -18,7 +25,7 @@ namespace {
 using Lines = std::vector<std::string>;
 using Record = zone::BattleRecordData;
 
-constexpr int kZhugeLiang = 1005;
+constexpr int kZhugeLiang = 1005, kPartOfAnId = 100;
 /// Keeps the fight short.
 constexpr int kNearlyDead = 400;
 constexpr int kCaoCao = 3, kLastFight = 4;
@@ -154,6 +161,65 @@ TEST_F(Replay, ABadMovieEndsInItsStoredResultOrAToast) {
     // A validation recording whose one stage claims a length below 0
     Lua("BattleMgr.Instance:BattleRuntimeReplay(MemoryStream('\\255\\255\\255\\252'), true)");
     ExpectNoBattleOn(kArena.screen);
+}
+
+TEST_F(Replay, FindsItsMovieAndARecordForEachUnit) {
+    Visit(kLair);
+    Lua(R"(local formations = GameDataManager.Instance.formationData
+        BattleMgr.Instance:BattlePVPCommonInit(formations:GetMyFormationDetail(formations:GetDefaultFormation()),
+            HeroMonsterConfig.GetUnitDimics('[2007,0];[2007,2]'), function(_, _, recorded) movie = recorded end,
+            'Twins', 1, false, true, false, false, false, false, nil))");
+    WaitForBattle();
+    RunFrames(20);
+    Battle().ShowResult(false);
+    WaitFor("the movie", [] { return !Lua("return movie").IsNull(); });
+    Lua("ScreenViewMgr.Instance:NavTo('StateWorldBoss')");
+    ExpectNoBattleOn(kLair.screen);
+
+    // The hero who enters last gets the first position, and an id that is a part of every hero's.
+    const zone::TemplateManager& templates = *BattleMgr::Instance().TemplatesMgr();
+    const Bytes packed = Lua("return movie").As<Ref<protocol::FightMovieView>>()->fightMovie;
+    const Record record = Record::FromBinary(templates, OpenMovie(packed, true)->View()).value();
+    for (const auto& entry : record.Events) {
+        const auto sides = As<TVXReportFormationEvent>(entry.EventData);
+        if (!sides) continue;
+        std::ranges::sort(sides->ourFormation, {}, [](const auto& unit) { return unit->index; });
+        std::swap(sides->ourFormation.front()->index, sides->ourFormation.back()->index);
+        sides->ourFormation.back()->templateID = kPartOfAnId;
+    }
+    const Bytes recording = Record::ToBinary(templates, record);
+    BattleMgr::Instance().BattleReportReplayInit(recording, {}, true, false, false, false, nullptr, {});
+    WaitForReplay();
+    std::set<int> shown;
+    for (const UnitDimic& unit : Battle().getAllUnits()) {
+        shown.insert(unit->unit->ID());
+        EXPECT_THAT(unit->templateID, testing::AnyOf(unit->unit->UnitTemlateID(), kPartOfAnId));
+    }
+    EXPECT_EQ(shown.size(), 6u);
+    Lua("ScreenViewMgr.Instance:NavBack()");
+    ExpectNoBattleOn(kLair.screen);
+
+    // The movie of that id is no recording.
+    AllowError("Entering a battle");
+    const auto noRecording = MakeRef<protocol::FightMovieView>();
+    noRecording->fightMovie = app::ListExtensions::ExtGetCompressGZip(MemoryStream(Bytes{1, 2, 3}));
+    rpc::PvPSession::uploadBattleRecord("bad", noRecording);
+    BattleMgr::Instance().BattleReportReplayInit("bad", true, nullptr);
+    WaitFor("the toast", [] { return test::Texts().find("cannot be shown") != std::string::npos; });
+    ExpectNoBattleOn(kLair.screen);
+
+    // A test battle finds the recording in the storage folder.
+    File::WriteAllBytes(app::ProjectSystem::StorageDir() + "/reports/Report_PVP", recording);
+    BattleMgr& battles = BattleMgr::Instance();
+    battles.sceneID = 1;
+    const auto monster = [] { return data::HeroMonsterConfig::QueryHeroMonsterByID(2001)->GetUnitDimic(); };
+    const UnitDimic ours = monster();
+    ours->force = kOurs;
+    battles.InitRuntime({ours}, {}, {monster()}, {}, false, false);
+    WaitForFight();
+    battles.BattleAs<RunTimeBattle>()->InitReportPlay();
+    EXPECT_FALSE(Battle().IsBattleLocalPlay());
+    battles.BattleExit();
 }
 
 TEST_F(Replay, TellsTheScriptHowItWasLeft) {

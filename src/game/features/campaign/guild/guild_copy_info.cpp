@@ -107,7 +107,7 @@ void VxUIGuildCopyInfo::OnInit() {
         ShowFacts();
         ShowLords();
         if (const auto ids = GuildCopySceneConfig::GetSceneMonsterByStageNum(dungeon_.id, dungeon_.stageNum)) {
-            campaign::ShowEnemies(Get("cav_difang"), dungeon_.id, *ids);
+            campaign::ShowEnemies(Get("cav_difang"), dungeon_.id, *ids, "state_470");
         }
         if (const auto ids = GuildCopySceneConfig::GetSceneItemShowsByStageNum(dungeon_.id, dungeon_.stageNum)) {
             campaign::ShowDrops(Get("cav_diaoluo"), *ids);

@@ -98,13 +98,13 @@ Ref<ui::VxUIHList<Item>> ShowRow(const Node& container, std::vector<Item> items,
 
 }  // namespace
 
-Ref<EnemyRow> ShowEnemies(const Node& container, int stageID, std::span<const int> monsterIDs) {
+Ref<EnemyRow> ShowEnemies(const Node& container, int stageID, std::span<const int> monsterIDs, const char* missingKey) {
     std::vector<Enemy> enemies;
     for (const int& id : monsterIDs) {
         const auto enemy = MakeRef<data::EnemyHero>();
         enemy->config = data::HeroMonsterConfig::QueryHeroMonsterByID(id);
         enemy->isBoss = &id == &monsterIDs.back();
-        enemy->config ? enemies.push_back(enemy) : ui::Util::PopDebugError(Msg(STATE, "state_545", stageID, id));
+        enemy->config ? enemies.push_back(enemy) : ui::Util::PopDebugError(Msg(STATE, missingKey, stageID, id));
     }
     return ShowRow<PvEStageDetailHeroListAdapter>(container, std::move(enemies), kEnemyPadding, [](const Enemy& enemy) {
         return MakeRef<ui::PvEHeroTip>(*enemy->config);
