@@ -52,6 +52,11 @@ bool IsRunning(const std::string& screenName) {
     return screen && screen->name() == screenName && screen->isRunning() && !ui::Loading::IsRunning();
 }
 
+bool IsPastTheLogin() {
+    const std::string screen = game::ScreenViewMgr::Instance().currentState();
+    return screen != "StateLogin" && !screen.ends_with("Loading");
+}
+
 }  // namespace
 
 ClientTest::ClientTest(bool newRole) : server(SAMPLE_CONTENT "/site", newRole) {
@@ -207,11 +212,12 @@ void ClientTest::LogOut() {
 }
 
 void ClientTest::PlayIntoTheCity() {
-    constexpr int kMostTaps = 30;
+    constexpr int kMostTaps = 60, kFramesBeforeTheBackKey = 100;
     const auto nextButton = []() -> Ref<ui::UICompment> {
         // Questions are declined where they can be, since one of them is whether to quit.
-        for (const char* name : {"btn_quxiao", "btn_queding", "btn_close", "btn_fanhui", "btn_guanbi", "btn_guanbi2",
-                                 Find("img_agree") ? "btn_jinru" : "btn_agree"}) {
+        for (const char* name :
+             {"btn_quxiao", "btn_queding", "btn_close", "btn_fanhui", "btn_guanbi", "btn_guanbi2", "btn_tui",
+              "btn_tuichu", "btn_leave", "btn_jieshu2", "cav_jieshu1", Find("img_agree") ? "btn_jinru" : "btn_agree"}) {
             if (const auto button = Find(name); button && CanBeTapped(*button)) return button;
         }
         return {};
@@ -223,13 +229,22 @@ void ClientTest::PlayIntoTheCity() {
 
     std::vector<std::string> tapped;
     while (std::ssize(tapped) < kMostTaps) {
-        WaitFor("anything to tap after " + Join(tapped, ", "), [&] { return hasArrived() || nextButton(); });
+        int idleFrames = 0;
+        WaitFor("anything to tap after " + Join(tapped, ", "), [&] {
+            idleFrames = IsPastTheLogin() && !ui::Loading::IsRunning() ? idleFrames + 1 : 0;
+            return hasArrived() || nextButton() || idleFrames > kFramesBeforeTheBackKey;
+        });
         // What the last input has set going may still change the screen.
         Settle();
         if (hasArrived()) return;
         if (const auto button = nextButton()) {
             tapped.push_back(button->EditName());
             TapAt(PixelOf(*button));
+        } else if (idleFrames > kFramesBeforeTheBackKey) {
+            // Stories and tips go with a touch anywhere, and a battle is left through its pause dialog.
+            tapped.emplace_back("(the sky and the back key)");
+            TapAt(engine::Screen::Size() * engine::Vec2(0.4f, 0.85f));
+            PressKey(engine::Key::Escape);
         }
     }
     Shot("stuck");

@@ -96,17 +96,17 @@ TEST_F(Hints, ASwitchGlowsAndDoesNotHoldTheBattle) {
     MakeDue("AUTO_FIGHT");
     std::vector<bool> pauses;
     battle::SignalSlot::Instance().BattlePauseEvent.Add([&](bool pause, bool) { pauses.push_back(pause); });
-    MakeRef<battle::GuideReleaseSkill>(kStep, 900.0f, 300.0f, true, false)->Show();
+    // Over the river, where a touch that misses it opens nothing.
+    MakeRef<battle::GuideReleaseSkill>(kStep, 900.0f, 620.0f, true, false)->Show();
     // Longer than one round of the glow.
     RunFrames(30);
     Shot("glow");
     EXPECT_FALSE(Find("img_tx"));
-    for (const auto& [x, y] : {std::pair(855, 420), {945, 420}, {900, 375}, {900, 465}})
-        EXPECT_EQ(ColorAt(x, y), kGlow);
+    for (const auto& [x, y] : {std::pair(855, 100), {945, 100}, {900, 55}, {900, 145}}) EXPECT_EQ(ColorAt(x, y), kGlow);
 
-    TapAt({960, 420});
+    TapAt({960, 100});
     EXPECT_TRUE(GuideUtil::NeedGuide(kStep));
-    TapAt({900, 420});
+    TapAt({900, 100});
     EXPECT_FALSE(GuideUtil::NeedGuide(kStep));
     EXPECT_THAT(pauses, IsEmpty());
 }
