@@ -247,8 +247,10 @@ void ClientTest::PlayIntoTheCity() {
             PressKey(engine::Key::Escape);
         }
     }
+    SetDrawing(true);
+    RunFrames(2);
     Shot("stuck");
-    throw Exception("These taps do not lead into the city: " + Join(tapped, ", ") + "\n" + log.Text());
+    throw Exception("On " + game::ScreenViewMgr::Instance().currentState() + " these taps do not lead into the city: " + Join(tapped, ", ") + "\n" + log.Text());
 }
 
 }  // namespace tarvex::test

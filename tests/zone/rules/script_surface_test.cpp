@@ -102,7 +102,7 @@ TEST_F(BattleScriptSurface, WhatAScriptKeepsFindsOutThatTheZoneHasGone) {
     scene = nullptr;
     Lua("collectgarbage(); collectgarbage()");
     for (const char* use :
-         {"state.unit", "skill.Owner", "hate:GetHated()", "buff.Sender", "live[0]", "copy[0].X", "copy[1].X",
+         {"state.unit", "skill.Owner", "hate:GetHated()", "buff.PassTimeMS", "live[0]", "copy[0].X", "copy[1].X",
           "random:Next(5)", "step.obj.X", "VizireVA.Zone.Instance.Formula.AttackSource(skill, nil)"})
         EXPECT_THAT(Lua(std::string("return ") + use), HasSubstr("no longer exists")) << use;
 }
