@@ -230,6 +230,9 @@ protected:
 class StateBattleTroops : public BattleHost<> {
 public:
     void OnEnter() override {
+        // The result may lead on to a screen that was not on the stack. Coming back from that, there is nothing here.
+        if (std::exchange(hasBeenEntered_, true) && !battle::BattleMgr::Instance().IsInBattle())
+            return ScreenViewMgr::Instance().NavBack();
         ReleaseInterface();
         DropFormationAndToast();
         DisposeScriptCache();
@@ -240,6 +243,9 @@ public:
         LeaveBattle();
         PlayCityMusic();
     }
+
+private:
+    bool hasBeenEntered_ = false;
 };
 
 /// A recorded battle, which can be opened from anywhere.
