@@ -250,7 +250,8 @@ void ClientTest::PlayIntoTheCity() {
     SetDrawing(true);
     RunFrames(2);
     Shot("stuck");
-    throw Exception("On " + game::ScreenViewMgr::Instance().currentState() + " these taps do not lead into the city: " + Join(tapped, ", ") + "\n" + log.Text());
+    throw Exception("On " + game::ScreenViewMgr::Instance().currentState() +
+                    " these taps do not lead into the city: " + Join(tapped, ", ") + "\n" + log.Text());
 }
 
 }  // namespace tarvex::test

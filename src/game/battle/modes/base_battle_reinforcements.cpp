@@ -109,7 +109,7 @@ void KilnBaseBattle::AddStoryRescueUnit(const std::string& rescueUnitID) {
     CatchAndLog("Adding a story's reinforcements", [&] {
         int position = Formation::kPositions;
         for (const UnitDimic& unit : StoryHelpers(monsterIDs)) {
-            unit->force = 0;
+            unit->force = kOurForce;
             unit->rescueIndex = position++;
             AddRescueUnit(unit);
         }

@@ -165,9 +165,9 @@ KilnBaseBattle::Cast KilnBaseBattle::OwnHeroById(int templateId) const {
 }
 
 void KilnBaseBattle::EnermyBackEscape(const std::string& escapeMonsterID) {
-    UnitDimics units = escapeMonsterID.empty() ? GetForceUnit(1) : UnitDimics();
+    UnitDimics units = escapeMonsterID.empty() ? GetForceUnit(kEnemyForce) : UnitDimics();
     for (const std::string& id : Split(escapeMonsterID, ',')) {
-        if (!id.empty()) units.push_back(getUnitDimicByMonsterID(Parse<int>(id), 1));
+        if (!id.empty()) units.push_back(getUnitDimicByMonsterID(Parse<int>(id), kEnemyForce));
     }
     std::vector<TarvexUnit*> escaping;
     for (const UnitDimic& unit : units) {
@@ -182,8 +182,8 @@ void KilnBaseBattle::SecKillUnit(const std::string& attacker, const std::string&
     if (attacker.empty() || target.empty())
         return ProjectSystem::ShowLogError("attacker or target is null or empty . ");
     const auto fighterOf = [&](const std::string& monsterID) {
-        const UnitDimic enemy = getUnitDimicByMonsterID(Parse<int>(monsterID), 1);
-        return FighterOf(enemy ? enemy : getUnitDimicByMonsterID(Parse<int>(monsterID), 0));
+        const UnitDimic enemy = getUnitDimicByMonsterID(Parse<int>(monsterID), kEnemyForce);
+        return FighterOf(enemy ? enemy : getUnitDimicByMonsterID(Parse<int>(monsterID), kOurForce));
     };
     const std::vector<std::string> order = Split(ReplaceAll(attacker, "M-", ""), '_');
     TarvexUnit* killer = fighterOf(At(order, 0));

@@ -6,9 +6,27 @@
 #include "core/reflection/describe_members.h"
 #include "core/text/number_text.h"
 #include "core/util/singleton.h"
+#include "game/data/login_scope.h"
 #include "platform/lua/lua_state.h"
 
 namespace tarvex::battle {
+namespace {
+
+constexpr const char* kScriptKey = "obj";
+
+struct NewestStory {
+    Ref<lua::LuaTable> table;
+};
+
+/// A table and its script hold each other, and neither side could free such a pair. So only the newest table knows its
+/// script. It keeps it after the story has been stopped or dropped, since it may still report its finish.
+void LinkToScript(const Ref<lua::LuaTable>& table, const Ref<StoryScript>& script) {
+    const Ref<lua::LuaTable> previous = std::exchange(data::PerLogin<NewestStory>().table, table);
+    if (previous && !previous->IsGone()) previous->Set(kScriptKey, Value());
+    table->Set(kScriptKey, script);
+}
+
+}  // namespace
 
 Value StoryScript::CallFunc(const std::string& name, const std::vector<Value>& args) {
     const Ref<lua::LuaFunction> hook = luaStory_->GetFunction(name);
@@ -63,7 +81,7 @@ Ref<StoryScript> StoryManager::LoadStory(int storyId) {
     if (!table) return {};
 
     const auto story = MakeRef<StoryScript>(storyId, table);
-    table->Set("obj", story);
+    LinkToScript(table, story);
     story->finishCallback = OnStoryStop;
     currentStory = story;
     return story;
