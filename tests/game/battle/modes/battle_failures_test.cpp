@@ -116,9 +116,11 @@ TEST_F(BattleFailures, NothingPilesUpOverTwentyBattles) {
         SetDrawing(true);
         RunFrames();
         SetDrawing(false);
+        // Taking it collects the handles that scripts have dropped.
+        const test::Census census = test::TakeCensus();
         EXPECT_TRUE(battle.expired());
         EXPECT_TRUE(hero.expired());
-        if (round == kReferenceRound) reference = test::TakeCensus();
+        if (round == kReferenceRound) reference = census;
     }
     for (const auto& [what, count] : test::TakeCensus()) EXPECT_LE(count, reference[what]) << what;
 }
