@@ -95,6 +95,8 @@ TEST_F(Endurance, NoneOfFiveThousandRandomTapsAndKeysBarsTheWayIntoTheCity) {
     constexpr int kInputs = 5000, kInputsPerPicture = 100, kInputsPerStretch = 500;
     // The server refuses some of what is asked.
     AllowError("NoteException");
+    // An army that has been cleared is refused a fight, with this line.
+    AllowError("ourFormation.heroList.Count=0");
     EnterCity();
 
     std::map<std::string, int> inputsOn;
