@@ -1,7 +1,11 @@
 #include "game/devtools/devtools.h"
 
+#include "game/devtools/consoles/consoles.h"
+
 namespace tarvex::game {
 
-void RegisterDevtools() {}
+void RegisterDevtools() {
+    RegisterConsoles();
+}
 
 }  // namespace tarvex::game

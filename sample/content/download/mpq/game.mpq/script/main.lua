@@ -16,4 +16,5 @@ function main()
     require("script.common.BubbleItemTips")
     require("script.common.HeroCardDetail")
     require("script.common.OpenLevels")
+    if AppConfig.Instance:GetBool("DevTools") then require("script.common.DevTools") end
 end
