@@ -80,6 +80,7 @@ void BindClass(lua_State* L, Runtime& runtime, const Type& type) {
 
 LuaState::LuaState() : runtime_(MakeRef<Runtime>()), timers_(MakeRef<Timers>()) {
     runtime_->Protected([&](lua_State* L) {
+        PrepareCollection(L, *runtime_);
         InstallLoader(L, *runtime_);
         ConfineLibraries(L, *runtime_);
     });

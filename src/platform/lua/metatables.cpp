@@ -20,6 +20,7 @@ constexpr char kMakeIndexKey[] = "tarvex.makeIndex";
 constexpr char kKeepKey[] = "tarvex.keep";
 constexpr char kClassKey[] = "tarvex.class";
 constexpr char kInstanceKey[] = "tarvex.instance";
+constexpr char kCollectKey[] = "tarvex.collect";
 
 // Written in Lua so that finding a method that was used before stays inside compiled code.
 constexpr std::string_view kMakeIndex = R"(
@@ -36,6 +37,18 @@ return function(holder, object)
     kept[holder] = kept[holder] or {}
     kept[holder][object] = true
 end)";
+
+// The collector may strike while a script's stack is full, and never finalizes a value twice. A coroutine has a stack
+// of its own, and resuming it takes no room on the other.
+constexpr std::string_view kCollect = R"(
+local collect = ...
+local yield = coroutine.yield
+return coroutine.wrap(function(box)
+    while true do
+        collect(box)
+        box = yield()
+    end
+end))";
 
 /// A number that is to become a parameter's is made of that type at once, which spares the call its conversions.
 Value ReadFor(const Declared& parameter, lua_State* L, Runtime& runtime, int index) {
@@ -309,7 +322,6 @@ int Operate(lua_State* L, Runtime& runtime) {
 
 constexpr luaL_Reg kInstanceMetamethods[] = {
     {"__newindex", &Entry<NewIndex>},
-    {"__gc", &Entry<Collect>},
     {"__call", &Entry<CallSelf>},
     {"__len", &Entry<Length>},
     {"__tostring", &Entry<ToString>},
@@ -344,8 +356,17 @@ void PushMetatable(lua_State* L, Runtime& runtime, const std::string& family, st
 
 }  // namespace
 
+void PrepareCollection(lua_State* L, Runtime& runtime) {
+    LoadChunk(L, kCollect, "binding");
+    runtime.PushEntry(L, &Entry<Collect>);
+    lua_call(L, 1, 1);
+    lua_setfield(L, LUA_REGISTRYINDEX, kCollectKey);
+}
+
 void PushInstanceMetatable(lua_State* L, Runtime& runtime) {
     PushMetatable(L, runtime, kInstanceKey, kInstanceMetamethods);
+    lua_getfield(L, LUA_REGISTRYINDEX, kCollectKey);
+    lua_setfield(L, -2, "__gc");
     PushShared(L, kMakeIndexKey, [&] { LoadChunk(L, kMakeIndex, "binding"); });
     lua_newtable(L);
     lua_pushvalue(L, -1);

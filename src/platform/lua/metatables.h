@@ -8,6 +8,9 @@ namespace tarvex::lua {
 
 class Runtime;
 
+/// Comes before all that follows, and while the `coroutine` library is still Lua's own.
+void PrepareCollection(lua_State* L, Runtime& runtime);
+
 /// A new metatable for the boxes of one type. It learns the type's methods as scripts use them.
 void PushInstanceMetatable(lua_State* L, Runtime& runtime);
 

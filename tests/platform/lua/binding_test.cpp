@@ -278,6 +278,35 @@ TEST_F(Binding, AFullScriptStackIsAnErrorWhereverItMeetsNativeCode) {
     EXPECT_EQ(Run("return hero:Heal()"), "1");
 }
 
+struct Counted : Object {
+    Counted() { ++alive; }
+    ~Counted() override { --alive; }
+    static inline int alive = 0;
+};
+
+TEST_F(Binding, CollectsWhatScriptsDropEvenWhileTheirStackIsFull) {
+    Class<Counted>("Army.Counted");
+    lua.BindClasses();
+    EXPECT_THAT(ErrorOf(R"(
+        local depth, littered = 0, math.huge
+        local function fall()
+            depth = depth + 1
+            if depth > littered then
+                Army.Counted()
+                local garbage = {}
+            end
+            return 1 + fall()
+        end
+        pcall(fall)
+        depth, littered = 0, depth - 50
+        collectgarbage('setpause', 0)
+        collectgarbage('setstepmul', 1000000)
+        fall())"),
+                HasSubstr("stack overflow"));
+    Run("collectgarbage(); collectgarbage()");
+    EXPECT_EQ(Counted::alive, 0);
+}
+
 TEST_F(Binding, AHandleFindsOutThatItsObjectIsGone) {
     std::optional<Hero> unit(std::in_place);
     lua.Set("old", &*unit);
