@@ -32,7 +32,7 @@ if(TARVEX_SANITIZE)
     string(APPEND CMAKE_EXE_LINKER_FLAGS " -no-pie")
 endif()
 if(TARVEX_FUZZ)
-    add_compile_options(-fsanitize=fuzzer-no-link)
+    add_compile_options(-O1 -fsanitize=fuzzer-no-link)  # Debug builds are too slow to get far.
 endif()
 
 # Our libraries never leave the build folder, so they only name their objects instead of copying them.

@@ -1,6 +1,5 @@
 #include "zone/client/hosts/battle_replay.h"
 
-#include "core/log/logger.h"
 #include "game/battle/modes/replay/recording_streams.h"
 #include "skirmish/battle_data.h"
 #include "zone/model/loader/editor_templates.h"
@@ -14,18 +13,9 @@ constexpr int kSteps = 50;
 constexpr int kStepMS = 200;
 constexpr uint8_t kGzipMark = 0x1F;
 
-struct Silent final : LoggerFactory {
-    std::unique_ptr<Logger> CreateLogger(std::string) override { return Dummy(); }
-};
-
-Ref<EditorTemplates> LoadSample() {
-    LoggerFactory::SetFactory(std::make_shared<Silent>());
-    return skirmish::LoadBattleData(skirmish::BattleFolders::Sample());
-}
-
 /// Plays the first seconds into the mirror: as a replay does, and as a client that moves things itself.
 void Play(const MemoryStream& recording) {
-    static const Ref<EditorTemplates> sample = LoadSample();
+    static const Ref<EditorTemplates> sample = skirmish::LoadBattleData(skirmish::BattleFolders::Sample());
     for (const SyncMode mode : {SyncMode::ForceByServer, SyncMode::MoveByClient_PreSkillByClient}) {
         try {
             const auto record = MakeRef<MemoryStream>(recording);

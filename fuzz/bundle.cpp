@@ -1,10 +1,12 @@
 #include "platform/engine/assets/bundle.h"
 
-#include "core/log/engine_log.h"
 #include "core/util/scope_exit.h"
 #include "platform/engine/assets/prefab.h"
+#include "platform/engine/assets/resources.h"
 #include "platform/engine/engine.h"
 #include "platform/engine/scene/entity.h"
+#include "platform/skeleton/skeleton.h"
+#include "ui/widgets/register.h"
 
 using namespace tarvex;
 using namespace tarvex::engine;
@@ -28,8 +30,14 @@ void Exercise(const Ref<Bundle>& bundle) {
 
 }  // namespace
 
+extern "C" int LLVMFuzzerInitialize(int*, char***) {
+    skeleton::RegisterSkeletonTypes();
+    ui::RegisterWidgetExtensions();
+    Resources::Instance().SetFolder(SAMPLE_WIDGETS);
+    return 0;
+}
+
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
-    EngineLog::SetEcho(false);
     try {
         // Bare text is wrapped, so that changing its length does not just break the bundle around it.
         const ByteView input(data, size);

@@ -1,4 +1,3 @@
-#include "core/log/engine_log.h"
 #include "game/protocol/register.h"
 #include "support/duel/duellists.h"
 #include "support/memory_reply.h"
@@ -7,7 +6,7 @@ using namespace tarvex;
 
 /// Reads a duel's report and plays it. It must come to an end.
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
-    [[maybe_unused]] static const bool echoed = (protocol::RegisterProtocolTypes(), EngineLog::SetEcho(false));
+    [[maybe_unused]] static const bool registered = (protocol::RegisterProtocolTypes(), true);
     try {
         test::MemoryReply reply({data, size});
         const auto report = reply.in.readObject<protocol::SoloReportN>();

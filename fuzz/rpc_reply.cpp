@@ -1,4 +1,3 @@
-#include "core/log/engine_log.h"
 #include "game/protocol/campaign_records.h"
 #include "game/protocol/register.h"
 #include "game/protocol/user_exceptions.h"
@@ -28,7 +27,7 @@ constexpr void (*kReaders[])(Ice::BasicStream&) = {
 
 /// The first byte chooses what the rest is read as.
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
-    [[maybe_unused]] static const bool echoed = (RegisterProtocolTypes(), EngineLog::SetEcho(false));
+    [[maybe_unused]] static const bool registered = (RegisterProtocolTypes(), true);
     if (size == 0) return 0;
     try {
         test::MemoryReply reply({data + 1, size - 1});

@@ -1,6 +1,5 @@
 #include "core/io/message_factory.h"
 #include "core/io/resource.h"
-#include "core/log/logger.h"
 #include "zone/model/loader/editor_templates.h"
 #include "zone/model/plugin/simple_plugin.h"
 
@@ -23,14 +22,9 @@ struct OneFile : IResourceLoader {
     Bytes bytes;
 };
 
-struct Silence : LoggerFactory {
-    std::unique_ptr<Logger> CreateLogger(std::string) override { return Dummy(); }
-};
-
 }  // namespace
 
 extern "C" int LLVMFuzzerInitialize(int*, char***) {
-    LoggerFactory::SetFactory(std::make_shared<Silence>());
     TemplateManager::setFactory(MakeRef<SimpleInstanceZoneFactory>());
     return 0;
 }

@@ -1,5 +1,3 @@
-#include "core/log/engine_log.h"
-#include "core/log/logger.h"
 #include "core/text/xml_util.h"
 #include "zone/model/plugin/simple_plugin.h"
 #include "zone/model/scene/scene_data.h"
@@ -16,10 +14,6 @@ constexpr int kTicks = 20;
 constexpr int kTickMS = 300;
 constexpr int kCellSize = 8;
 constexpr int kCrowd = 200;
-
-struct Silence : LoggerFactory {
-    std::unique_ptr<Logger> CreateLogger(std::string) override { return Dummy(); }
-};
 
 struct NoListener : InstanceZoneListener {
     void onEventHandler(const Ref<Event>&) override {}
@@ -72,8 +66,6 @@ Ref<EditorScene> Load(ByteView xml, InstanceZoneListener& listener) {
 }  // namespace
 
 extern "C" int LLVMFuzzerInitialize(int*, char***) {
-    EngineLog::SetEcho(false);
-    LoggerFactory::SetFactory(std::make_shared<Silence>());
     TemplateManager::setFactory(MakeRef<SimpleInstanceZoneFactory>());
     return 0;
 }

@@ -10,8 +10,10 @@ const std::optional<std::string>& ConfigOption(CommandLine& line) {
     return line.Option("--config", "The app configuration, whose ScriptKey enciphers scripts");
 }
 
-ContentBuilder BuilderFor(const std::optional<std::string>& config, const std::string& cacheFolder = "") {
+ContentBuilder BuilderFor(const std::optional<std::string>& config, bool loose = false,
+                          const std::string& cacheFolder = "") {
     return ContentBuilder({.scriptKey = config ? DictParam(File::ReadAllText(*config)).GetString("ScriptKey") : "",
+                           .loose = loose,
                            .cache = BuildCache(cacheFolder)});
 }
 
@@ -37,8 +39,9 @@ const Verb kBuild("build", "Builds a tree of sources, each by its suffix", [](Co
     const auto& folder = line.Argument("DIR", "The folder of sources");
     const auto& config = ConfigOption(line);
     const auto& cache = line.Option("--cache", "A folder that keeps what is slow to make from one build to the next");
+    const auto& loose = line.Flag("--loose", "Leave what packages and bundles hold as files in folders");
     return [&] {
-        for (const BuiltFile& file : BuilderFor(config, cache.value_or("")).BuildFolder(folder)) {
+        for (const BuiltFile& file : BuilderFor(config, loose, cache.value_or("")).BuildFolder(folder)) {
             File::WriteAllBytes(output + "/" + file.path, file.content);
         }
     };

@@ -14,6 +14,21 @@
 #include "support/app/app_test.h"
 #include "support/http/serving.h"
 
+namespace {
+
+/// The names of the files that have been flushed to disk, in order.
+std::vector<std::string> flushed;
+std::mutex flushedMutex;
+
+}  // namespace
+
+/// Takes the C library's place in this program.
+extern "C" int fsync(int file) {
+    const std::lock_guard lock(flushedMutex);
+    flushed.push_back(std::filesystem::read_symlink(fmt::format("/proc/self/fd/{}", file)).filename());
+    return 0;
+}
+
 namespace tarvex::net {
 namespace {
 
@@ -352,6 +367,15 @@ TEST_F(Updater, WaitsForANetworkAndForRoomToDownloadAndToUnpack) {
     updater->StartDecompress();
     ASSERT_EQ(RunToEnd(), StateFinished);
     ExpectCurrent(files, "1");
+}
+
+TEST_F(Updater, FlushesWhatArrivedBeforeTheListAndTheVersionThatVouchForIt) {
+    InstallFirstAndPublishSecond();
+    ASSERT_EQ(Update(), StateFinished);
+    const std::lock_guard lock(flushedMutex);
+    ASSERT_GE(flushed.size(), 6u);
+    EXPECT_THAT(std::vector(flushed.end() - 6, flushed.end()),
+                testing::ElementsAre("empty", "蜀 \"a\"", "plain", "packed", ".draft", ".draft"));
 }
 
 class KilledUpdater : public Updater, public testing::WithParamInterface<State> {};

@@ -40,6 +40,12 @@ TEST_F(ContentVerbs, ConvertBySuffixAtAnyDepthAndRepeatThemselves) {
     EXPECT_LT(bundle.find("flag.prefab"), bundle.find("cloth.png"));
 }
 
+TEST_F(ContentVerbs, LeavePackagesAndBundlesOpenOnRequest) {
+    folder.Write("in/game.mpq/flag.assetBundles/cloth.txt", "red");
+    test::RunProgram("tarvex-pack", {"build", folder.Path("out"), folder.Path("in"), "--loose"});
+    EXPECT_EQ(folder.Read("out/game.mpq/flag.assetBundles/cloth.txt"), "red");
+}
+
 TEST_F(ContentVerbs, TakeFromTheCacheOnlyWhatHasNotChanged) {
     const auto build = [&](const std::string& score) {
         folder.Write("in/a.sound", score);

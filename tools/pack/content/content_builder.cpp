@@ -54,6 +54,10 @@ constexpr Rule kRules[] = {
     {Rule::kFolder, ".db", nullptr, &ContentBuilder::Database},
 };
 
+bool IsContainer(const Rule& rule) {
+    return rule.make == &ContentBuilder::Bundle || rule.make == &ContentBuilder::Package;
+}
+
 const Rule* RuleFor(const Path& source, Rule::Source kind) {
     for (const Rule& rule : kRules) {
         if (rule.source == kind && EndsWithIgnoreCase(source.filename().string(), rule.suffix)) return &rule;
@@ -138,11 +142,13 @@ std::vector<BuiltFile> ContentBuilder::BuildFolder(const Path& folder) const {
 
 void ContentBuilder::Build(const Path& source, std::vector<BuiltFile>& built) const {
     const bool isFolder = std::filesystem::is_directory(source);
+    const Rule* rule = RuleFor(source, isFolder ? Rule::kFolder : Rule::kFile);
+    if (rule && settings_.loose && IsContainer(*rule)) rule = nullptr;
     Path name = source.filename();
     if (name.string().ends_with(kSharedModuleSuffix)) return;
     if (isFolder && name.extension() == ".make") {
         for (BuiltFile& file : Program(source)) built.push_back(std::move(file));
-    } else if (const Rule* rule = RuleFor(source, isFolder ? Rule::kFolder : Rule::kFile)) {
+    } else if (rule) {
         if (rule->newSuffix) name.replace_extension(rule->newSuffix);
         built.push_back({name, (this->*rule->make)(source)});
     } else if (isFolder) {
@@ -154,7 +160,7 @@ void ContentBuilder::Build(const Path& source, std::vector<BuiltFile>& built) co
 
 std::vector<BuiltFile> ContentBuilder::Program(const Path& folder) const {
     const Path main = absolute(folder) / "main.lua";
-    const std::string cacheName = main.string() + settings_.scriptKey;
+    const std::string cacheName = main.string() + settings_.scriptKey + (settings_.loose ? " loose" : "");
     if (auto kept = settings_.cache.Find(cacheName)) return std::move(*kept);
 
     const Ref<std::vector<Path>> modules = RequireFrom(folder);

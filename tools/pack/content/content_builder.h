@@ -14,6 +14,8 @@ struct BuildSettings {
     std::string scriptKey{};
     /// Layouts show their samples in place of what the game's code fills in.
     bool previewLayouts = false;
+    /// Packages and bundles stay folders.
+    bool loose = false;
     BuildCache cache{};
 };
 

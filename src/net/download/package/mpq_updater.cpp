@@ -54,15 +54,6 @@ std::string WithoutArchiveEnding(const std::string& name) {
     return name.substr(0, name.size() - kArchiveEnding.size());
 }
 
-/// None for a line with fewer than three parts. The key may hold colons.
-std::optional<Info> ParseListLine(std::string_view line) {
-    const std::vector<std::string> parts = Split(line, ':');
-    if (parts.size() < 3) return std::nullopt;
-    const std::string key = WebClient::FormatPath(Trim(Join(std::span(parts).subspan(2), ":")));
-    CheckRelativeName(key);
-    return Info{std::string(Trim(parts[0])), key, Parse<std::uint32_t>(parts[1]), ""};
-}
-
 /// Runs a step. Its failure ends the run with `heading`, and with the error's own message if `withMessage`.
 void Step(const std::string& heading, const std::function<void()>& step, bool withMessage = true) {
     try {
@@ -132,7 +123,7 @@ private:
         if (!IsWholeList(text)) throw RunFailure{{Event::TYPE_ERROR, "CHECK_VERSION : Begin End "}};
         for (const std::string& line : Split(text, '\n')) {
             ThrowIfStopped();
-            if (std::optional<Info> info = ParseListLine(line)) Place(*info);
+            if (std::optional<Info> info = Info::FromListLine(line)) Place(*info);
         }
         File::WriteAllText(VersionFile(), text);
     }
@@ -275,7 +266,15 @@ std::string MPQUpdaterEvent::ToString() const {
     return fmt::format("Code={}{}{}", static_cast<int>(EventType), text.empty() ? "" : "\n", text);
 }
 
-std::optional<std::int64_t> MPQUpdater::RemoteFileInfo::LengthOnDisk() const {
+std::optional<Info> Info::FromListLine(std::string_view line) {
+    const std::vector<std::string> parts = Split(line, ':');
+    if (parts.size() < 3) return std::nullopt;
+    const std::string key = WebClient::FormatPath(Trim(Join(std::span(parts).subspan(2), ":")));
+    CheckRelativeName(key);
+    return Info{std::string(Trim(parts[0])), key, Parse<std::uint32_t>(parts[1]), ""};
+}
+
+std::optional<std::int64_t> Info::LengthOnDisk() const {
     std::error_code missing;
     const auto length = static_cast<std::int64_t>(fs::file_size(file, missing));
     return missing ? std::nullopt : std::optional(length);

@@ -6,6 +6,7 @@
 #include <mutex>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <thread>
 #include <vector>
 
@@ -39,6 +40,9 @@ public:
     using MPQUpdaterListener = std::function<void(MPQUpdater&, const MPQUpdaterEvent&)>;
 
     struct RemoteFileInfo {
+        /// None for a line with fewer than three parts. Throws unless the key names something inside a folder.
+        static std::optional<RemoteFileInfo> FromListLine(std::string_view line);
+
         /// None while there is no file.
         std::optional<std::int64_t> LengthOnDisk() const;
         bool IsCompletion() const { return LengthOnDisk() == size; }
