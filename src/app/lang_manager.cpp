@@ -3,7 +3,7 @@
 #include "app/kiln_singleton.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
-#include "platform/lua/lua_values.h"
+#include "platform/lua/spread.h"
 
 namespace tarvex::app {
 namespace {
@@ -17,14 +17,10 @@ FormatArg ToFormatArg(const Value& value) {
     }
 }
 
-/// Scripts give the values one by one, or all in one table.
 std::optional<std::string> GetMsgForScript(LangMsgType type, const std::string& key, Arguments param) {
     if (param.empty() || (param.size() == 1 && param[0].IsNull())) return LangManager::Instance().GetMessage(type, key);
-    const Ref<lua::LuaTable> table = param.size() == 1 ? lua::AsTable(param[0]) : nullptr;
     std::vector<FormatArg> args;
-    for (const Value& value : table ? table->Items() : std::vector(param.begin(), param.end())) {
-        args.push_back(ToFormatArg(value));
-    }
+    for (const Value& value : lua::Spread(param)) args.push_back(ToFormatArg(value));
     return LangManager::FormatMsg(type, key, args);
 }
 

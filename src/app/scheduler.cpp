@@ -6,6 +6,7 @@
 #include "core/reflection/describe.h"
 #include "core/text/number_text.h"
 #include "platform/engine/time.h"
+#include "platform/lua/lua_values.h"
 
 namespace tarvex::app {
 namespace {
@@ -76,7 +77,9 @@ Scheduler::SchedulerEvent Scheduler::schedule(const SchedulerEvent& handler, flo
 }
 
 Scheduler::SchedulerEvent Scheduler::scheduleLua(const Ref<Callable>& luaHandler, float interval, uint32_t repeat) {
-    return AddTask(WrapCallback(luaHandler), interval, repeat, true);
+    // The key of another task keeps its identity.
+    const bool isKey = luaHandler && !As<lua::LuaFunction>(luaHandler);
+    return AddTask(isKey ? luaHandler : WrapCallback(luaHandler), interval, repeat, true);
 }
 
 void Scheduler::unschedule(const SchedulerEvent& handler) {

@@ -159,6 +159,21 @@ TEST_F(Scripts, SubscribeToEventsByIdentity) {
               "a1b1a1b1b2a2");
 }
 
+TEST_F(Scripts, ReachTheServicesAsNativeCodeDoes) {
+    StartLua();
+    const std::pair<const char*, const char*> cases[] = {
+        {"local event, sum = LuaEvent(), 0; event:Add(function(a, b) sum = sum + a * (b or 1) end);"
+         "event:Invoke(2, 3); event:Invoke({4, 5}); event:Invoke(StringUtils.ParseIntArray('6,7')); return sum",
+         "68"},
+        {"local s = Scheduler.Instance; local task = s:scheduleLua(print, 1, 0); s:scheduleLua(task, 1, 0);"
+         "s:unschedule(task); return s.schedulerTasks.Last.Value.handler == nil",
+         "True"},
+        {"return DictParam():GetString('absent', nil) == nil and DictParam('{\"a\":null}'):GetString('a', 'x')", ""},
+        {"return VxSDKWrapper.Instance.sdkInterface:getChannelName()", "desktop"},
+    };
+    for (const auto& [script, result] : cases) EXPECT_EQ(Lua(script).ToString(), result) << script;
+}
+
 TEST_F(Scripts, HandGridsTheirEntriesAsPairs) {
     StartLua();
     const std::vector<Value> entries = GridLuaHelper::ParseDataFromLua(*lua::AsTable(Lua("return {sword = 3}")));

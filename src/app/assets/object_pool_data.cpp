@@ -32,7 +32,12 @@ void ObjectPoolData::Describe() {
         .Defaults(engine::kNoRotation)
         .Method("ApplyGameObject", Overload<Entity*, bool>(&T::ApplyGameObject))
         .Defaults(true)
-        .Method("Release", &T::Release);
+        .Method("Release", &T::Release)
+        .Method("Load", &T::Load)
+        .Method("LoadAsset", &T::LoadAsset)
+        .Method("LoadObjectPoolData", &T::LoadObjectPoolData)
+        .Method("UnloadMirror", &T::UnloadMirror)
+        .Method("Dispose", &T::Dispose);
     Class<ObjectPoolMono, engine::Component>("ObjectPoolMono")
         .Method("setup", &ObjectPoolMono::setup)
         .Method("ReleaseObjectData", &ObjectPoolMono::ReleaseObjectData);

@@ -9,6 +9,8 @@ namespace tarvex::app {
 /// What a distribution channel's SDK offers. Its answers come later, as messages to the `VxSDKCallBack`.
 class SDKInterface : public Object {
 public:
+    static void Describe();
+
     virtual int getChannel() = 0;
     virtual std::string getChannelName() = 0;
     virtual std::string getCPChannelName() = 0;

@@ -16,8 +16,7 @@ constexpr int kChannelWithOrders = 5017;
 void VxSDKWrapper::Describe() {
     using T = VxSDKWrapper;
     DescribeSdkRecords();
-    Class<SDKInterface>("SDKInterface");
-    Class<SDKInterfaceAndroid, SDKInterface>("SDKInterfaceAndroid");
+    SDKInterface::Describe();
     Class<T>("VxSDKWrapper")
         .Abstract()
         .StaticProperty("Instance", &T::Instance)

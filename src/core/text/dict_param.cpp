@@ -49,7 +49,10 @@ void DictParam::Describe() {
         .Method("Parse", &T::Parse)
         .Method("ToString", &T::ToString)
         .Method("HasKey", &T::HasKey)
-        .Method("GetString", &T::GetString)
+        .Method("GetString",
+                [](T& self, const std::string& key, std::optional<std::string> defaultValue) {
+                    return self.HasKey(key) ? self.GetString(key) : defaultValue;
+                })
         .Defaults("")
         .Method("GetInt", &T::GetInt)
         .Defaults(0)
