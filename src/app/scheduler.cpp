@@ -112,6 +112,7 @@ void Scheduler::RemoveOnAppPause(Subscription subscription) {
 
 void Scheduler::OnUpdate() {
     if (const Ref<LuaEvent> event = eventUpdate) event->Invoke();
+    std::erase(tasks_, nullptr);  // Scripts can change the list.
     // By index, since handlers add tasks.
     for (size_t i = 0; i < tasks_.size(); ++i) {
         const Ref<Task> task = tasks_[i];

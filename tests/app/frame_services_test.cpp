@@ -101,6 +101,7 @@ TEST_F(FrameServices, LetScheduledScriptsAddAndCancelTasksInMidWalk) {
         local s = Scheduler.Instance
         local function note(letter, result) return function() ran = ran .. letter return result end end
         local victim
+        s.schedulerTasks:Add(nil)
         s:scheduleLua(function()
             s:unschedule(victim)
             for i = 1, 50 do s:scheduleLua(note("", true), 0, 0) end

@@ -7,6 +7,7 @@
 #include "core/reflection/containers.h"
 #include "core/reflection/convert.h"
 #include "core/text/number_text.h"
+#include "core/util/stack_room.h"
 
 namespace tarvex {
 namespace {
@@ -97,6 +98,8 @@ std::optional<Value> ParseJson(std::string_view text) {
 }
 
 std::string ToJson(const Value& value) {
+    // An object in the tree may write itself as JSON in turn, and hold the tree.
+    RequireStackRoom();
     return ToJsonTree(value, 0).dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 

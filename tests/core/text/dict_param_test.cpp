@@ -66,5 +66,12 @@ TEST(DictParam, TakesAScriptsTableByName) {
     EXPECT_THROW(DictParam{list}, Exception);
 }
 
+TEST(DictParam, HoldingItselfIsAnError) {
+    const auto p = MakeRef<DictParam>();
+    p->data.Put("self", p);
+    EXPECT_THROW(p->ToString(), InvalidOperationException);
+    p->data.Clear();
+}
+
 }  // namespace
 }  // namespace tarvex
