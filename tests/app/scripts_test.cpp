@@ -170,6 +170,7 @@ TEST_F(Scripts, ReachTheServicesAsNativeCodeDoes) {
          "True"},
         {"return DictParam():GetString('absent', nil) == nil and DictParam('{\"a\":null}'):GetString('a', 'x')", ""},
         {"return VxSDKWrapper.Instance.sdkInterface:getChannelName()", "desktop"},
+        {"VxSDKWrapper.ShowLog({}, 1); VxSDKWrapper.ShowLog(nil); return VxSDKWrapper.Instance.sdkChannelId", ""},
     };
     for (const auto& [script, result] : cases) EXPECT_EQ(Lua(script).ToString(), result) << script;
 }

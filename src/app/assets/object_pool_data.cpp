@@ -58,7 +58,7 @@ bool ObjectPoolData::IsCanClone() const {
     } else if (!asset_) {
         ProjectSystem::ShowLogError("not loaded asset is null .");
     } else if (!isGameObject_) {
-        ProjectSystem::ShowLogError(resName_ + " is not a scene object and cannot be cloned .");
+        ProjectSystem::ShowLogError("type is not GameObject , can't clone .");
     } else {
         return true;
     }

@@ -59,10 +59,10 @@ public:
     /// None until the SDK has looked for a newer application.
     SdkText checkAppUpdateResult;
     // Of the last sign-in.
-    std::string channelUsername;
+    SdkText channelUsername;
     int32_t LoginType = 0;
     // Set by scripts.
-    std::string sdkChannelId;
+    SdkText sdkChannelId;
     SdkText SDKUserID;
 };
 
