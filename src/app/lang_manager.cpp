@@ -3,7 +3,6 @@
 #include "app/kiln_singleton.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
-#include "platform/lua/spread.h"
 
 namespace tarvex::app {
 namespace {
@@ -20,7 +19,7 @@ FormatArg ToFormatArg(const Value& value) {
 std::optional<std::string> GetMsgForScript(LangMsgType type, const std::string& key, Arguments param) {
     if (param.empty() || (param.size() == 1 && param[0].IsNull())) return LangManager::Instance().GetMessage(type, key);
     std::vector<FormatArg> args;
-    for (const Value& value : lua::Spread(param)) args.push_back(ToFormatArg(value));
+    for (const Value& value : param) args.push_back(ToFormatArg(value));
     return LangManager::FormatMsg(type, key, args);
 }
 

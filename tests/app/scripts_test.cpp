@@ -163,7 +163,8 @@ TEST_F(Scripts, ReachTheServicesAsNativeCodeDoes) {
     StartLua();
     const std::pair<const char*, const char*> cases[] = {
         {"local event, sum = LuaEvent(), 0; event:Add(function(a, b) sum = sum + a * (b or 1) end);"
-         "event:Invoke(2, 3); event:Invoke({4, 5}); event:Invoke(StringUtils.ParseIntArray('6,7')); return sum",
+         "event:Invoke(2, 3); event:Invoke({4, 5}); event:Invoke(StringUtils.ParseIntList('6,7'):ToArray()); return "
+         "sum",
          "68"},
         {"local s = Scheduler.Instance; local task = s:scheduleLua(print, 1, 0); s:scheduleLua(task, 1, 0);"
          "s:unschedule(task); return s.schedulerTasks.Last.Value.handler == nil",

@@ -1,7 +1,6 @@
 #include "app/lua/lua_event.h"
 
 #include "core/reflection/describe.h"
-#include "platform/lua/spread.h"
 
 namespace tarvex::app {
 namespace {
@@ -45,7 +44,7 @@ void LuaEvent::Describe() {
         .Operator("-", [](T& event, const DelegateCallback& callback) { return &(event -= callback); })
         .Method("Add", Overload<const Ref<Callable>&>(&T::Add))
         .Method("Remove", &T::Remove)
-        .Method("Invoke", [](T& event, Arguments args) { event.Invoke(Arguments(lua::Spread(args))); });
+        .Method("Invoke", Overload<Arguments>(&T::Invoke));
 }
 
 LuaEvent& LuaEvent::operator+=(const DelegateCallback& callback) {

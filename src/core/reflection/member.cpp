@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "core/reflection/coercion.h"
+#include "core/reflection/convert.h"
 #include "core/reflection/lifetimes.h"
 #include "core/reflection/value_buffer.h"
 #include "core/util/error.h"
@@ -62,6 +63,16 @@ std::vector<Value> CoercedFor(const Member& method, Arguments arguments, bool is
         coerced[i] = Coerced(coerced[i], parameter);
     }
     return coerced;
+}
+
+/// The values of an array, or of a table without named fields, that was given alone for all the rest.
+std::optional<std::vector<Value>> GivenInOne(Arguments rest) {
+    if (rest.size() != 1 || rest[0].IsNull()) return std::nullopt;
+    if (const auto* array = rest[0].To<Array<Value>>()) return *array;
+    const auto* table = dynamic_cast<const ForeignTable*>(rest[0].ToObject());
+    if (!table) return std::nullopt;
+    std::vector<Value> items = table->Items();
+    return items.size() == table->Entries().size() ? std::optional(std::move(items)) : std::nullopt;
 }
 
 }  // namespace
@@ -149,9 +160,11 @@ Value Member::Invoke(const Value& owner, Arguments arguments) const {
         const Value& given = i < arguments.size() ? arguments[i] : defaults_[i + defaults_.size() - named];
         converted.Emplace([&] { return ConvertArgument(given, call_.parameters[i], i); });
     }
-    if (TakesRest()) converted.Emplace([] { return Value(); });
-    return call_.thunk(call_, self, InstanceOf(owner), converted.All().data(),
-                       arguments.subspan(std::min(named, arguments.size())));
+    if (!TakesRest()) return call_.thunk(call_, self, InstanceOf(owner), converted.All().data(), {});
+    converted.Emplace([] { return Value(); });
+    const Arguments rest = arguments.subspan(named);
+    const std::optional<std::vector<Value>> inOne = GivenInOne(rest);
+    return call_.thunk(call_, self, InstanceOf(owner), converted.All().data(), inOne ? Arguments(*inOne) : rest);
 }
 
 std::optional<int> Member::Cost(Arguments arguments) const {

@@ -50,6 +50,8 @@ TEST_F(Binding, ScriptsReachEveryKindOfMember) {
         {"return Army.Hero('Fei').level .. Army.Hero.Archer().level", "71"},
         {"Army.Hero.Count = Army.Hero.MaxLevel; return Army.Hero.Archer.Count", "60"},
         {"return Army.Hero.Join('', 1, 2, 3, 4, 5, 6, 7, 8, 9, nil, 'x')", "123456789x"},
+        {"return Army.Hero.Join('', {1, 'x'}) .. Army.Hero.Join('', {x = 1}) .. Army.Hero.Join('', {1}, 2)",
+         "1xLua.TableLua.Table2"},
         {"hero.rank = Army.Rank.Elite; return hero.rank", "200"},
         {"return hero.motto == nil and hero.target == nil", "True"},
         {"hero.position = -(2 * Army.Point(1, 2) + Army.Point(1, 1)); return hero.position.y", "-5"},
