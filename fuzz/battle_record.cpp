@@ -1,6 +1,6 @@
-#include "zone/model/plugin/simple_plugin.h"
+#include "skirmish/battle_data.h"
+#include "zone/model/loader/editor_templates.h"
 #include "zone/model/records/battle_record_player.h"
-#include "zone/model/template_manager.h"
 
 using namespace tarvex;
 using namespace tarvex::zone;
@@ -13,9 +13,8 @@ struct DeafListener final : IBattleRecordListener {
 
 // Plays a record from its stream, then loads it and writes it again.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-    [[maybe_unused]] static const bool registered =
-        (TemplateManager::setFactory(MakeRef<SimpleInstanceZoneFactory>()), true);
-    static const TemplateManager templates;
+    static const Ref<EditorTemplates> sample = skirmish::LoadBattleData(skirmish::BattleFolders::Sample());
+    const TemplateManager& templates = *sample->Templates();
     const ByteView bytes(data, size);
     try {
         DeafListener listener;

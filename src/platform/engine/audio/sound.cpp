@@ -5,15 +5,57 @@
 
 #include <SDL_mixer.h>
 
+#include "core/io/byte_order.h"
 #include "core/util/numbers.h"
 #include "platform/engine/audio/mixer.h"
 #include "platform/engine/time.h"
 
 namespace tarvex::engine {
+namespace {
+
+/// Every sound is stretched to the mixer's rate, so at 1 Hz a small file would fill the memory.
+void CheckRate(ByteView file, int position) {
+    constexpr uint32_t kLowestRate = 1000;
+    if (LittleEdian::GetU32(file, position) < kLowestRate)
+        throw FormatException("The sound has too few samples a second");
+}
+
+/// The decoder makes room for what a chunk claims to hold. Recorders that do not know the length yet claim too much, so
+/// such a chunk gets its true size.
+void MendWav(Bytes& file) {
+    constexpr int kFirstChunk = 12, kNameSize = 4, kRateInFormat = 4;
+    for (int at = kFirstChunk; at + kNameSize + static_cast<int>(sizeof(uint32_t)) <= Count(file);) {
+        const bool isFormat = AsText(file).substr(at, kNameSize) == "fmt ";
+        int sizeAt = at += kNameSize;
+        const uint32_t claimed = LittleEdian::GetU32(file, at);
+        if (isFormat) CheckRate(file, at + kRateInFormat);
+        const uint32_t size = std::min<uint32_t>(claimed, Count(file) - at);
+        LittleEdian::PutU32(file, sizeAt, size);
+        at += static_cast<int>(size + size % 2);
+    }
+}
+
+/// Refuses the other formats that the decoder knows.
+Bytes Checked(ByteView file) {
+    Bytes checked(file.begin(), file.end());
+    const std::string_view text = AsText(file);
+    if (text.starts_with("RIFF")) {
+        MendWav(checked);
+    } else if (text.starts_with("OggS")) {
+        const size_t head = text.find("\1vorbis");
+        if (head != text.npos) CheckRate(file, static_cast<int>(head) + 12);
+    } else if (!text.starts_with("ID3") && !text.starts_with('\xFF')) {
+        throw FormatException("This is no WAV, Ogg or MP3 file");
+    }
+    return checked;
+}
+
+}  // namespace
 
 SoundClip::SoundClip(ByteView file) : mixer_(Mixer::Shared()) {
+    const Bytes sound = Checked(file);
     // Closed here: asked to close it, the decoder forgets to when the file is very short.
-    SDL_RWops* source = SDL_RWFromConstMem(file.data(), Count(file));
+    SDL_RWops* source = SDL_RWFromConstMem(sound.data(), Count(sound));
     if (source) {
         samples_ = Mix_LoadWAV_RW(source, SDL_FALSE);
         SDL_RWclose(source);

@@ -76,8 +76,11 @@ Size SizeOfSvg(ByteView file) {
     return {NumberInAttribute(root, "viewBox", 2), NumberInAttribute(root, "viewBox", 3)};
 }
 
+/// A few bytes can pack a picture of any size, so it may be long but not large in both directions.
 void CheckImageSize(Size size, std::string_view name, int longestSide = Picture::kMaxSide) {
-    if (std::min(size.width, size.height) < 1 || std::max(size.width, size.height) > longestSide)
+    constexpr int64_t kMostPixels = 8192 * 8192;
+    if (std::min(size.width, size.height) < 1 || std::max(size.width, size.height) > longestSide ||
+        size.width * size.height > kMostPixels)
         throw FormatException(fmt::format("The image {} has an unusable size, {} x {}", name, size.width, size.height));
 }
 

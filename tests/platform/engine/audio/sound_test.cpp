@@ -43,5 +43,14 @@ TEST_F(Sounds, PlayForTheirLengthEvenWithoutADevice) {
     EXPECT_TRUE(source.IsPlaying());
 }
 
+TEST_F(Sounds, TakeNoMoreRoomThanTheyHold) {
+    std::string file = HalfASecond();
+    file.replace(40, 4, "\xFF\xFF\xFF\x7F");
+    EXPECT_NEAR(SoundClip(AsBytes(file)).Length(), 0.5f, 0.01f);
+    file.replace(24, 4, std::string("\1\0\0\0", 4));
+    EXPECT_THROW(SoundClip{AsBytes(file)}, FormatException) << "1 Hz";
+    EXPECT_THROW(SoundClip{AsBytes("MThd")}, FormatException) << "a format that no content has";
+}
+
 }  // namespace
 }  // namespace tarvex::engine
