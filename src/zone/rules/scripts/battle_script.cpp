@@ -36,11 +36,9 @@ int BattleScript::Truncate(const Value& number) {
 }
 
 std::string BattleScript::Format(const std::string& pattern, Arguments arguments) {
-    const auto* table = arguments.size() == 1 ? dynamic_cast<ForeignTable*>(arguments[0].ToObject()) : nullptr;
     std::vector<FormatArg> values;
-    for (const Value& value : table ? table->Items() : std::vector<Value>(arguments.begin(), arguments.end())) {
+    for (const Value& value : arguments)
         values.push_back(IsNumber(value) ? FormatArg(value.Real()) : FormatArg(value.ToString()));
-    }
     return FormatTextWith(pattern, values);
 }
 

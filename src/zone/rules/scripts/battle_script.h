@@ -31,7 +31,7 @@ public:
 
     /// A script's number, truncated. Throws for anything else.
     static int Truncate(const Value& number);
-    /// Fills `{0}` placeholders with a script's values, given one by one or as a table.
+    /// Fills `{0}` placeholders with a script's values.
     static std::string Format(const std::string& pattern, Arguments arguments);
 
 private:
