@@ -24,7 +24,7 @@ TARVEX_BENCH(TickCost) {
 
     const double instructions = NumberAfter(folder.Read("counts"), "summary:");
     const double ticks = NumberAfter(folder.Read("outcome"), "\"ticks\":");
-    bench::Report("battle: instructions a tick, 9 a side", instructions / ticks, 400'000);
+    bench::Report("battle: instructions a tick, 9 a side", instructions / ticks, 100'000);
 }
 
 TARVEX_BENCH(MemoryOverBattles) {

@@ -48,7 +48,7 @@ void InstanceItem::onUpdate() {
 }
 
 bool InstanceItem::select(ViewTrigger&, InstanceZoneObject& obj) {
-    return dynamic_cast<InstanceUnit*>(&obj) != nullptr;
+    return obj.AsUnit() != nullptr;
 }
 
 void InstanceItem::onObjectEnterView(ViewTrigger&, InstanceZoneObject& obj) {

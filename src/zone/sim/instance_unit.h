@@ -62,6 +62,7 @@ public:
 
     // ---- Identity
 
+    InstanceUnit* AsUnit() final { return this; }
     /// The unit's own copy of its template.
     const Ref<UnitInfo>& Info() const { return info_; }
     const Ref<IUnitProperties>& Properties() const { return info_->Properties; }

@@ -260,14 +260,14 @@ public:
     std::vector<T*> selectObjs(Select select) const {
         std::vector<T*> found;
         for (InstanceZoneObject* object : allObjs()) {
-            if (T* typed = dynamic_cast<T*>(object); typed && select(typed)) found.push_back(typed);
+            if (T* typed = CastTo<T>(*object); typed && select(typed)) found.push_back(typed);
         }
         return found;
     }
     template <class T, class Select>
     T* selectObj(Select select) const {
         for (InstanceZoneObject* object : allObjs()) {
-            if (T* typed = dynamic_cast<T*>(object); typed && select(typed)) return typed;
+            if (T* typed = CastTo<T>(*object); typed && select(typed)) return typed;
         }
         return nullptr;
     }
@@ -420,11 +420,18 @@ private:
     void Summon(InstanceUnit& owner, const SummonUnit& summon, Vector2 centre, float spread);
     void queuePlayerTask(const std::string& playerUUID, std::function<void(InstancePlayer&)> task);
 
+    template <class T>
+    static T* CastTo(InstanceZoneObject& object) {
+        if constexpr (std::is_same_v<T, InstanceUnit>)
+            return object.AsUnit();
+        else
+            return dynamic_cast<T*>(&object);
+    }
     template <class T, class Test, class... Shape>
     std::vector<T*> Collect(const SpaceDivision::Block& block, Test& test, Shape... shape) const {
         std::vector<T*> found;
         auto visit = [&](InstanceZoneObject& object, bool&) {
-            if (T* typed = dynamic_cast<T*>(&object); typed && test(*typed, shape...)) found.push_back(typed);
+            if (T* typed = CastTo<T>(object); typed && test(*typed, shape...)) found.push_back(typed);
         };
         space_.ForEach(block, visit);
         return found;
@@ -433,7 +440,7 @@ private:
     int CountOf(const SpaceDivision::Block& block, Test& test, Shape... shape) const {
         int count = 0;
         auto visit = [&](InstanceZoneObject& object, bool&) {
-            if (T* typed = dynamic_cast<T*>(&object); typed && test(*typed, shape...)) ++count;
+            if (T* typed = CastTo<T>(object); typed && test(*typed, shape...)) ++count;
         };
         space_.ForEach(block, visit);
         return count;

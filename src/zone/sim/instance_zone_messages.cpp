@@ -70,7 +70,7 @@ void InstanceZone::updateEvents() {
         events_.pop_front();
         listener_.onEventHandler(evt);
         OnPostEvent(*this, *evt);
-        if (auto* over = dynamic_cast<GameOverEvent*>(evt.get())) OnGameOver(*this, *over);
+        if (typeid(*evt) == typeid(GameOverEvent)) OnGameOver(*this, static_cast<GameOverEvent&>(*evt));
     }
 }
 
@@ -81,8 +81,8 @@ void InstanceZone::SetIsHalfSync(bool half) {
 Ref<SyncPosEvent> InstanceZone::PositionsOf(const std::vector<InstanceZoneObject*>& objects) const {
     auto evt = MakeRef<SyncPosEvent>(halfSync_, syncZ_, static_cast<std::uint32_t>(passTimeMS_));
     evt->units.reserve(objects.size());
-    for (const InstanceZoneObject* object : objects) {
-        const auto* unit = dynamic_cast<const InstanceUnit*>(object);
+    for (InstanceZoneObject* object : objects) {
+        const InstanceUnit* unit = object->AsUnit();
         const auto status = static_cast<std::uint8_t>(unit ? unit->CurrentActionStatus() : UnitActionStatus{});
         evt->units.push_back({object->ID(), status, object->Direction(), object->X(), object->Y(), object->Z()});
     }
@@ -103,7 +103,7 @@ Ref<SyncUnitsEvent> InstanceZone::GetSyncUnitsEvent(const InstanceUnit* exclude)
     for (InstanceZoneObject* object : allObjs()) {
         if (object == exclude || !object->ClientVisible()) continue;
         const Ref<SyncUnitInfo> info = object->GenSyncInfo();
-        if (auto* unit = dynamic_cast<InstanceUnit*>(object)) info->CurrentBuffStatus = unit->GetCurrentBuffStatus();
+        if (InstanceUnit* unit = object->AsUnit()) info->CurrentBuffStatus = unit->GetCurrentBuffStatus();
         evt->Units.push_back(info);
     }
     for (const auto& [name, flag] : flags_) {

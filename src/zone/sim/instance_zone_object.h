@@ -15,6 +15,7 @@ class Random;
 
 namespace tarvex::zone {
 
+class InstanceUnit;
 class InstanceZone;
 class SyncUnitInfo;
 class TemplateManager;
@@ -28,6 +29,9 @@ public:
 
     /// In the whole process, in a zone or not.
     static int ActiveObjectCount() { return activeObjectCount_; }
+
+    /// Null unless it is a unit. A cast says the same, but too slowly for each pair of objects in each tick.
+    virtual InstanceUnit* AsUnit() { return nullptr; }
 
     /// 0 until it has entered the zone.
     int ID() const { return id_; }

@@ -31,7 +31,8 @@ bool ApplyStartRules(SpellTemplate::MotionType motion, std::optional<Vector2> ta
 }  // namespace
 
 InstanceUnit* InstanceZone::getUnit(int obj_id) const {
-    return dynamic_cast<InstanceUnit*>(getObject(obj_id));
+    InstanceZoneObject* object = getObject(obj_id);
+    return object ? object->AsUnit() : nullptr;
 }
 
 InstanceUnit* InstanceZone::getUnitByName(const std::string& name) const {
@@ -141,7 +142,7 @@ InstanceZoneObject* InstanceZone::removeObject(int obj_ID) {
     objects_.RemoveObject(object);
     if (object->ClientVisible()) queueEvent(MakeRef<RemoveObjectEvent>(obj_ID));
     object->Leave();
-    if (auto* unit = dynamic_cast<InstanceUnit*>(object)) {
+    if (InstanceUnit* unit = object->AsUnit()) {
         lastRemovedUnit_ = unit;
         formula_->OnUnitRemoved(*unit);
         OnUnitRemoved(*this, *unit);

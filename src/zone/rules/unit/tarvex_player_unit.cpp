@@ -56,7 +56,7 @@ void TarvexPlayerUnit::onObjectEnterView(ViewTrigger&, InstanceZoneObject& obj) 
 }
 
 bool TarvexPlayerUnit::select(ViewTrigger&, InstanceZoneObject& obj) {
-    return &obj != this && dynamic_cast<InstanceUnit*>(&obj) != nullptr;
+    return &obj != this && obj.AsUnit() != nullptr;
 }
 
 void TarvexPlayerUnit::Describe() {

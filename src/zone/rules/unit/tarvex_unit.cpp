@@ -217,7 +217,7 @@ void TarvexUnit::Dispose() {
 // Surroundings
 
 bool TarvexUnit::select(ViewTrigger&, InstanceZoneObject& obj) {
-    const auto* unit = dynamic_cast<InstanceUnit*>(&obj);
+    const InstanceUnit* unit = obj.AsUnit();
     return unit && unit != this && unit->IsActive() && IsActive();
 }
 

@@ -68,11 +68,12 @@ bool TarvexUnit::isBlockedSkill() const {
 }
 
 void TarvexUnit::DetectSkillCancel() {
-    const auto running = As<StateSkill>(CurrentState());
-    if (!running || !PropertiesOf(*running->SkillData()).IsCancelSelf || skillTargetID_ == 0) return;
+    if (skillTargetID_ == 0) return;
     // A target that has left the zone counts as dead.
     const InstanceUnit* target = Parent().getUnit(skillTargetID_);
-    if (!target || target->IsDead()) running->block();
+    if (target && !target->IsDead()) return;
+    const auto running = As<StateSkill>(CurrentState());
+    if (running && PropertiesOf(*running->SkillData()).IsCancelSelf) running->block();
 }
 
 void TarvexUnit::SkillStateStopHandler(State& state) {

@@ -27,7 +27,7 @@ InstanceUnit* Chase::ActiveTarget() const {
 }
 
 InstanceUnit* AsEnemyOf(InstanceUnit& unit, InstanceZoneObject& obj) {
-    auto* other = dynamic_cast<InstanceUnit*>(&obj);
+    InstanceUnit* other = obj.AsUnit();
     if (!other || other == &unit) return nullptr;
     return unit.Parent().IsAttackable(unit, *other, CastTarget::Enemy, /*whiplash_dead=*/false) ? other : nullptr;
 }

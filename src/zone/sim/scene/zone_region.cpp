@@ -32,7 +32,7 @@ void ZoneRegion::addInRegion(InstanceUnit& unit) {
 }
 
 bool ZoneRegion::select(ViewTrigger&, InstanceZoneObject& obj) {
-    return dynamic_cast<InstanceUnit*>(&obj) != nullptr;
+    return obj.AsUnit() != nullptr;
 }
 
 void ZoneRegion::onObjectEnterView(ViewTrigger&, InstanceZoneObject& obj) {
