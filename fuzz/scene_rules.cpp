@@ -1,4 +1,7 @@
+#include "core/reflection/reflection_util.h"
 #include "core/text/xml_util.h"
+#include "core/util/numbers.h"
+#include "core/util/random.h"
 #include "zone/model/plugin/simple_plugin.h"
 #include "zone/model/scene/scene_data.h"
 #include "zone/model/template_manager.h"
@@ -14,6 +17,7 @@ constexpr int kTicks = 20;
 constexpr int kTickMS = 300;
 constexpr int kCellSize = 8;
 constexpr int kCrowd = 200;
+constexpr std::string_view kRuleSpace = "VizireVA.Zone.ZoneEditor.EventTrigger.";
 
 struct NoListener : InstanceZoneListener {
     void onEventHandler(const Ref<Event>&) override {}
@@ -63,7 +67,40 @@ Ref<EditorScene> Load(ByteView xml, InstanceZoneListener& listener) {
     }
 }
 
+/// Gives the rule whose class is named at `place` another kind of its family, with all its fields.
+std::string WithOtherKind(std::string xml, size_t place, Random& random) {
+    const Type* old = ReflectionUtil::GetType(xml.substr(place, xml.find('"', place) - place));
+    if (!old || !old->Base()) return xml;
+    const std::vector<const Type*> family = ReflectionUtil::GetNoneVirtualSubTypes(*old->Base());
+    const Type& kind = *family[random.Next(Count(family))];
+    const std::string rule = XmlUtil::ObjectToXml(kind.Create()).ToString();
+    const size_t fields = rule.find('>', rule.find(kind.FullName())) + 1, end = rule.rfind("</");
+
+    const size_t tag = xml.rfind('<', place), tagEnd = xml.find('>', place);
+    if (tag == xml.npos || tagEnd == xml.npos) return xml;
+    const std::string name = xml.substr(tag + 1, xml.find(' ', tag) - tag - 1);
+    std::string changed = fmt::format("<{} type=\"{}\">", name, kind.FullName());
+    if (end != rule.npos && end > fields) changed += rule.substr(fields, end - fields);
+    if (xml[tagEnd - 1] == '/') changed += "</" + name + ">";
+    return xml.replace(tag, tagEnd + 1 - tag, changed);
+}
+
 }  // namespace
+
+extern "C" size_t LLVMFuzzerMutate(uint8_t* data, size_t size, size_t maxSize);
+
+/// Chance alone would hardly ever spell the name of another rule, so every second change picks one.
+extern "C" size_t LLVMFuzzerCustomMutator(uint8_t* data, size_t size, size_t maxSize, unsigned seed) {
+    const std::string_view xml = AsText({data, size});
+    std::vector<size_t> rules;
+    for (size_t at = xml.find(kRuleSpace); at != xml.npos; at = xml.find(kRuleSpace, at + 1)) rules.push_back(at);
+    Random random(static_cast<int>(seed / 2));
+    if (seed % 2 == 0 && !rules.empty()) {
+        const std::string changed = WithOtherKind(std::string(xml), rules[random.Next(Count(rules))], random);
+        if (changed.size() <= maxSize && changed != xml) return changed.copy(reinterpret_cast<char*>(data), maxSize);
+    }
+    return LLVMFuzzerMutate(data, size, maxSize);
+}
 
 extern "C" int LLVMFuzzerInitialize(int*, char***) {
     TemplateManager::setFactory(MakeRef<SimpleInstanceZoneFactory>());
