@@ -1,9 +1,12 @@
 // Both duels on screen, against the local server. It refuses a second "endChallenge", which would fail a test.
 
+#include <set>
+
 #include <gmock/gmock.h>
 
 #include "app/assets/object_pool_mgr.h"
 #include "app/lua/tarvex_lua_engine.h"
+#include "game/battle/hud/panel_single_tips.h"
 #include "game/data/campaign/pve_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
@@ -20,6 +23,7 @@
 #include "platform/lua/lua_state.h"
 #include "support/client/census.h"
 #include "support/client/client_duel_test.h"
+#include "support/client/shown_texts.h"
 #include "zone/model/template_manager.h"
 
 namespace tarvex::test {
@@ -210,7 +214,7 @@ TEST_F(DuelOnScreen, WithoutTheirSceneBothDuelsEndUnseen) {
 
 TEST_F(DuelOnScreen, ModelsWithoutTheirClipsFightToTheEndAndTheGameCanBeQuitDuringADuel) {
     EnterTavern();
-    for (const char* expected : {"Playing a clip", "NoteException"}) AllowError(expected);
+    for (const char* expected : {"Playing a clip", "has no clip", "NoteException"}) AllowError(expected);
     // The pool hands out what was released to it. An arrow can neither run, nor attack, nor be hurt.
     Pooled("unit/hero_guanyu_001")->Release(Pooled("effect/arrow")->ApplyGameObject());
     MakeRecord(1001);
@@ -229,6 +233,7 @@ TEST_F(DuelOnScreen, ModelsWithoutTheirClipsFightToTheEndAndTheGameCanBeQuitDuri
     EXPECT_FALSE(ShownDuel().Left().Ani().HasClip(ACTION_P_ATTACK01));
     const auto [left, right] = Fight();
     EXPECT_EQ(std::min(left, right), 0);
+    EXPECT_TRUE(log.Contains("has no clip p_attack01"));
     WaitForReturn();
 
     Challenge("btn_duel");
@@ -246,19 +251,28 @@ TEST_F(DuelOnScreen, TwentyDuelsLeaveNoMoreThanTwoAndALogoutInSlowMotionLeavesNo
         SetDrawing(false);
         return TakeCensus();
     };
+    AllowError("NoteException");
     Census reference;
+    std::set<float> groundHeights;
     for (int round = 1; round <= 20; ++round) {
         MakeRecord(1001);
+        if (round % 4 == 1) {
+            Lua("Util.OneVsOneLocal2:CombatBegin(record.report.first, record.report.second)");
+            WaitForReturn();
+            continue;
+        }
         Lua("Util.OneVsOneLocal:CombatBegin(record, false, true)");
         WaitForShow();
         RunFrames(2);
         TapWidget(*Hud().btnSkipDefy);
         WaitForExchange();
+        groundHeights.insert(Require(Entity::Find("1v1")).Position().y);
         TapWidget(*Hud().btnSkip);
         WaitForReturn();
         if (round == 2) reference = count();
     }
     for (const auto& [what, number] : count()) EXPECT_LE(number, reference[what]) << what;
+    EXPECT_EQ(groundHeights.size(), 1u);
 
     const int64_t gold = Gold();
     Challenge("btn_duel");
@@ -314,6 +328,49 @@ TEST_F(DuelOnScreen, ABattleWaitsForADuelWhoseTutorialPressesTheButtonsThatItPoi
     Shot("short-duel-in-battle");
     WaitFor("the battle", [] { return !Battle().IsPause(); });
     EXPECT_EQ(Lua("return back == 0"), Value(true));
+}
+
+TEST_F(DuelOnScreen, BetweenPlayersNobodySteersAndTheMovieOfTheBattleHasTheSameDuel) {
+    EnterGame();
+    Lua(R"(local formations = GameDataManager.Instance.formationData
+        local army = formations:GetMyFormationDetail(formations:GetDefaultFormation())
+        record = com.Tarvex.Protocol.SceneDuelView()
+        record.report = com.Tarvex.Protocol.DuelReportView()
+        record.report.first = army:GetOneSoloHeroUnit(1, army:GetSoloHero())
+        record.report.second = army:GetOneSoloHeroUnit(2, army:GetSoloHero())
+        BattleMgr.Instance:PVPInit(army, army, function(_, _, recorded) movie = recorded end))");
+    WaitForFight();
+    Controller().switches = {.random_type = POS_LEFT, .mustNotSneak = true, .mustNotSec = true, .mustNotEsc = true};
+    Lua("Util.OneVsOneLocal:CombatBegin(record, false, true)");
+    WaitForShow();
+    WaitForExchange();
+    TapWidget(*Hud().btnAtt);
+    EXPECT_THAT(Texts(), testing::HasSubstr("duels by himself"));
+    int bigSkills = 0;
+    const auto countBigSkills = [&, wasDoing = false]() mutable {
+        const bool isDoing = ShownDuel().Left().HeroUnit().isDoingBigSkill();
+        bigSkills += isDoing && !std::exchange(wasDoing, isDoing);
+        wasDoing = isDoing;
+    };
+    const auto fought = Fight(countBigSkills);
+    EXPECT_GT(std::exchange(bigSkills, 0), 0);
+    EXPECT_THAT(ShownDuel().soloReport.controlOrder.Keys(), testing::IsEmpty());
+    WaitFor("the battle", [] { return !Battle().IsPause(); });
+    Battle().ShowResult(true);
+    WaitFor("the movie", [] { return !Lua("return movie").IsNull(); });
+    Lua("ScreenViewMgr.Instance:NavTo('StateMainMenu')");
+    WaitForScreen("StateMainMenu");
+
+    Lua("BattleMgr.Instance:BattleReportReplayInit(movie.fightMovie, movie.soloMovie, true, false, true, true, nil, "
+        "{})");
+    WaitFor("the duellists", [] { return battle::PanelSingleTips::IsInstance(); });
+    RunFrames(2);
+    Shot("duellists");
+    WaitFor("the replay", [] { return !battle::PanelSingleTips::IsInstance() && Battle().isCanControlUI; });
+    Lua("Util.OneVsOneLocal:CombatBegin(movie.soloMovie[0], true, false)");
+    WaitForShow();
+    EXPECT_EQ(Fight(countBigSkills), fought);
+    EXPECT_GT(bigSkills, 0);
 }
 
 }  // namespace

@@ -14,7 +14,8 @@ namespace tarvex::game {
 struct ActionStruct;
 struct PlayerAni;
 
-/// Plays the clips of one general's model, and shows its weapon's trails. A clip that it lacks changes nothing.
+/// Plays the clips of one general's model, and shows its weapon's trails. A clip that it lacks is logged, and changes
+/// nothing.
 class RiderClips {
 public:
     /// Notes the lengths of the clips in `ani`, for the rules. The model must have a clip player.
