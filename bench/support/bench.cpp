@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cerrno>
 #include <chrono>
 #include <cmath>
 #include <cstdlib>
@@ -11,6 +12,10 @@
 
 #include <fmt/format.h>
 #include <malloc.h>
+#include <valgrind/callgrind.h>
+
+#include "support/callgrind.h"
+#include "support/temp_folder.h"
 
 namespace tarvex::bench {
 namespace {
@@ -19,9 +24,12 @@ constexpr double kRoundSeconds = 0.005;
 constexpr double kBudgetSeconds = 1.0;
 constexpr int kMinRounds = 3;
 
+constexpr const char* kCountsVariable = "TARVEX_BENCH_COUNTS";
+
 struct Group {
     std::string_view name;
     void (*measure)();
+    bool countsInstructions;
 };
 
 std::atomic<std::int64_t> allocationCount = 0;
@@ -62,10 +70,19 @@ std::string FigureText(double value) {
     return fmt::format("{:.{}f}", value, value == std::floor(value) || value >= 1000 ? 0 : 2);
 }
 
+/// Has this program measure the group once more, in a process whose instructions are counted.
+void MeasureUnderCallgrind(const Group& group) {
+    const test::TempFolder folder;
+    const std::string counts = folder.Path("counts");
+    const std::string command = fmt::format("{}='{}' {} '{}' {}", kCountsVariable, counts, CallgrindCommand(counts),
+                                            std::filesystem::read_symlink("/proc/self/exe").string(), group.name);
+    if (std::system(command.c_str()) != 0) throw std::runtime_error("Cannot run " + command);
+}
+
 }  // namespace
 
-bool Add(const char* name, void (*measure)()) {
-    Groups().push_back({name, measure});
+bool Add(const char* name, void (*measure)(), bool countsInstructions) {
+    Groups().push_back({name, measure, countsInstructions});
     return true;
 }
 
@@ -84,6 +101,21 @@ double Ratio(const Work& work, const Work& baseline) {
         spent += plain.RunRound();
     }
     return measured.BestCall() / plain.BestCall();
+}
+
+double Instructions(const Work& work) {
+    work();  // The first call also pays for lazy linking, and for tidying what was freed before.
+    // Each dump ends a count, and goes into a file with the next number.
+    static int dumps = 0;
+    CALLGRIND_START_INSTRUMENTATION;
+    CALLGRIND_TOGGLE_COLLECT;
+    work();
+    CALLGRIND_TOGGLE_COLLECT;
+    CALLGRIND_DUMP_STATS;
+    CALLGRIND_STOP_INSTRUMENTATION;
+    const char* counts = std::getenv(kCountsVariable);
+    if (!counts) throw std::runtime_error("Only a counting group can count instructions");
+    return InstructionsOf(program_invocation_short_name, File::ReadAllText(fmt::format("{}.{}", counts, ++dumps)));
 }
 
 std::int64_t Allocations(const Work& work) {
@@ -136,7 +168,11 @@ int main(int argc, char** argv) {
     for (const auto& group : tarvex::bench::Groups()) {
         if (argc > 1 && group.name != argv[1]) continue;
         try {
-            group.measure();
+            if (group.countsInstructions && !RUNNING_ON_VALGRIND) {
+                tarvex::bench::MeasureUnderCallgrind(group);
+            } else {
+                group.measure();
+            }
         } catch (const std::exception& error) {
             fmt::print(stderr, "{}: {}\n", group.name, error.what());
             status = EXIT_FAILURE;

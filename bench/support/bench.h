@@ -12,9 +12,14 @@
 ///     TARVEX_BENCH(RecordCodec) {
 ///         bench::Report("core: record codec / memcpy", bench::Ratio(UseStreams, UseMemcpy), 4);
 ///     }
-#define TARVEX_BENCH(name)                                                     \
-    static void Bench##name();                                                 \
-    static const bool bench##name = ::tarvex::bench::Add(#name, &Bench##name); \
+#define TARVEX_BENCH(name) TARVEX_BENCH_GROUP(name, false)
+
+/// The same for a group that counts `Instructions`. It runs under callgrind, so it is slow and times nothing.
+#define TARVEX_COUNTING_BENCH(name) TARVEX_BENCH_GROUP(name, true)
+
+#define TARVEX_BENCH_GROUP(name, counts)                                               \
+    static void Bench##name();                                                         \
+    static const bool bench##name = ::tarvex::bench::Add(#name, &Bench##name, counts); \
     static void Bench##name()
 
 namespace tarvex::bench {
@@ -23,7 +28,7 @@ using benchmark::ClobberMemory;
 using benchmark::DoNotOptimize;
 using Work = std::function<void()>;
 
-bool Add(const char* name, void (*measure)());
+bool Add(const char* name, void (*measure)(), bool countsInstructions);
 
 /// Prints one row. The figure is met when it is at most the target.
 void Report(std::string_view figure, double measured, double target);
@@ -31,6 +36,10 @@ void Report(std::string_view figure, double measured, double target);
 /// The time of one call of `work` over that of one call of `baseline`. The two are timed in turns and the quickest
 /// round of each counts, so that other load on the machine cancels out. Keep a call above about 100 ns.
 double Ratio(const Work& work, const Work& baseline);
+
+/// What a call of `work` costs on this thread, without what the GL driver does. It is called twice, and the second call
+/// counts. Other load on the machine does not change that. Only for a counting group.
+double Instructions(const Work& work);
 
 /// How often `work` calls operator new, on any thread.
 std::int64_t Allocations(const Work& work);

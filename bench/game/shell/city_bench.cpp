@@ -1,7 +1,11 @@
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include "core/reflection/convert.h"
 #include "core/text/dict_param.h"
-#include "core/text/strings.h"
 #include "support/bench.h"
+#include "support/callgrind.h"
 #include "support/server/local_server.h"
 #include "support/temp_folder.h"
 
@@ -29,26 +33,6 @@ std::string PlayIntoCity(const test::TempFolder& folder, const std::string& tool
                                  folder.Write("config.json", config.ToString()), goal));
 }
 
-/// The cost of the calls that our program makes to OpenGL, with all that they call in turn. In an uncompressed profile
-/// "ob=" names the file of the caller, "cob=" that of the next callee, and the line after "calls=" ends in the cost.
-double InstructionsInDriver(const std::string& profile) {
-    double total = 0;
-    bool fromUs = false, toDriver = false, costFollows = false;
-    for (const std::string& line : Split(profile, '\n')) {
-        if (std::exchange(costFollows, false)) {
-            if (std::exchange(toDriver, false) && fromUs) total += NumberAfter(line, " ");
-        } else if (line.starts_with("ob=")) {
-            fromUs = line.ends_with("city_player");
-        } else if (line.starts_with("cob=")) {
-            // The entry points lie in a writable section, for which callgrind finds no file.
-            toDriver = Contains(line, "libGL") || line == "cob=???";
-        } else {
-            costFollows = line.starts_with("calls=");
-        }
-    }
-    return total;
-}
-
 struct FrameCost {
     /// Without the GL driver's.
     double instructions;
@@ -58,14 +42,9 @@ struct FrameCost {
 /// Counts the frame thread alone: the others are the driver's, the mixer's and the network's.
 FrameCost MeasureFrame(const std::string& goal) {
     const test::TempFolder folder;
-    const std::string callgrind = fmt::format(
-        "valgrind -q --tool=callgrind --fair-sched=yes --instr-atstart=no --collect-atstart=no "
-        "--compress-strings=no --callgrind-out-file='{}'",
-        folder.Path("counts"));
-    const std::string output = PlayIntoCity(folder, callgrind, goal);
-    const std::string profile = folder.Read("counts");
+    const std::string output = PlayIntoCity(folder, bench::CallgrindCommand(folder.Path("counts")), goal);
     const double frames = NumberAfter(output, "frames:");
-    return {(NumberAfter(profile, "totals:") - InstructionsInDriver(profile)) / frames,
+    return {bench::InstructionsOf("city_player", folder.Read("counts")) / frames,
             NumberAfter(output, "draw calls:") / frames};
 }
 
@@ -86,11 +65,28 @@ TARVEX_BENCH(DuelFrame) {
                   MeasureFrame("duel").instructions, 2'000'000);
 }
 
+/// The peak memory of the whole tour, which plays the client again and again in one process.
+double TourPeakKB(const test::TempFolder& folder) {
+    const std::string output = folder.Path("tour");
+    const pid_t tour = fork();
+    if (tour == 0) {
+        std::freopen(output.c_str(), "w", stdout);
+        execl(TOUR, TOUR, "--gtest_brief=1", nullptr);
+        _exit(EXIT_FAILURE);
+    }
+    int status = 0;
+    rusage usage{};
+    wait4(tour, &status, 0, &usage);
+    if (status != 0) throw IOException("The tour fails\n" + File::ReadAllText(output));
+    return static_cast<double>(usage.ru_maxrss);
+}
+
 TARVEX_BENCH(PeakMemory) {
     const test::TempFolder folder;
     const double city = NumberAfter(PlayIntoCity(folder), "peak KB:");
     const double empty = NumberAfter(RunPlayer(folder, "", ""), "peak KB:");
     bench::Report("client: peak MB from a first start to the city - an empty window's", (city - empty) / 1024, 150);
+    bench::Report("client: peak MB over the whole tour - an empty window's", (TourPeakKB(folder) - empty) / 1024, 250);
 }
 
 }  // namespace

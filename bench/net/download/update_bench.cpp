@@ -67,7 +67,7 @@ TARVEX_BENCH(Update) {
     bench::Report("download: extra memory in that update, MB", static_cast<double>(extraHeap) / 1e6, 32);
 }
 
-TARVEX_BENCH(CompareLists) {
+TARVEX_COUNTING_BENCH(CompareLists) {
     const auto comparing = [](int entries) {
         FileDict local;
         FileList server;
@@ -78,8 +78,8 @@ TARVEX_BENCH(CompareLists) {
         }
         return [local, server] { bench::DoNotOptimize(CompareFileList(local, server)); };
     };
-    bench::Report("download: comparing lists of 50,000 files / 5,000",
-                  bench::Ratio(comparing(50'000), comparing(5'000)), 12);
+    bench::Report("download: instructions to compare lists of 50,000 files / 5,000",
+                  bench::Instructions(comparing(50'000)) / bench::Instructions(comparing(5'000)), 12);
 }
 
 }  // namespace

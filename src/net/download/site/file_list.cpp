@@ -64,37 +64,6 @@ void SpareFoldersInUse(FileList& deleted, std::span<const FileChecksum> server) 
     std::erase_if(deleted, [&](const FileChecksum& entry) { return inUse.contains(entry.filename); });
 }
 
-/// Runs ahead of a walk over a list and asks the processor for what is coming. A long list does not fit its cache, and
-/// the texts lie apart from their entries, so without this a quarter of the walk is spent waiting for memory.
-template <class List>
-class ReadAhead {
-public:
-    explicit ReadAhead(const List& list) : at_(list.begin()), end_(list.end()) {
-        for (int i = 0; i < kEntriesAhead; ++i) Step();
-    }
-
-    void Step() {
-        if (at_ == end_) return;
-        const FileChecksum& file = FileOf(*at_++);
-        __builtin_prefetch(file.filename.data());
-        __builtin_prefetch(file.md5checksum.data() + file.md5checksum.size());
-        // The entries themselves lie in a row. Asking for an address past the last one does no harm.
-        const std::uintptr_t later = reinterpret_cast<std::uintptr_t>(&file) + kBytesAhead;
-        for (std::size_t offset = 0; offset < sizeof(*at_); offset += kCacheLine) {
-            __builtin_prefetch(reinterpret_cast<const void*>(later + offset));
-        }
-    }
-
-private:
-    static constexpr int kEntriesAhead = 96;
-    static constexpr std::size_t kBytesAhead = 4096, kCacheLine = 64;
-
-    static const FileChecksum& FileOf(const FileChecksum& file) { return file; }
-    static const FileChecksum& FileOf(const FileDict::value_type& entry) { return entry.second; }
-
-    decltype(std::declval<const List&>().begin()) at_, end_;
-};
-
 /// Hands out each local entry at most once. The server's list normally comes in the same order, so one walk serves and
 /// a name is hashed only where the lists part.
 class LocalEntries {
@@ -227,11 +196,7 @@ FileListChanges CompareFileList(const FileDict& local, std::span<const FileCheck
     FileListChanges changes;
     LocalEntries entries(local);
     HashMap<std::string_view, bool> isAppended;
-    ReadAhead localAhead(local);
-    ReadAhead serverAhead(server);
     for (const FileChecksum& wanted : server) {
-        localAhead.Step();
-        serverAhead.Step();
         const auto present = entries.Find(wanted.filename);
         if (present == local.end()) {
             if (!std::exchange(isAppended[wanted.filename], true)) changes.appendFilelist.push_back(wanted);
