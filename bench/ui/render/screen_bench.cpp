@@ -33,6 +33,22 @@ void AddTiles(int count) {
     }
 }
 
+/// Each with a nine-slice icon and a text of its own.
+void AddRows(int count) {
+    const Ref<Image> atlas = KilnDriver::KilnInstance().createRGBImage(64, 64);
+    for (int i = 0; i < count; ++i) {
+        const auto icon = MakeRef<UIImageBox>();
+        icon->Layout()->SetImage(atlas, SkinStyle::IMAGE_STYLE_ALL_9, 4);
+        icon->setSize(16, 16);
+        const auto label = MakeRef<UILabel>();
+        label->SetText("关羽 " + std::to_string(i));
+        const auto row = MakeRef<UICanvas>();
+        row->AddChild(icon);
+        row->AddChild(label);
+        Place(row, i);
+    }
+}
+
 void AddTexts(int count) {
     for (int i = 0; i < count; ++i) {
         const auto label = MakeRef<UILabel>();
@@ -44,18 +60,30 @@ void AddTexts(int count) {
     }
 }
 
+/// An empty interface in a window of its own.
+class Screen {
+public:
+    explicit Screen(int width = 1280, int height = 720)
+        : window_(loop, {.width = width, .height = height, .offscreen = true}) {
+        EngineLog::SetEcho(false);
+        RegisterUIRenderTypes();
+        VxUISystem::Start(engine::Entity::Create("Camera").Add<engine::Camera>().GetEntity());
+    }
+
+    engine::Engine loop;
+
+private:
+    engine::Window window_;
+};
+
 }  // namespace
 
 TARVEX_BENCH(Screen) {
-    EngineLog::SetEcho(false);
-    engine::Engine loop;
-    const engine::Window window(loop, {.offscreen = true});
-    RegisterUIRenderTypes();
-    VxUISystem::Start(engine::Entity::Create("Camera").Add<engine::Camera>().GetEntity());
+    Screen screen;
     const auto inOneFrame = [&](int64_t engine::GpuCounters::*counter) {
         const engine::GpuCounters& counters = engine::Gpu::Current().Counters();
         const int64_t before = counters.*counter;
-        loop.Step();
+        screen.loop.Step();
         return static_cast<double>(counters.*counter - before);
     };
 
@@ -63,9 +91,18 @@ TARVEX_BENCH(Screen) {
     bench::Report("ui: draw calls for 2,000 images of one atlas", inOneFrame(&engine::GpuCounters::drawCalls), 10);
     // Every text that is rasterised and drawn is also an upload.
     AddTexts(100);
-    loop.Step();
+    screen.loop.Step();
     bench::Report("ui: texts and images uploaded for an unchanged screen",
                   inOneFrame(&engine::GpuCounters::textureUploads), 0);
+}
+
+TARVEX_COUNTING_BENCH(UnchangedRows) {
+    // The driver draws in software, which takes callgrind very long.
+    Screen screen(256, 144);
+    AddRows(500);
+    for (int i = 0; i < 3; ++i) screen.loop.Step();
+    bench::Report("ui: instructions a frame of 500 unchanged rows of an icon and a text",
+                  bench::Instructions([&] { screen.loop.Step(); }), 2'000'000);
 }
 
 }  // namespace tarvex::ui

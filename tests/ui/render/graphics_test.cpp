@@ -68,6 +68,27 @@ TEST_F(Painting, TransformsComposeAndDoNotBreakTheBatch) {
     EXPECT_EQ(drawCalls, 1);
 }
 
+TEST_F(Painting, AVertexBufferFollowsItsPlaceItsVerticesAndTheImage) {
+    const Ref<Image> green = driver.createRGBImage(std::array{kGreen}, 1, 1);
+    KilnVertexBuffer square(0);
+    square.AddImageQuard(*red, {1, 1}, 0, 0);
+    square.SetIndices(std::array{0, 1, 2, 3}, VertexTopology::QUADS);
+    Paint([&](Graphics& g) {
+        g.scale(10, 10);
+        g.beginImage(red);
+        g.drawVertex(square);
+        g.translate(2, 0);
+        g.drawVertex(square);
+        g.beginImage(green);
+        square.SetImageQuard(0, *green, {1, 1}, 0, 3);
+        g.drawVertex(square);
+        g.drawTextLayer(*driver.createTextLayer("羽", 20, FontStyle::STYLE_PLAIN), 0, 5, Anchor::NONE);
+    });
+    EXPECT_EQ(AreaOf(kRed), (PixelRect{0, 0, 30, 10}));
+    EXPECT_EQ(AreaOf(kGreen), (PixelRect{20, 30, 10, 10}));
+    EXPECT_EQ(drawCalls, 3);
+}
+
 TEST_F(Painting, AClipReplacesTheOuterOneAndMayBeEmpty) {
     Paint([](Graphics& g) {
         const auto flood = [&](uint32_t color) {

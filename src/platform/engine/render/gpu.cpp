@@ -1,6 +1,7 @@
 #include "platform/engine/render/gpu.h"
 
 #include <algorithm>
+#include <bit>
 
 #include <GLES3/gl3.h>
 #include <fmt/format.h>
@@ -15,8 +16,9 @@
 namespace tarvex::engine {
 namespace {
 
-Gpu* current = nullptr;
 unsigned generations = 0;
+
+constexpr size_t kQuadCorners = 4, kQuadIndices = 6;
 
 /// Points the attributes, in the order of their locations, into the bound vertex buffer.
 void DescribeVertices() {
@@ -56,17 +58,13 @@ Gpu::TargetScope::TargetScope(const Ref<RenderTexture>& target)
 }
 
 Gpu::TargetScope::~TargetScope() {
-    current->target_ = target_;
-    current->viewport_ = viewport_;
+    current_->target_ = target_;
+    current_->viewport_ = viewport_;
 }
 
 Gpu& Gpu::Current() {
-    if (!current) throw InvalidOperationException("Nothing can be drawn while no window is open");
-    return *current;
-}
-
-Gpu* Gpu::Find() {
-    return current;
+    if (!current_) throw InvalidOperationException("Nothing can be drawn while no window is open");
+    return *current_;
 }
 
 Gpu::Gpu(int screenWidth, int screenHeight) : generation_(++generations) {
@@ -76,11 +74,11 @@ Gpu::Gpu(int screenWidth, int screenHeight) : generation_(++generations) {
     glDepthFunc(GL_LEQUAL);
     glDisable(GL_DITHER);
     ResizeScreen(screenWidth, screenHeight);
-    current = this;
+    current_ = this;
 }
 
 Gpu::~Gpu() {
-    current = nullptr;
+    current_ = nullptr;
 }  // What is left on the GPU goes with the context.
 
 bool Gpu::HasExtension(std::string_view name) const {
@@ -150,7 +148,6 @@ bool Gpu::Prepare(const Shading& shading, const Placement& placement) {
     // The target comes first: making it on first use disturbs the bound textures.
     BindTarget();
     shading.shader->Use(shading, placement);
-    ++counters_.drawCalls;
     return true;
 }
 
@@ -158,29 +155,64 @@ void Gpu::Draw(const Shading& shading, const Placement& placement, Mesh& mesh, s
     const Geometry::Part range = At(mesh.Shape().parts, static_cast<long long>(part));
     if (range.indexCount == 0 || !Prepare(shading, placement)) return;
     mesh.Bind();
+    streamIsDescribed_ = false;
     DescribeVertices();
     DescribeLightMapUvs(mesh.Shape());
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(range.indexCount), GL_UNSIGNED_INT,
                    reinterpret_cast<void*>(range.firstIndex * sizeof(uint32_t)));
+    ++counters_.drawCalls;
     counters_.vertices += range.indexCount;
 }
 
 void Gpu::Draw(const Shading& shading, const Placement& placement, Topology topology,
                std::span<const Vertex> vertices) {
-    if (topology == Topology::Quads) vertices = QuadsAsTriangles(vertices);
     if (vertices.empty() || !Prepare(shading, placement)) return;
-    glBindBuffer(GL_ARRAY_BUFFER, stream_.Get());
-    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
-    DescribeVertices();
-    glDrawArrays(ModeOf(topology), 0, static_cast<GLsizei>(vertices.size()));
-    counters_.vertices += std::ssize(vertices);
+    Send(vertices);
+    DrawSent(topology, 0, vertices.size());
 }
 
-std::span<const Vertex> Gpu::QuadsAsTriangles(std::span<const Vertex> corners) {
-    triangles_.clear();
-    for (size_t first = 0; first + 4 <= corners.size(); first += 4)
-        for (const size_t corner : {0, 1, 2, 0, 2, 3}) triangles_.push_back(corners[first + corner]);
-    return triangles_;
+void Gpu::Draw(const Shading& shading, const Placement& placement, Topology topology, std::span<const Vertex> vertices,
+               std::span<const TextureRun> runs) {
+    if (vertices.empty() || !Prepare(shading, placement)) return;
+    Send(vertices);
+    shading.shader->SelectMainTexture(shading);
+    for (size_t i = 0; i < runs.size(); ++i) {
+        const size_t end = i + 1 < runs.size() ? runs[i + 1].first : vertices.size();
+        Shader::Bind(*runs[i].texture);
+        DrawSent(topology, runs[i].first, end - runs[i].first);
+    }
+}
+
+void Gpu::Send(std::span<const Vertex> vertices) {
+    glBindBuffer(GL_ARRAY_BUFFER, stream_.Get());
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
+    if (!std::exchange(streamIsDescribed_, true)) DescribeVertices();
+    BindQuadIndices(vertices.size() / kQuadCorners);
+}
+
+void Gpu::DrawSent(Topology topology, size_t first, size_t count) {
+    ++counters_.drawCalls;
+    if (topology == Topology::Quads) {
+        first = first / kQuadCorners * kQuadIndices;
+        count = count / kQuadCorners * kQuadIndices;
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT,
+                       reinterpret_cast<void*>(first * sizeof(uint32_t)));
+    } else {
+        glDrawArrays(ModeOf(topology), static_cast<GLint>(first), static_cast<GLsizei>(count));
+    }
+    counters_.vertices += static_cast<int64_t>(count);
+}
+
+void Gpu::BindQuadIndices(size_t quads) {
+    const bool exists = quadIndices_.Exists();
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, quadIndices_.Get());
+    if (exists && quads <= indexedQuads_) return;
+    indexedQuads_ = std::bit_ceil(quads);
+    std::vector<uint32_t> indices;
+    for (uint32_t first = 0; first < indexedQuads_ * kQuadCorners; first += kQuadCorners)
+        for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(first + corner);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(std::span(indices).size_bytes()), indices.data(),
+                 GL_STATIC_DRAW);
 }
 
 }  // namespace tarvex::engine

@@ -37,6 +37,12 @@ struct Placement {
     Lighting lighting{};
 };
 
+/// The main texture of the vertices from `first` to where the next run starts.
+struct TextureRun {
+    Ref<Texture> texture;
+    size_t first = 0;
+};
+
 /// Running totals of the work handed to the GPU.
 struct GpuCounters {
     int64_t drawCalls = 0;
@@ -67,7 +73,7 @@ public:
     /// Throws if no window is open.
     static Gpu& Current();
     /// Null if no window is open.
-    static Gpu* Find();
+    static Gpu* Find() { return current_; }
 
     /// Needs a current OpenGL ES 3 context for as long as it lives.
     Gpu(int screenWidth, int screenHeight);
@@ -102,12 +108,22 @@ public:
 
     void Draw(const Shading& shading, const Placement& placement, Mesh& mesh, size_t part);
     void Draw(const Shading& shading, const Placement& placement, Topology topology, std::span<const Vertex> vertices);
+    /// The same with a texture for each run of the vertices. All else is set up only once, so this is much cheaper than
+    /// a call for each.
+    void Draw(const Shading& shading, const Placement& placement, Topology topology, std::span<const Vertex> vertices,
+              std::span<const TextureRun> runs);
 
 private:
     /// False if nothing can be seen of the draw call.
     bool Prepare(const Shading& shading, const Placement& placement);
     void BindTarget();
-    std::span<const Vertex> QuadsAsTriangles(std::span<const Vertex> corners);
+    void Send(std::span<const Vertex> vertices);
+    /// Draws some of the vertices that were sent last.
+    void DrawSent(Topology topology, size_t first, size_t count);
+    /// Has the buffer of the quads' triangles reach that far, and binds it.
+    void BindQuadIndices(size_t quads);
+
+    static inline Gpu* current_ = nullptr;
 
     unsigned generation_;
     int maxTextureSide_ = 0;
@@ -118,7 +134,11 @@ private:
     Ref<RenderTexture> target_;
     PixelRect viewport_;
     GpuHandle stream_{GpuHandle::Kind::Buffer};
-    std::vector<Vertex> triangles_;
+    /// The vertex attributes still point into the stream.
+    bool streamIsDescribed_ = false;
+    /// The triangles of any quads, for as many as have been drawn at once.
+    GpuHandle quadIndices_{GpuHandle::Kind::Buffer};
+    size_t indexedQuads_ = 0;
 };
 
 }  // namespace tarvex::engine

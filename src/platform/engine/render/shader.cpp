@@ -161,6 +161,13 @@ const Shader& Shader::Add(ShaderSource source) {
     return existing ? *existing : Shaders().emplace_back(std::move(source));
 }
 
+bool Shader::Equals(const Shader& other) const {
+    const auto looks = [](const ShaderSource& s) {
+        return std::tie(s.fragment, s.blending, s.twoSided, s.depthTest, s.defaults, s.lit);
+    };
+    return looks(source_) == looks(other.source_);
+}
+
 Vec4 Shader::DefaultOf(std::string_view property) const {
     for (const auto& entry : source_.defaults)
         if (entry.property == property) return entry.value;
@@ -243,6 +250,19 @@ void Shader::Use(const Shading& shading, const Placement& placement) const {
         const Vec4 values[] = {Rgb(fog.color), CoefficientsOf(fog)};
         glUniform4fv(program.fog, std::size(values), &values[0].x);
     }
+}
+
+void Shader::SelectMainTexture(const Shading& shading) const {
+    int unit = 0;
+    for (const Property& property : programs_[FeaturesFor(shading)].properties) {
+        if (property.name == Material::kMainTexture) break;
+        unit += property.isTexture;
+    }
+    glActiveTexture(GL_TEXTURE0 + unit);
+}
+
+void Shader::Bind(Texture& texture) {
+    texture.Bind();
 }
 
 void Shader::SetPipelineState(bool mirrored) const {

@@ -10,6 +10,7 @@
 
 namespace tarvex::engine {
 
+class Texture;
 struct Placement;
 struct Shading;
 
@@ -24,6 +25,8 @@ struct ShaderSource {
     struct Default {
         std::string property;
         Vec4 value;
+
+        bool operator==(const Default&) const = default;
     };
 
     std::string name;
@@ -55,6 +58,8 @@ public:
 
     const std::string& Name() const { return source_.name; }
     bool IsOpaque() const { return source_.blending == Blending::Opaque; }
+    /// Whether it shades everything just as the other does, so that either can stand in for both.
+    bool Equals(const Shader& other) const;
     /// What a colour or vector property is while no material sets it.
     Vec4 DefaultOf(std::string_view property) const;
 
@@ -77,6 +82,9 @@ private:
 
     /// Sets up the GPU for the next draw call.
     void Use(const Shading& shading, const Placement& placement) const;
+    /// Until the next `Use`, has `Bind` replace the main texture.
+    void SelectMainTexture(const Shading& shading) const;
+    static void Bind(Texture& texture);
     unsigned FeaturesFor(const Shading& shading) const;
     void Link(Program& program, unsigned features) const;
     void FindProperties(Program& program) const;

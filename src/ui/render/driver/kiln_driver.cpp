@@ -6,7 +6,6 @@
 #include "core/util/numbers.h"
 #include "core/util/singleton.h"
 #include "platform/engine/input/input.h"
-#include "platform/engine/render/immediate.h"
 #include "platform/engine/render/screen.h"
 #include "platform/engine/time.h"
 #include "ui/core/graphics/canvas.h"
@@ -131,7 +130,6 @@ void KilnDriver::OnPostRender() {
     const Ref<Canvas> canvas = canvas_;
     if (!canvas) return;
 
-    const engine::Immediate::Scope restoreMatrices;
     graphics_->Begin();
     try {
         canvas->onPaint(*graphics_);

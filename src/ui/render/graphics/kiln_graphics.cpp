@@ -6,10 +6,8 @@
 
 #include "core/util/numbers.h"
 #include "core/util/scope_exit.h"
-#include "platform/engine/render/immediate.h"
 #include "platform/engine/render/screen.h"
 #include "ui/render/graphics/kiln_text_layer.h"
-#include "ui/render/graphics/kiln_vertex_buffer.h"
 
 namespace tarvex::ui {
 namespace {
@@ -21,9 +19,11 @@ constexpr int kArcSegments = 32;
 
 template <class Own, class Base>
 const Own& OfTheEngine(const Base& object) {
-    const auto* own = dynamic_cast<const Own*>(&object);
-    if (!own) throw InvalidCastException("Only what the engine driver has made can be drawn");
-    return *own;
+    static_assert(std::is_final_v<Own>);
+    if (typeid(object) != typeid(Own)) {
+        throw InvalidCastException("Only what the engine driver has made can be drawn");
+    }
+    return static_cast<const Own&>(object);
 }
 
 /// The texture coordinate of a pixel, which counts from the image's top-left corner.
@@ -66,7 +66,8 @@ size_t VerticesPerPrimitive(VertexTopology mode) {
 // ---- The frame and the batch ----
 
 void KilnGraphics::Begin() {
-    screen_ = clip_ = {0, 0, engine::Screen::Width(), engine::Screen::Height()};
+    screen_ = {0, 0, engine::Screen::Width(), engine::Screen::Height()};
+    StartClip(screen_);
     savedClips_.clear();
     transform_ = {};
     savedTransforms_.clear();
@@ -77,43 +78,44 @@ void KilnGraphics::Begin() {
 
 void KilnGraphics::End() {
     FlushQuadsBath();
-    brush_ = {};
+    // Lets go of the last mask.
+    UseBrush(Brush::Kind::Shape, Topology::Quads);
+    BrushShading();
 }
 
 void KilnGraphics::FlushQuadsBath() {
+    const ScopeExit emptyBatch([this] {
+        batch_.clear();
+        runs_.clear();
+    });
     if (batch_.empty()) return;
-    const ScopeExit emptyBatch([this] { batch_.clear(); });
-    if (clip_.width == 0 || clip_.height == 0) return;
-
-    // The clip is the viewport, and the projection shows just that part of the screen in it.
     engine::Gpu& gpu = engine::Gpu::Current();
     const ScopeExit restoreViewport([&gpu, viewport = gpu.Viewport()] { gpu.SetViewport(viewport); });
     gpu.SetViewport(clip_);
-    const Vec2 bottomLeft(clip_.x, screen_.height - clip_.y);
-    const Vec2 topRight = bottomLeft + Vec2(clip_.width, -clip_.height);
-    engine::Immediate& immediate = engine::Immediate::Instance();
-    immediate.SetPlacement(
-        {.viewProjection = glm::orthoLH_NO(bottomLeft.x, topRight.x, bottomLeft.y, topRight.y, -1.0f, 1.0f)});
-    ApplyBrush();
-    immediate.Draw(brush_.topology, batch_);
+    if (runs_.empty()) {
+        gpu.Draw(BrushShading(), placement_, brush_.topology, batch_);
+    } else {
+        gpu.Draw(BrushShading(), placement_, brush_.topology, batch_, runs_);
+    }
 }
 
-void KilnGraphics::ApplyBrush() {
+const engine::Shading& KilnGraphics::BrushShading() {
     switch (brush_.kind) {
-        case Brush::Kind::Shape: return shaders_.BeginShape();
-        case Brush::Kind::Image: return shaders_.BeginImage(brush_.texture, brush_.mask);
-        case Brush::Kind::Text: return shaders_.BeginText(brush_.texture);
+        case Brush::Kind::Image: return shaders_.ForImage(brush_.mask);
+        case Brush::Kind::Text: return shaders_.ForText();
+        default: return shaders_.ForShape();
     }
 }
 
 void KilnGraphics::UseBrush(Brush::Kind kind, Topology topology, const Ref<engine::Texture>& texture,
                             const Ref<engine::Texture>& mask) {
-    const bool same =
-        kind == brush_.kind && topology == brush_.topology && texture == brush_.texture && mask == brush_.mask;
+    const bool same = kind == brush_.kind && topology == brush_.topology && mask == brush_.mask;
     // A second strip would be joined to the first.
-    if (same && topology != Topology::TriangleStrip) return;
-    FlushQuadsBath();
-    brush_ = {kind, topology, texture, mask};
+    if (!same || topology == Topology::TriangleStrip) {
+        FlushQuadsBath();
+        brush_ = {kind, topology, mask};
+    }
+    if (texture && (runs_.empty() || runs_.back().texture != texture)) runs_.push_back({texture, batch_.size()});
 }
 
 const KilnImage* KilnGraphics::UseCurrentImage(Topology topology) {
@@ -158,7 +160,15 @@ void KilnGraphics::PopClip() {
 void KilnGraphics::UseClip(const engine::PixelRect& clip) {
     if (clip == clip_) return;
     FlushQuadsBath();
+    StartClip(clip);
+}
+
+void KilnGraphics::StartClip(const engine::PixelRect& clip) {
     clip_ = clip;
+    // The clip is the viewport, and the projection shows just that part of the screen in it.
+    const Vec2 bottomLeft(clip.x, screen_.height - clip.y);
+    const Vec2 topRight = bottomLeft + Vec2(clip.width, -clip.height);
+    placement_.viewProjection = glm::orthoLH_NO(bottomLeft.x, topRight.x, bottomLeft.y, topRight.y, -1.0f, 1.0f);
 }
 
 void KilnGraphics::rotate(float angle) {
@@ -206,18 +216,22 @@ void KilnGraphics::drawImageEllipse(float sx, float sy, float sw, float sh, floa
 template <class Indices>
 void KilnGraphics::AddPrimitives(const VertexBuffer& vertices, const Indices& indices, VertexTopology mode) {
     const size_t perPrimitive = VerticesPerPrimitive(mode);
+    const std::span<const VertexPoint> points = OfTheEngine<KilnVertexBuffer>(vertices).Vertices();
     if (!UseCurrentImage(static_cast<Topology>(mode))) return;
     // A primitive left incomplete, also by a bad index, would take its missing corners from whatever comes next.
     const ScopeExit dropIncomplete([&] { batch_.resize(batch_.size() - batch_.size() % perPrimitive); });
     for (const int index : indices) {
-        const VertexPoint vertex = vertices.GetVertex(index);
+        const VertexPoint& vertex = At(points, index);
         AddVertex({vertex.X, vertex.Y}, {vertex.U, 1 - vertex.V});
     }
 }
 
 void KilnGraphics::drawVertex(const VertexBuffer& vertices) {
     const auto& buffer = OfTheEngine<KilnVertexBuffer>(vertices);
-    drawVertex(buffer, buffer.Indices(), buffer.Topology());
+    const std::span<const engine::Vertex> corners = buffer.CornersAt(transform_);
+    if (!UseCurrentImage(static_cast<Topology>(buffer.Topology()))) return;
+    const size_t incomplete = corners.size() % VerticesPerPrimitive(buffer.Topology());
+    batch_.insert(batch_.end(), corners.begin(), corners.end() - static_cast<ptrdiff_t>(incomplete));
 }
 
 void KilnGraphics::drawVertex(const VertexBuffer& vertices, std::span<const int> indices, VertexTopology mode) {
@@ -230,7 +244,8 @@ void KilnGraphics::drawVertexSequence(const VertexBuffer& vertices, VertexTopolo
 
 void KilnGraphics::drawTextQuad(float x, float y, TextLayer& text) {
     const KilnImage& rendered = *OfTheEngine<KilnTextLayer>(text).Rendered();
-    UseBrush(Brush::Kind::Text, Topology::Quads, rendered.Texture());
+    if (!rendered.Texture()) return;
+    UseBrush(shaders_.TextIsLikeImage() ? Brush::Kind::Image : Brush::Kind::Text, Topology::Quads, rendered.Texture());
     // Centred text often starts between two pixels, where it would blur.
     pushTransform();
     transform_.origin = glm::round(transform_.Apply(x, y));

@@ -2,23 +2,24 @@
 
 #include <vector>
 
-#include "platform/engine/render/picture.h"
-#include "platform/engine/render/vertex.h"
+#include "platform/engine/render/gpu.h"
 #include "ui/core/graphics/graphics.h"
 #include "ui/render/graphics/kiln_shaders.h"
+#include "ui/render/graphics/kiln_vertex_buffer.h"
 
 namespace tarvex::ui {
 
 class KilnImage;
 
-/// Paints the UI with the engine's immediate drawing, in screen pixels from the top-left corner.
+/// Paints the UI in screen pixels from the top-left corner.
 ///
-/// Vertices are transformed here, not on the GPU, so one draw call takes all that follows each other with the same
-/// texture, alpha, blend mode and clip, however many nodes it comes from. Things appear in the order of the calls.
+/// Vertices are transformed here, not on the GPU, so one batch takes all that follows each other with the same kind,
+/// alpha, blend mode and clip, however many nodes it comes from, and one draw call all of that with the same texture.
+/// Things appear in the order of the calls.
 /// `Trans` codes are ignored. Shapes take the colour, and their alpha is the colour's times the drawing alpha.
 class KilnGraphics final : public Graphics {
 public:
-    /// A paint lies between these two, inside an `Immediate::Scope`. `Begin` resets all state but the current image.
+    /// A paint lies between these two. `Begin` resets all state but the current image.
     void Begin();
     void End();
     /// Draws what is batched. A node calls it before it draws on the screen by other means, such as a camera.
@@ -71,22 +72,12 @@ protected:
     void drawTextQuad(float x, float y, TextLayer& text) override;
 
 private:
-    /// Where a local origin and its two unit steps lie on the screen.
-    struct Transform {
-        engine::Vec2 origin{0, 0};
-        engine::Vec2 right{1, 0};
-        engine::Vec2 down{0, 1};
-
-        engine::Vec2 Apply(float x, float y) const { return origin + right * x + down * y; }
-    };
-
     /// What the vertices of a batch have in common.
     struct Brush {
         enum class Kind { Shape, Image, Text };
 
         Kind kind = Kind::Shape;
         engine::Topology topology = engine::Topology::Quads;
-        Ref<engine::Texture> texture{};
         Ref<engine::Texture> mask{};
     };
 
@@ -95,7 +86,8 @@ private:
     /// Null when the current image is disposed, and so draws nothing.
     const KilnImage* UseCurrentImage(engine::Topology topology);
     void UseClip(const engine::PixelRect& clip);
-    void ApplyBrush();
+    void StartClip(const engine::PixelRect& clip);
+    const engine::Shading& BrushShading();
 
     void AddVertex(const Point2D& at, engine::Vec2 uv, engine::Color color = {});
     void AddShapeVertex(const Point2D& at, uint32_t rgba);
@@ -105,14 +97,16 @@ private:
 
     KilnShaders shaders_;
     uint32_t color_ = Color::COLOR_WHITE;
-    Transform transform_;
-    std::vector<Transform> savedTransforms_;
+    ScreenTransform transform_;
+    std::vector<ScreenTransform> savedTransforms_;
     /// Both in the engine's way, from the bottom-left corner.
     engine::PixelRect screen_;
     engine::PixelRect clip_;
+    engine::Placement placement_;
     std::vector<engine::PixelRect> savedClips_;
     Brush brush_;
     std::vector<engine::Vertex> batch_;
+    std::vector<engine::TextureRun> runs_;  ///< The batch's textures. Shapes have none.
 };
 
 }  // namespace tarvex::ui

@@ -1,40 +1,37 @@
 #include "ui/render/graphics/kiln_shaders.h"
 
-#include "platform/engine/render/immediate.h"
+#include "platform/engine/render/shader.h"
 
 namespace tarvex::ui {
 namespace {
 
-constexpr std::string_view kBaseColor = "_clrBase";
-constexpr std::string_view kMaskTexture = "_MaskTex";
+/// The places of the properties in the shading.
+enum Place { kBaseColor, kMask };
 
 }  // namespace
 
-void KilnShaders::BeginImage(const Ref<engine::Texture>& texture, const Ref<engine::Texture>& mask) {
-    Apply(Choose(mask ? maskedImage_ : image_), texture, mask);
+KilnShaders::Variants::Variants(const std::string& shader)
+    : base(engine::Shader::Named(shader)), gray(engine::Shader::Named(shader + "Gray")) {}
+
+KilnShaders::KilnShaders()
+    : shape_(engine::Shader::Named("iPhone/VxUI_Shape")),
+      textIsLikeImage_(text_.base.Equals(image_.base) && text_.gray.Equals(image_.gray)) {
+    shading_.properties = {{"_clrBase"}, {"_MaskTex"}};
 }
 
-void KilnShaders::BeginText(const Ref<engine::Texture>& texture) {
-    Apply(Choose(text_), texture, nullptr);
+const engine::Shading& KilnShaders::ForImage(const Ref<engine::Texture>& mask) {
+    return Set(Choose(mask ? maskedImage_ : image_), mask);
 }
 
-void KilnShaders::BeginShape() {
-    Apply(shape_, nullptr, nullptr);
-}
-
-engine::Material& KilnShaders::Choose(Variants& variants) const {
+const engine::Shader& KilnShaders::Choose(const Variants& variants) const {
     return blend_ == Blend::BLEND_MODE_GRAY ? variants.gray : variants.base;
 }
 
-void KilnShaders::Apply(engine::Material& material, const Ref<engine::Texture>& texture,
-                        const Ref<engine::Texture>& mask) const {
-    material.SetColor(kBaseColor, {1, 1, 1, alpha_});
-    material.SetMainTexture(texture);
-    material.SetTexture(kMaskTexture, mask);
-    engine::Immediate::Instance().Apply(material);
-    // Applying took a copy; the material must not keep the textures of disposed images alive.
-    material.SetMainTexture(nullptr);
-    material.SetTexture(kMaskTexture, nullptr);
+const engine::Shading& KilnShaders::Set(const engine::Shader& shader, const Ref<engine::Texture>& mask) {
+    shading_.shader = &shader;
+    shading_.properties[kBaseColor].value = {1, 1, 1, alpha_};
+    shading_.properties[kMask].texture = mask;
+    return shading_;
 }
 
 }  // namespace tarvex::ui

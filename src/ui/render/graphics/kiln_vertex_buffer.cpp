@@ -9,6 +9,7 @@ namespace tarvex::ui {
 void KilnVertexBuffer::SetCount(int count) {
     if (count < 0) throw ArgumentException("A vertex buffer cannot have a negative size");
     vertices_.resize(static_cast<size_t>(count));
+    cornersAt_.reset();
 }
 
 VertexPoint KilnVertexBuffer::GetVertex(int index) const {
@@ -17,6 +18,7 @@ VertexPoint KilnVertexBuffer::GetVertex(int index) const {
 
 void KilnVertexBuffer::SetVertex(int index, const VertexPoint& vertex) {
     At(vertices_, index) = vertex;
+    cornersAt_.reset();
 }
 
 void KilnVertexBuffer::SetIndices(std::span<const int> indices, VertexTopology topology) {
@@ -24,15 +26,24 @@ void KilnVertexBuffer::SetIndices(std::span<const int> indices, VertexTopology t
         throw ArgumentException("Indices Value Must In Vertex Length range !");
     }
     indices_.emplace(indices.begin(), indices.end());
+    cornersAt_.reset();
     using enum VertexTopology;
     for (const VertexTopology known : {LINES, TRIANGLES, TRIANGLE_STRIP, QUADS}) {
         if (topology == known) topology_ = topology;
     }
 }
 
-std::span<const int> KilnVertexBuffer::Indices() const {
+std::span<const engine::Vertex> KilnVertexBuffer::CornersAt(const ScreenTransform& place) const {
+    if (cornersAt_ == place) return corners_;
     if (!indices_) throw InvalidOperationException("Indices Can not be set to NULL !");
-    return *indices_;
+    cornersAt_.reset();
+    corners_.clear();
+    for (const int index : *indices_) {
+        const VertexPoint& vertex = At(vertices_, index);
+        corners_.push_back({engine::Vec3(place.Apply(vertex.X, vertex.Y), 0), {vertex.U, 1 - vertex.V}});
+    }
+    cornersAt_ = place;
+    return corners_;
 }
 
 }  // namespace tarvex::ui

@@ -3,9 +3,20 @@
 #include <optional>
 #include <vector>
 
+#include "platform/engine/render/vertex.h"
 #include "ui/core/graphics/vertex_buffer.h"
 
 namespace tarvex::ui {
+
+/// Where a local origin and its two unit steps lie on the screen.
+struct ScreenTransform {
+    engine::Vec2 origin{0, 0};
+    engine::Vec2 right{1, 0};
+    engine::Vec2 down{0, 1};
+
+    engine::Vec2 Apply(float x, float y) const { return origin + right * x + down * y; }
+    bool operator==(const ScreenTransform&) const = default;
+};
 
 /// Vertices in main memory, which join the graphics' batch whenever they are drawn. Their colours are never drawn.
 class KilnVertexBuffer final : public VertexBuffer {
@@ -22,8 +33,10 @@ public:
     void SetIndices(std::span<const int> indices, VertexTopology topology) override;
     std::unique_ptr<VertexBuffer> Clone() const override { return std::make_unique<KilnVertexBuffer>(*this); }
 
-    /// Throws when they were never set.
-    std::span<const int> Indices() const;
+    std::span<const VertexPoint> Vertices() const { return vertices_; }
+    /// What the indices name, on the screen. Most of a screen stands still, so it is kept until it moves or changes.
+    /// Throws when there are no indices, or when the vertices have since become too few for them.
+    std::span<const engine::Vertex> CornersAt(const ScreenTransform& place) const;
     VertexTopology Topology() const { return topology_; }
 
 private:
@@ -31,6 +44,8 @@ private:
     std::optional<std::vector<int>> indices_;
     VertexTopology topology_ = VertexTopology::QUADS;
     bool tinted_ = false;
+    mutable std::vector<engine::Vertex> corners_;
+    mutable std::optional<ScreenTransform> cornersAt_;  ///< None when the corners must be built again.
 };
 
 }  // namespace tarvex::ui
