@@ -17,6 +17,8 @@ function print(...)
     log(table.concat(texts, '\t'))
 end
 
+string.ToString = tostring
+
 Native = {IsGone = isGone, Is = is, TypeOf = typeOf}
 
 function Native.Items(container)

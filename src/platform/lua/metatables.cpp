@@ -153,6 +153,11 @@ int CallOnlyMethod(lua_State* L, Runtime& runtime) {
     return Return(L, runtime, method->Invoke(self, StackArguments(L, runtime, 2, method->Parameters()).All()));
 }
 
+/// The object may as well be the first argument of a static overload.
+bool IsSelfOf(const Value* object, std::span<const Member* const> methods) {
+    return object && !methods.empty() && object->GetType().IsA(methods.back()->DeclaringType());
+}
+
 /// Upvalue 2 holds the overloads, the instance methods before the static ones.
 int CallMethod(lua_State* L, Runtime& runtime) {
     const std::span overloads(static_cast<const Member* const*>(lua_touserdata(L, lua_upvalueindex(2))),
@@ -160,7 +165,7 @@ int CallMethod(lua_State* L, Runtime& runtime) {
     const auto statics = std::span(std::ranges::find_if(overloads, &Member::IsStatic), overloads.end());
     const auto ofInstance = overloads.first(overloads.size() - statics.size());
 
-    if (statics.empty() || (!ofInstance.empty() && BoxAt(L, 1))) {
+    if (statics.empty() || IsSelfOf(BoxAt(L, 1), ofInstance)) {
         const Value& self = Self(L);
         const StackArguments arguments(L, runtime, 2);
         if (statics.empty() || Member::Choose(ofInstance, arguments.All()))

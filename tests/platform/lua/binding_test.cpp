@@ -113,7 +113,9 @@ TEST_F(Binding, ArgumentsConvertAsInLuasOwnLibraries) {
         .Field("counts", &Sign::counts)
         .StaticMethod("Echo", [](const std::string& text) { return text; })
         .StaticMethod("Pick", [](const std::string& text, int) { return "text " + text; })
-        .StaticMethod("Pick", [](bool flag) { return flag; });
+        .StaticMethod("Pick", [](bool flag) { return flag; })
+        .Method("Light", [](Sign& sign, bool lit) { sign.lit = lit; })
+        .StaticMethod("Light", [](Hero& bearer, bool lit) { return bearer.level + (lit ? 1 : 0); });
     lua.BindClasses();
     const std::pair<const char*, const char*> cases[] = {
         {"hero.Caption = 12; return hero.Title", "Lord 12"},
@@ -121,7 +123,8 @@ TEST_F(Binding, ArgumentsConvertAsInLuasOwnLibraries) {
         {"hero.gold = '9007199254740993'; return '' .. hero.gold", "9007199254740993"},
         {"return Army.Sign.Echo(0.1 + 0.2) .. Army.Sign.Echo(1e100) .. Army.Hero(5, '6').level", "0.31e+1006"},
         {"return Army.Sign.Pick(1, '2') .. tostring(Army.Sign.Pick(nil))", "text 1false"},
-        {"return hero:Hit('1')", "text"},
+        {"local s = Army.Sign(); s:Light(false); return Army.Sign.Light(hero, true) .. tostring(s.lit)", "4false"},
+        {"return hero:Hit('1'):ToString()", "text"},
         {"local s = Army.Sign(); s.lit = nil; local was = s.lit; s.lit = 0; return s.lit and not was", "True"},
         {"local s = Army.Sign(); s.lines = {1}; s.lines:Add(2); return s.lines[0] .. s.lines:IndexOf('2')", "11"},
         {"local s = Army.Sign(); s.counts[7] = '3'; return s.counts['7'] + s.counts:Values()[0]", "6"},
