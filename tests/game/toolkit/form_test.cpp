@@ -159,12 +159,13 @@ TEST_F(ScriptedForm, ALevelUpGoesFromGuideToPopup) {
         guide.showSelf = true
         function guide:UpdataUI(old, new) Note('update' .. old .. new) end
         function guide:ShowLevelUp() return popup end
+        function popup:ShowUpdate(old, new) Note('popup' .. old .. new) end
         return guide
     end})");
     Routing::ShowGuide(1, 2);
     Routing::ShowGuide(2, 3);
     for (const bool taken : {true, true, false}) EXPECT_EQ(Routing::checkGlobalUIUp(Key::Escape), taken);
-    EXPECT_EQ(Calls(), "guide12 update23 guide popup");
+    EXPECT_EQ(Calls(), "guide12 update23 guide popup23 guide.Close popup");
 }
 
 TEST_F(ScriptedForm, SubscribesThroughWrappersThatKnowTheirEvent) {

@@ -210,12 +210,11 @@ void PlayerLevelUpUI::ShowLevelUp() {
     Registry& windows = Windows();
     const Table guide = std::exchange(windows.guideUI, nullptr);
 
-    if (windows.playerUI) {
-        CallIfPresent(windows.playerUI, "ShowUpdate", {windows.mOldLevel, windows.mNewLevel});
-        if (guide) CallIfPresent(guide, "Close");
-    } else if (guide && guide->GetFunction("ShowLevelUp")) {
+    if (!windows.playerUI && guide && guide->GetFunction("ShowLevelUp"))
         windows.playerUI = lua::AsTable(guide->CallMethod("ShowLevelUp"));
-    }
+    if (!windows.playerUI) return;
+    CallIfPresent(windows.playerUI, "ShowUpdate", {windows.mOldLevel, windows.mNewLevel});
+    if (guide) CallIfPresent(guide, "Close");
 }
 
 // ---- The highlight of a list ----
