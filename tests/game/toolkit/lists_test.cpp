@@ -215,6 +215,7 @@ TEST_F(Lists, AScriptDrivesAGridWhateverItsComparisonSays) {
                      return #grid:GetAll() + #grid:GetSelectedItems())")
                   .Integer(),
               100);
+    EXPECT_EQ(Lua("grid.IsSortable = false grid:ResetData({'x', 'y'}) return grid:Get(1)").Text(), "y");
 }
 
 TEST_F(Lists, APoolReusesCellsAndRemembersTheSelection) {

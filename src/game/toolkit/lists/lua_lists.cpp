@@ -69,8 +69,7 @@ void DescribeItems(Class<T, CollectionView>& list) {
                     self.Init(GridLuaHelper::ParseDataFromLua(*data), MakeRef<VxUICollectionAdapterLua>(adapter),
                               container);
                 })
-        .Method("ResetData",
-                [](T& self, const Value& data) { self.ResetData(GridLuaHelper::ParseDataFromCSharp(data)); })
+        .Method("ResetData", &T::ResetData)
         .Method("GetAll", [](T& self) -> std::vector<Value>& { return self.GetAll(); })
         .Method("Get", &T::Get)
         .Method("GetIndex", &T::GetIndex)

@@ -41,7 +41,10 @@ void DescribeOrder() {
         .Field("tipLocation", &T::tipLocation)
         .Field("direction", &T::direction)
         .Field("imgDirection", &T::imgDirection)
-        .Field("imgLocation", &T::imgLocation);
+        .Field("imgLocation", &T::imgLocation)
+        // Scripts fill it in, though no kind of order reads it.
+        .WriteOnly("obj", [](T&, const Value&) {})
+        .Method("Dispose", [](T& self) { self.golbalRect.reset(); });
 }
 
 }  // namespace
@@ -71,8 +74,9 @@ void UETutoialSystem::Describe() {
                 })
         .Method("ShowTutoialTextBox",
                 [](T& self, const Ref<DisplayNode>& node, Text element, Text tip, Location tipAt, Side side, float dx,
-                   float dy, TouchType type, int image, Location imageAt) {
-                    self.ShowAtNode(node, {dx, dy}, type, {element, tip, tipAt, side, image, imageAt});
+                   float dy, TouchType, int image, Location imageAt) {
+                    // It is no target, so the touch that completes the step stays as it was.
+                    self.ShowAtNode(node, {dx, dy}, TouchType::eTouchNull, {element, tip, tipAt, side, image, imageAt});
                 })
         .Method("ShowTutoialTextBox",
                 [](T& self, const Rectangle2D& rect, Text element, Text tip, Location tipAt, Side side, TouchType type,
