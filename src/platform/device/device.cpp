@@ -71,6 +71,10 @@ std::string Device::Model() {
     return Settings().model;
 }
 
+std::vector<std::string> Device::Arguments() {
+    return Settings().arguments;
+}
+
 std::string Device::AssetsFolder() {
     return Settings().assetsFolder;
 }

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "core/util/bytes.h"
 
@@ -17,6 +18,8 @@ struct DeviceSettings {
     std::string configFile{};
     /// The kind of phone to pass for. Some screens lay themselves out by it.
     std::string model{};
+    /// What the program was started with, its own name first.
+    std::vector<std::string> arguments{};
 };
 
 /// What the phone and the application's own shell offer the game, for a desktop.
@@ -29,6 +32,7 @@ public:
     static std::string ConfigText();
 
     static std::string Model();
+    static std::vector<std::string> Arguments();
     static std::string DataFolder();
     static std::string AssetsFolder();
     /// Where a path of the phone lies here: "/sdcard" is a folder in the data folder. Other paths stay as they are.

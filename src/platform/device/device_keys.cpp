@@ -5,7 +5,7 @@
 #include "platform/device/answers.h"
 #include "platform/engine/engine.h"
 #include "platform/engine/input/input.h"
-#include "platform/engine/input/text_entry.h"
+#include "platform/engine/input/input_focus.h"
 
 namespace tarvex::device {
 namespace {
@@ -28,7 +28,7 @@ public:
                 Answer(kSdkReceiver, "OnKeyDownAndroid", name);
             if (Input::KeyWentUp(key) && held_.erase(key) > 0) Answer(kSdkReceiver, "OnKeyUpAndroid", name);
         }
-        wasTyping_ = engine::TextEntry::IsAnyOpen();
+        wasTyping_ = engine::InputFocus::IsTyping();
     }
 
 private:

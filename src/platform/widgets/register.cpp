@@ -7,11 +7,13 @@
 #include "platform/engine/render/texture.h"
 #include "platform/engine/scene/entity.h"
 #include "platform/widgets/buttons.h"
+#include "platform/widgets/scroll_view.h"
 #include "platform/widgets/slider.h"
 #include "platform/widgets/sprite.h"
 #include "platform/widgets/text_controls.h"
 #include "platform/widgets/tweens.h"
 #include "platform/widgets/widget_camera.h"
+#include "platform/widgets/window_parts.h"
 
 namespace tarvex::widgets {
 namespace {
@@ -38,6 +40,7 @@ void DescribeLayout() {
         .Field("Region", &Panel::Region);
     Class<Anchor, Component>("Widgets.Anchor").Field("Side", &Anchor::Side).Field("Offset", &Anchor::Offset);
     Class<WidgetCamera, Component>("Widgets.WidgetCamera")
+        .Field("ForTools", &WidgetCamera::ForTools)
         .StaticProperty("Hovered", &WidgetCamera::Hovered)
         .StaticProperty("Selected", &WidgetCamera::Selected, &WidgetCamera::Select)
         .StaticMethod("EntityAt", &WidgetCamera::EntityAt)
@@ -65,6 +68,7 @@ void DescribeElements() {
         .Field("FillAmount", &Element::FillAmount)
         .Property("Alpha", &Element::Alpha, &Element::SetAlpha)
         .Method("FitContent", &Element::FitContent);
+    Class<Area, Element>("Widgets.Area");
     Class<ColorBox, Element>("Widgets.ColorBox");
     Class<HitArea, engine::Collider>("Widgets.HitArea");
     Class<Label, Element>("Widgets.Label")
@@ -102,6 +106,7 @@ void DescribeControls() {
         .Method("OnHover", &Button::OnHover)
         .Method("OnPress", &Button::OnPress)
         .Method("OnClick", &Button::OnClick);
+    Class<Closer, Component>("Widgets.Closer").Field("Window", &Closer::Window).Method("OnClick", &Closer::OnClick);
     Class<Toggle, Component>("Widgets.Toggle")
         .Field("Mark", &Toggle::Mark)
         .Field("Changed", &Toggle::Changed)
@@ -136,6 +141,15 @@ void DescribeControls() {
         .Property("Text", &TextField::Text, &TextField::SetText)
         .Method("OnSelect", &TextField::OnSelect)
         .Method("OnInput", &TextField::OnInput);
+    Class<ScrollView, Component>("Widgets.ScrollView")
+        .Field("Content", &ScrollView::Content)
+        .Property("IsAtEnd", &ScrollView::IsAtEnd)
+        .Method("Append", &ScrollView::Append)
+        .Method("RemoveFirst", &ScrollView::RemoveFirst)
+        .Method("Clear", &ScrollView::Clear)
+        .Method("ScrollToEnd", &ScrollView::ScrollToEnd)
+        .Method("OnScroll", &ScrollView::OnScroll)
+        .Method("OnDrag", &ScrollView::OnDrag);
     Class<TextList, Component>("Widgets.TextList")
         .Field("Display", &TextList::Display)
         .Field("MaxParagraphs", &TextList::MaxParagraphs)

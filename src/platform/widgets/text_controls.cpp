@@ -55,21 +55,25 @@ void TextField::Show() {
 void TextList::Add(std::string paragraph) {
     paragraphs_.push_back(std::move(paragraph));
     while (Count(paragraphs_) > std::max(MaxParagraphs, 1)) paragraphs_.pop_front();
-    Show();
+    stale_ = true;
 }
 
 void TextList::Clear() {
     paragraphs_.clear();
-    Show();
+    stale_ = true;
 }
 
 void TextList::Scroll(float lines) {
     linesBack_ += lines;
-    Show();
+    stale_ = true;
 }
 
 void TextList::OnScroll(float delta) {
     Scroll(delta * kLinesPerScroll);
+}
+
+void TextList::OnLateUpdate() {
+    if (std::exchange(stale_, false)) Show();
 }
 
 void TextList::Show() {

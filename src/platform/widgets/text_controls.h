@@ -7,8 +7,14 @@
 
 namespace tarvex::widgets {
 
+/// A component that takes what the player types while its entity is selected.
+class TypingTarget {
+protected:
+    ~TypingTarget() = default;
+};
+
 /// One line that the player types while it is selected. It needs a collider beside it.
-class TextField final : public engine::Component {
+class TextField final : public engine::Component, public TypingTarget {
 public:
     Handle<Label> Display;
     /// Shown while it is empty and not selected.
@@ -50,8 +56,11 @@ public:
     void OnScroll(float delta);
 
 private:
+    /// Once a frame, however many paragraphs have come in.
+    void OnLateUpdate() override;
     void Show();
 
+    bool stale_ = false;
     std::deque<std::string> paragraphs_;
     /// How far the view is from the newest line.
     float linesBack_ = 0;

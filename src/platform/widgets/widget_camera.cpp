@@ -5,11 +5,14 @@
 
 #include "core/reflection/convert.h"
 #include "platform/engine/input/input.h"
+#include "platform/engine/input/input_focus.h"
+#include "platform/engine/panels/panel_canvas.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/render/running.h"
 #include "platform/engine/scene/entity.h"
 #include "platform/engine/time.h"
 #include "platform/widgets/element.h"
+#include "platform/widgets/text_controls.h"
 
 namespace tarvex::widgets {
 namespace {
@@ -39,6 +42,11 @@ class Dispatcher {
 public:
     static Dispatcher& Instance() { return Singleton<Dispatcher>::Get(); }
 
+    Dispatcher() {
+        engine::InputFocus::Instance().TakesKeys.Add(
+            [this](bool& typing) { typing |= selected && selected->Get<TypingTarget>(); });
+    }
+
     void RunOncePerFrame() {
         if (std::exchange(lastFrame_, Time::FrameCount()) == Time::FrameCount()) return;
         if (selected && !selected->IsActive()) Select(nullptr);
@@ -58,6 +66,10 @@ public:
         Tell(selected, "OnSelect", true);
     }
 
+    void CancelClick() {
+        if (followed_) followed_->clicks = false;
+    }
+
     Handle<Entity> hovered;
     Handle<Entity> selected;
     Vec2 position{0};
@@ -67,6 +79,7 @@ private:
         Handle<Entity> entity;
         Vec2 start{0};
         bool dragging = false;
+        bool clicks = true;
     };
 
     void FollowPointer() {
@@ -94,7 +107,9 @@ private:
         if (touch.phase == TouchPhase::Began) return Begin(touch);
         const auto press = presses_.find(touch.finger);
         if (press == presses_.end()) return;
-        if (touch.delta != Vec2(0)) Move(press->second, touch);
+        followed_ = &press->second;
+        if (touch.delta != Vec2(0)) Move(*followed_, touch);
+        followed_ = nullptr;
         if (!touch.IsTouching()) End(presses_.extract(press).mapped(), touch);
     }
 
@@ -116,7 +131,10 @@ private:
         const Handle<Entity> under = WidgetCamera::EntityAt(touch.position);
         TellUpward(press.entity, "OnPress", false);
         if (touch.phase == TouchPhase::Canceled || !press.entity) return;
-        if (under == press.entity) return Click(under);
+        if (under == press.entity) {
+            if (press.clicks) Click(under);
+            return;
+        }
         if (press.dragging) Tell(under, "OnDrop", press.entity.Get());
     }
 
@@ -130,6 +148,8 @@ private:
 
     int64_t lastFrame_ = -1;
     std::map<int, Press> presses_;
+    /// While its messages are sent.
+    Press* followed_ = nullptr;
     std::optional<double> tooltipDue_;
     Handle<Entity> tooltipOwner_;
     Handle<Entity> clicked_;
@@ -157,6 +177,7 @@ WidgetCamera* WidgetCamera::Seeing(const Entity& entity) {
 }
 
 Entity* WidgetCamera::EntityAt(Vec2 screenPoint) {
+    if (engine::PanelCanvas::Instance().Covers(screenPoint)) return nullptr;
     std::vector<WidgetCamera*> cameras = Cameras::All();
     std::ranges::stable_sort(cameras, std::greater(), [](const WidgetCamera* each) { return each->View().Order; });
     for (const WidgetCamera* camera : cameras) {
@@ -188,6 +209,10 @@ void WidgetCamera::Select(Entity* entity) {
     Dispatcher::Instance().Select(entity);
 }
 
+void WidgetCamera::CancelClick() {
+    Dispatcher::Instance().CancelClick();
+}
+
 Vec2 WidgetCamera::EventPosition() {
     return Dispatcher::Instance().position;
 }
@@ -205,10 +230,14 @@ Vec2 WidgetCamera::ScreenToLocal(Vec2 screenPoint, const Entity& entity) const {
 
 void WidgetCamera::OnEnable() {
     Cameras::Enter(this);
+    if (!ForTools) return;
+    engine::InputFocus::Instance().CoversPoint.Add(
+        this, [this](Vec2 point, bool& covered) { covered |= TopmostAt(point) != nullptr; });
 }
 
 void WidgetCamera::OnDisable() {
     Cameras::Leave(this);
+    engine::InputFocus::Instance().CoversPoint.RemoveAll(this);
 }
 
 void WidgetCamera::OnUpdate() {

@@ -23,6 +23,10 @@ namespace tarvex::widgets {
 /// run, they share one pointer and one selection, and the one that draws last is asked first.
 class WidgetCamera final : public engine::Component {
 public:
+    /// Whether it shows tools in front of the game, which then does not get the presses on them. Set it in the
+    /// template.
+    bool ForTools = false;
+
     /// The first running one that sees the entity's layer; null if there is none.
     static WidgetCamera* Seeing(const Entity& entity);
 
@@ -32,6 +36,8 @@ public:
     static Entity* Selected();
     /// Null selects nothing.
     static void Select(Entity* entity);
+    /// The press that the current message is about, such as a drag, does not end in a click.
+    static void CancelClick();
     /// Whether it is hovered or selected.
     static bool IsHighlighted(const Entity& entity) { return Hovered() == &entity || Selected() == &entity; }
     /// On the screen, the finger or pointer that the current message is about.

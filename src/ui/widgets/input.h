@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "platform/widgets/label.h"
+#include "platform/widgets/text_controls.h"
 #include "ui/widgets/control.h"
 
 namespace tarvex::engine {
@@ -14,7 +14,7 @@ namespace tarvex::ui {
 
 /// A text field. The text and colour that its label has in the template are the placeholder; while it is selected it
 /// shows a caret and keeps the end of a long line in view.
-class WgtExtraInput final : public WgtExtraControl {
+class WgtExtraInput final : public WgtExtraControl, public widgets::TypingTarget {
 public:
     enum class KeyboardType {
         Default,

@@ -102,8 +102,10 @@ TEST_F(WidgetDrawing, WrapsAndScrollsText) {
     EXPECT_EQ(label.FittingEnd("三国演义"), "国演义");
 
     for (const char* paragraph : {"a", "b", "c", "三国演义"}) list.Add(paragraph);
+    RunFrames();
     EXPECT_EQ(label.Text, "三国演\n义");
     list.Scroll(50);
+    RunFrames();
     EXPECT_EQ(label.Text, "b\nc");
 }
 

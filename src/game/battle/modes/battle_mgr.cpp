@@ -26,6 +26,7 @@
 #include "game/toolkit/scene/util.h"
 #include "platform/engine/input/collider.h"
 #include "platform/engine/input/input.h"
+#include "platform/engine/input/input_focus.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/time.h"
 #include "zone/model/loader/editor_templates.h"
@@ -192,7 +193,7 @@ void BattleMgr::ClientUpdate() {
 }
 
 void BattleMgr::freshPressUp() const {
-    if (!clientBattle || !engine::Input::PointerWentUp()) return;
+    if (!clientBattle || !engine::Input::PointerWentUp() || engine::InputFocus::IsOnTool()) return;
     const auto ray = engine::Camera::MainRayThrough(engine::Input::PointerPosition());
     const auto hit = ray ? engine::Raycast(*ray, kPickDistance) : std::nullopt;
     if (!hit || hit->entity->Name() != LootItemMono::kChestName) return;

@@ -22,7 +22,6 @@
 #include "platform/widgets/text_controls.h"
 #include "platform/widgets/widget_camera.h"
 #include "ui/render/graphics/kiln_text_layer.h"
-#include "ui/widgets/input.h"
 #include "ui/widgets/manager.h"
 
 namespace tarvex::ui {
@@ -117,7 +116,7 @@ void Util::SetUICameraSize(float size) {
 
 bool Util::isInputGUI() {
     const Entity* selected = widgets::WidgetCamera::Selected();
-    return selected && (selected->Get<widgets::TextField>() || selected->Get<WgtExtraInput>());
+    return selected && selected->Get<widgets::TypingTarget>();
 }
 
 void Util::EnableBlur(bool enable) {

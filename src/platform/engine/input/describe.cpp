@@ -2,6 +2,7 @@
 
 #include "platform/engine/input/collider.h"
 #include "platform/engine/input/input.h"
+#include "platform/engine/input/input_focus.h"
 #include "platform/engine/input/text_entry.h"
 #include "platform/engine/register.h"
 #include "platform/engine/scene/entity.h"
@@ -72,6 +73,8 @@ void DescribeInput() {
         .StaticProperty("IsPointerHeld", &Input::IsPointerHeld)
         .StaticProperty("AnyPress", &Input::AnyPress)
         .StaticProperty("AnyRelease", &Input::AnyRelease)
+        .StaticProperty("IsOnTool", &InputFocus::IsOnTool)
+        .StaticProperty("IsTyping", &InputFocus::IsTyping)
         .StaticProperty("TypedText", &Input::TypedText)
         .StaticProperty("Scroll", &Input::Scroll)
         .StaticProperty("TouchCount", &Input::TouchCount)

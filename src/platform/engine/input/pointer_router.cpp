@@ -2,14 +2,17 @@
 
 #include "platform/engine/input/collider.h"
 #include "platform/engine/input/input.h"
+#include "platform/engine/input/input_focus.h"
 #include "platform/engine/scene/entity.h"
 #include "platform/engine/scene/guarded.h"
 
 namespace tarvex::engine {
 
 void PointerRouter::Update(const std::function<std::optional<Ray>(Vec2)>& screenRay) {
+    InputFocus::Instance().FollowPointer();
     if (Input::PointerWentDown()) {
-        const std::optional<Ray> ray = screenRay ? screenRay(Input::PointerPosition()) : std::nullopt;
+        const std::optional<Ray> ray =
+            screenRay && !InputFocus::IsOnTool() ? screenRay(Input::PointerPosition()) : std::nullopt;
         const std::optional<RayHit> hit = ray ? Raycast(*ray) : std::nullopt;
         pressed_ = hit ? hit->entity : nullptr;
         Tell(&PointerListener::OnPointerDown);

@@ -16,7 +16,7 @@ Weak<TextEntry>& Latest() {
 }  // namespace
 
 Ref<TextEntry> TextEntry::Open(std::string text, Kind kind, bool multiLine) {
-    if (const Ref<TextEntry> previous = Latest().Lock()) previous->Close();
+    CloseOpen();
     const auto entry = MakeRef<TextEntry>();
     entry->firstText_ = entry->text_ = std::move(text);
     entry->kind_ = kind;
@@ -28,6 +28,10 @@ Ref<TextEntry> TextEntry::Open(std::string text, Kind kind, bool multiLine) {
 bool TextEntry::IsAnyOpen() {
     const Ref<TextEntry> entry = Latest().Lock();
     return entry && entry->open_;
+}
+
+void TextEntry::CloseOpen() {
+    if (const Ref<TextEntry> entry = Latest().Lock()) entry->Close();
 }
 
 void TextEntry::TakeInput() {

@@ -16,6 +16,8 @@ public:
     /// Closes the entry that was open. In a multi-line entry, return starts a line.
     static Ref<TextEntry> Open(std::string text, Kind kind = Kind::Any, bool multiLine = false);
     static bool IsAnyOpen();
+    /// Does nothing if none is.
+    static void CloseOpen();
 
     const std::string& Text() const { return text_; }
     void SetText(std::string text) { text_ = std::move(text); }

@@ -44,6 +44,7 @@ void DescribePanels() {
         .StaticMethod("Window", &T::Window)
         .StaticMethod("ScrollView", &T::ScrollView)
         .StaticMethod("ScrollToEnd", &T::ScrollToEnd)
+        .StaticMethod("FollowEnd", &T::FollowEnd)
         .StaticMethod("Label", &T::Label)
         .Defaults(Color())
         .StaticMethod("Button", &T::Button)
@@ -53,8 +54,7 @@ void DescribePanels() {
         .Defaults(0.0f, nullptr)
         .StaticMethod("SameRow", &T::SameRow)
         .StaticMethod("PlaceAt", &T::PlaceAt)
-        .StaticMethod("SetTextSize", &T::SetTextSize)
-        .StaticProperty("HoldsPointer", &T::HoldsPointer);
+        .StaticMethod("SetTextSize", &T::SetTextSize);
 }
 
 }  // namespace tarvex::engine

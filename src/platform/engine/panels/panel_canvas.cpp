@@ -12,6 +12,7 @@
 #include "platform/engine/render/gpu.h"
 #include "platform/engine/render/material.h"
 #include "platform/engine/render/render_texture.h"
+#include "platform/engine/render/screen.h"
 #include "platform/engine/render/shader.h"
 #include "platform/engine/time.h"
 #include "platform/engine/window/system_font.h"
@@ -68,17 +69,26 @@ PanelCanvas::~PanelCanvas() {
 }
 
 void PanelCanvas::Draw(const std::function<void()>& describe) {
-    holdsPointer_ = false;
+    covered_.clear();
+    takesKeys_ = false;
     describing_ = true;
     CatchAndLog("Panels", describe);
     describing_ = false;
     if (!std::exchange(frameBegun_, false)) return;
 
-    holdsPointer_ |= ImGui::IsAnyItemHovered() || (Input::IsPointerHeld() && ImGui::IsAnyItemActive());
     ImGui::Render();
+    takesKeys_ = ImGui::GetIO().WantTextInput;
     const Gpu::TargetScope onScreen(nullptr);
     const ImDrawData& data = *ImGui::GetDrawData();
     for (int i = 0; i < data.CmdListsCount; ++i) Render(*data.CmdLists[i]);
+}
+
+bool PanelCanvas::Covers(Vec2 point) const {
+    const Vec2 fromTop(point.x, Screen::Size().y - point.y);
+    return std::ranges::any_of(covered_, [&](const Box& box) {
+        return glm::all(glm::greaterThanEqual(fromTop, box.topLeft)) &&
+               glm::all(glm::lessThan(fromTop, box.bottomRight));
+    });
 }
 
 void PanelCanvas::BeginFrame() {

@@ -29,11 +29,19 @@ public:
     /// Called before each panel; throws outside Draw.
     void BeginFrame();
 
-    bool HoldsPointer() const { return holdsPointer_; }
-    /// Holds it until the next Draw, although it is on no control.
-    void HoldPointer() { holdsPointer_ = true; }
+    /// Whether a window or control lies at a point of the screen.
+    bool Covers(Vec2 point) const;
+    /// Notes that one does, from its top left to its bottom right corner in pixels from the screen's top.
+    void Cover(Vec2 topLeft, Vec2 bottomRight) { covered_.push_back({topLeft, bottomRight}); }
+    /// Whether the player is typing into a field.
+    bool TakesKeys() const { return takesKeys_; }
 
 private:
+    struct Box {
+        Vec2 topLeft;
+        Vec2 bottomRight;
+    };
+
     void CreateContext();
     void LoadFont();
     void FeedInput();
@@ -43,7 +51,8 @@ private:
     Ref<Texture> font_;
     bool describing_ = false;
     bool frameBegun_ = false;
-    bool holdsPointer_ = false;
+    bool takesKeys_ = false;
+    std::vector<Box> covered_;
     std::vector<Vertex> vertices_;
 };
 

@@ -40,6 +40,14 @@ void DescribeContents(bool wraps, const Panels::Contents& contents) {
     contents();
 }
 
+/// Marks the part of the last control that shows as taken by the panels.
+void CoverLastControl() {
+    const ImDrawList& list = *ImGui::GetWindowDrawList();
+    const auto point = [](ImVec2 corner) { return Vec2(corner.x, corner.y); };
+    PanelCanvas::Instance().Cover(glm::max(point(ImGui::GetItemRectMin()), point(list.GetClipRectMin())),
+                                  glm::min(point(ImGui::GetItemRectMax()), point(list.GetClipRectMax())));
+}
+
 std::string ControlName(const std::string& text) {
     return std::string(DrawableStart(text)) + "###" + std::to_string(RequirePanel().controls++);
 }
@@ -67,22 +75,30 @@ PanelArea Panels::Window(const std::string& title, const PanelArea& area, const 
     ImGui::SetNextWindowSize({area.width, area.height});
     ImGui::Begin((title + "##window").c_str(), nullptr, ImGuiWindowFlags_NoCollapse | ImGuiWindowFlags_NoResize);
     const ScopeExit end(ImGui::End);
-    if (ImGui::IsWindowHovered(ImGuiHoveredFlags_ChildWindows | ImGuiHoveredFlags_AllowWhenBlockedByActiveItem))
-        PanelCanvas::Instance().HoldPointer();
+    const ImVec2 corner = ImGui::GetWindowPos(), size = ImGui::GetWindowSize();
+    PanelCanvas::Instance().Cover({corner.x, corner.y}, {corner.x + size.x, corner.y + size.y});
     DescribeContents(area.width > 0, contents);
-    return {ImGui::GetWindowPos().x, ImGui::GetWindowPos().y, area.width, area.height};
+    return {corner.x, corner.y, area.width, area.height};
 }
 
 void Panels::ScrollView(const std::string& id, float roomBelow, const Contents& contents) {
     RequirePanel();
     ImGui::BeginChild(id.c_str(), {0, -roomBelow});
-    const ScopeExit end(ImGui::EndChild);
+    const ScopeExit end([] {
+        ImGui::EndChild();
+        CoverLastControl();
+    });
     DescribeContents(true, contents);
 }
 
 void Panels::ScrollToEnd() {
     RequirePanel();
     ImGui::SetScrollHereY(1);
+}
+
+void Panels::FollowEnd() {
+    RequirePanel();
+    if (ImGui::GetScrollY() >= ImGui::GetScrollMaxY()) ImGui::SetScrollHereY(1);
 }
 
 void Panels::Label(const std::string& text, Color color) {
@@ -99,11 +115,14 @@ void Panels::Label(const std::string& text, Color color) {
 }
 
 bool Panels::Button(const std::string& text, Vec2 size) {
-    return ImGui::Button(ControlName(text).c_str(), {size.x, size.y});
+    const bool clicked = ImGui::Button(ControlName(text).c_str(), {size.x, size.y});
+    CoverLastControl();
+    return clicked;
 }
 
 bool Panels::Toggle(const std::string& text, bool on) {
     ImGui::Checkbox(ControlName(text).c_str(), &on);
+    CoverLastControl();
     return on;
 }
 
@@ -111,6 +130,7 @@ bool Panels::TextField(const std::string& id, std::string& text, float width) {
     RequirePanel();
     ImGui::SetNextItemWidth(width > 0 ? width : -1);
     ImGui::InputText(("##" + id).c_str(), &text);
+    CoverLastControl();
     const auto pressed = [](ImGuiKey key) { return ImGui::IsKeyPressed(ImGui::GetKeyIndex(key), false); };
     return ImGui::IsItemDeactivated() && (pressed(ImGuiKey_Enter) || pressed(ImGuiKey_KeyPadEnter));
 }
@@ -133,10 +153,6 @@ void Panels::PlaceAt(Vec2 point) {
 void Panels::SetTextSize(float size) {
     RequirePanel();
     ImGui::SetWindowFontScale((size >= 1 ? size : 1) / PanelCanvas::kTextSize);
-}
-
-bool Panels::HoldsPointer() {
-    return PanelCanvas::Instance().HoldsPointer();
 }
 
 }  // namespace tarvex::engine

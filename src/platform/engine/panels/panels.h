@@ -19,7 +19,8 @@ struct PanelArea {
 ///
 /// A component describes its panels anew in every GUI step. Controls go inside the contents of a Panel or Window, one
 /// below the other, and answer at once what the player did to them. Texts may be Chinese. A size of 0 fits the content.
-/// Calls outside the GUI step, and controls outside a panel, throw. Frame thread only.
+/// Calls outside the GUI step, and controls outside a panel, throw. `InputFocus` keeps the game from taking what is
+/// done to them. Frame thread only.
 class Panels {
 public:
     using Contents = std::function<void()>;
@@ -32,6 +33,8 @@ public:
     static void ScrollView(const std::string& id, float roomBelow, const Contents& contents);
     /// Inside a scroll view: shows its last line.
     static void ScrollToEnd();
+    /// Inside a scroll view, after its contents: keeps showing the end unless the player has scrolled away from it.
+    static void FollowEnd();
 
     /// Wraps at the edge of a panel that has a width.
     static void Label(const std::string& text, Color color = {});
@@ -50,9 +53,6 @@ public:
     static void PlaceAt(Vec2 point);
     /// The height in pixels of the current panel's texts.
     static void SetTextSize(float size);
-
-    /// Whether the pointer is on a control or a window, so that the game should not take it. For use at any time.
-    static bool HoldsPointer();
 };
 
 }  // namespace tarvex::engine

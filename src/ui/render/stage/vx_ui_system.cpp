@@ -3,7 +3,7 @@
 #include "app/assets/loader_utils.h"
 #include "app/project_system.h"
 #include "core/log/debuger.h"
-#include "platform/engine/panels/panels.h"
+#include "platform/engine/input/input_focus.h"
 #include "platform/engine/scene/entity.h"
 #include "ui/core/components/ui_text_button.h"
 #include "ui/core/display/default_ui_canvas.h"
@@ -46,9 +46,9 @@ public:
         }
     }
 
-    /// A developer's panel takes the press. The stage ignores the release of a touch that it did not see begin.
+    /// The stage ignores the release of a touch that it did not see begin.
     bool onPointerPressed(float x, float y) override {
-        return !engine::Panels::HoldsPointer() && DefaultUICanvas::onPointerPressed(x, y);
+        return !engine::InputFocus::IsOnTool() && DefaultUICanvas::onPointerPressed(x, y);
     }
 };
 
@@ -113,7 +113,7 @@ void VxUISystem::RemoveAllComopnent(bool dispose) {
 }
 
 bool VxUISystem::CanTouchPass() {
-    return TestTouchPass(UIStage::Instance(), kDepthOfForms);
+    return !engine::InputFocus::IsOnTool() && TestTouchPass(UIStage::Instance(), kDepthOfForms);
 }
 
 bool VxUISystem::TestTouchPass(const DisplayNode& node, int depth) {

@@ -31,7 +31,8 @@ public:
     static void RemoveComponent(const Ref<DisplayNode>& node, bool dispose);
     static void RemoveAllComopnent(bool dispose);
 
-    /// Whether touches may reach the scene: no node that lies directly on a layer stops them.
+    /// Whether touches may reach the scene: they are not for a tool, and no node that lies directly on a layer stops
+    /// them.
     static bool CanTouchPass();
     /// False when the node, or one at most `depth` levels below it, stops touches.
     static bool TestTouchPass(const DisplayNode& node, int depth);

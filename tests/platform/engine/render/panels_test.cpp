@@ -1,6 +1,7 @@
 #include "platform/engine/panels/panels.h"
 
 #include "platform/engine/input/input.h"
+#include "platform/engine/input/input_focus.h"
 #include "platform/lua/lua_state.h"
 #include "scene_parts.h"
 
@@ -49,18 +50,22 @@ TEST_F(DeveloperPanels, AnswerTapsAndTypingInAWindowThatCanBeDragged) {
 
     Tap(120, 60);
     EXPECT_THAT(clicks, testing::ElementsAre(0, 1));
-    EXPECT_TRUE(Panels::HoldsPointer());
     Tap(175, 60);
     EXPECT_TRUE(folded);
     Tap(100, 90);
     Input::Post(TextEvent{"go 蜀"});
     Frame();
+    EXPECT_TRUE(InputFocus::IsTyping());
     Input::PostKeyStroke(Key::Return);
     Tap(390, 290);
     EXPECT_EQ(entered, "go 蜀");
-    EXPECT_FALSE(Panels::HoldsPointer());
+    EXPECT_FALSE(InputFocus::IsTyping());
 
+    Point(PointerEvent::Kind::Down, 390, 290);
+    EXPECT_FALSE(InputFocus::IsOnTool());
+    Point(PointerEvent::Kind::Up, 200, 28);
     Point(PointerEvent::Kind::Down, 200, 28);
+    EXPECT_TRUE(InputFocus::IsOnTool());
     Point(PointerEvent::Kind::Move, 230, 68);
     Point(PointerEvent::Kind::Up, 230, 68);
     const PixelRect lastLine = BoundsOf(Frame(), IsColor(kRed, 60));
