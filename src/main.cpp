@@ -1,8 +1,23 @@
 #include <CLI/CLI.hpp>
 
+#include "core/text/strings.h"
 #include "core/util/error.h"
 #include "game/shell/application.h"
 #include "platform/engine/engine.h"
+
+namespace {
+
+/// The developers' tools read such an argument for themselves.
+constexpr const char* kCustomArguments = "-CustomArgs:";
+
+/// Those that the program itself understands, the last one first, as the parser wants them.
+std::vector<std::string> OwnArguments(const std::vector<std::string>& all) {
+    std::vector<std::string> own(all.rbegin(), all.rend() - 1);
+    std::erase_if(own, [](const std::string& each) { return tarvex::Contains(each, kCustomArguments); });
+    return own;
+}
+
+}  // namespace
 
 int main(int argc, char** argv) {
     tarvex::game::ApplicationOptions options;
@@ -17,7 +32,13 @@ int main(int argc, char** argv) {
     arguments.add_option("--config", options.config, "The app configuration; by default config.json among the assets")
         ->type_name("FILE");
     arguments.set_version_flag("--version", "tarvex " TARVEX_VERSION);
-    CLI11_PARSE(arguments, argc, argv);
+    arguments.footer(std::string(kCustomArguments) + "NAME=VALUE;... hands values to the developers' tools.");
+    options.arguments.assign(argv, argv + argc);
+    try {
+        arguments.parse(OwnArguments(options.arguments));
+    } catch (const CLI::ParseError& end) {
+        return arguments.exit(end);
+    }
 
     try {
         tarvex::game::Application(options).Loop().Run();

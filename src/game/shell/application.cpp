@@ -30,7 +30,8 @@ void OpenFolders(const ApplicationOptions& options) {
     }
     Device::Configure({.dataFolder = options.data.empty() ? "" : std::filesystem::absolute(options.data).string(),
                        .assetsFolder = assets,
-                       .configFile = options.config.empty() ? assets + "/config.json" : options.config});
+                       .configFile = options.config.empty() ? assets + "/config.json" : options.config,
+                       .arguments = options.arguments});
     engine::Resources::Instance().SetFolder(assets + "/resources");
     engine::Preferences::Open(Device::DataFolder() + "/preferences.json");
     FileLog::SetCacheFolder(Device::DataFolder());

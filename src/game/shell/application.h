@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace tarvex::engine {
 class Engine;
@@ -17,6 +18,8 @@ struct ApplicationOptions {
     std::string data{};
     /// Empty for "config.json" among the assets.
     std::string config{};
+    /// What the program was started with, its own name first, for the developers' tools.
+    std::vector<std::string> arguments{};
     /// Draws everything, but needs no display.
     bool offscreen = false;
 };

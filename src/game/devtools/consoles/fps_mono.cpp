@@ -118,7 +118,8 @@ void FPSMono::FindNewNodes() {
     for (const auto& node : nodelistbuff_) known.push_back(node.Lock().get());
     std::ranges::sort(known);
     nonenodelist_.clear();
-    for (const auto& node : DisplayNode::GetReferenceList().value()) {
+    const auto nodes = DisplayNode::GetReferenceList().value();
+    for (const auto& node : nodes) {
         if (!std::ranges::binary_search(known, node.get())) nonenodelist_.push_back(node);
     }
 }

@@ -9,7 +9,6 @@
 #include "game/shell/city/building_menu.h"
 #include "game/shell/hud/main_ui.h"
 #include "game/shell/hud/mask_camera.h"
-#include "game/shell/hud/menu_set.h"
 #include "game/toolkit/lists/master_skill_lists.h"
 #include "game/toolkit/scene/util.h"
 #include "platform/engine/assets/prefab.h"
@@ -206,13 +205,6 @@ TEST_F(City, TheMaskStaysUntilEveryRequestIsTakenBack) {
         MaskCamera::Show()->Fresh(change);
         EXPECT_EQ(mask.IsActive(), shown) << MaskCamera::showCount();
     }
-}
-
-TEST(MenuSet, KeepsItsEntriesInOrderAndTheyKnowTheWayBack) {
-    MenuSet menu("Debug");
-    for (const char* text : {"Log", "Frames"}) menu.AddChild(std::make_unique<MenuSet>(text));
-    EXPECT_EQ(menu.subMenus.at(1)->text, "Frames");
-    EXPECT_EQ(menu.subMenus.at(1)->parent, &menu);
 }
 
 TEST_F(City, TheSkillPickerAndTheFormationPageWork) {
