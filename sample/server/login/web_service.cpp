@@ -76,6 +76,7 @@ void WebService::AddRoutes() {
     http_->Get("/announce", [](const auto&, auto& reply) { reply.set_content(kNotices, kJson); });
     http_->Post("/login", [this](const auto& request, auto& reply) { reply.set_content(LogIn(request), kJson); });
     http_->Post("/select", [this](const auto& request, auto& reply) { reply.set_content(Select(request), kJson); });
+    http_->Post("/validate", [](const auto& request, auto& reply) { reply.set_content(Validate(request), kJson); });
 }
 
 // No channel stands behind this server to vouch for a signature, so any name will do.
@@ -98,6 +99,11 @@ std::string WebService::Select(const httplib::Request& request) {
     const int id = TryParse<int>(request.get_param_value("serverId")).value_or(0);
     if (id < 1 || id > std::ssize(kServerNames)) return answer(false, "no such server");
     return answer(true, gameTokens_.Issue());
+}
+
+std::string WebService::Validate(const httplib::Request& request) {
+    const bool isPacked = request.body.starts_with("\x1F\x8B");
+    return isPacked ? R"({"result":"accepted","reason":""})" : R"({"result":"refused","reason":"This is no report."})";
 }
 
 }  // namespace tarvex::server

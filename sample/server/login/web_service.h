@@ -39,6 +39,8 @@ private:
     void AddRoutes();
     std::string LogIn(const httplib::Request& request);
     std::string Select(const httplib::Request& request);
+    /// Stands in for the service that fights recorded battles again. It only looks whether that may be one.
+    static std::string Validate(const httplib::Request& request);
 
     const int routerPort_;
     Tokens& gameTokens_;

@@ -2,9 +2,11 @@
 
 #include "game/battle/hud/panel_base_battle.h"
 #include "game/battle/hud/panel_single_tips.h"
+#include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/hud/register.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/battle/modes/kiln_base_battle.h"
+#include "game/battle/modes/run_time_battle.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/battle/modes/story_manager.h"
 #include "game/battle/view/panel_head_tips.h"
@@ -57,6 +59,18 @@ void ShowBattleHud() {
 
 void PlayBattleMusic() {
     if (const Ref<KilnBaseBattle> battle = BattleMgr::Instance().clientBattle) battle->SetBgMusic();
+}
+
+void FillRage(bool isOurs) {
+    const auto battle = BattleMgr::Instance().BattleAs<RunTimeBattle>();
+    if (battle) isOurs ? battle->OurAddMaxMP() : battle->EnemyAddMaxMP();
+}
+
+void EndBattleAsWon() {
+    const Ref<KilnBaseBattle> battle = BattleMgr::Instance().clientBattle;
+    if (!battle) return;
+    PanelUnitControl::Hide();
+    battle->ShowResult(true);
 }
 
 }  // namespace tarvex::battle

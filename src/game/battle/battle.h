@@ -34,6 +34,11 @@ void ShowHeadTips();
 void ShowBattleHud();
 void PlayBattleMusic();
 
+// For the developers' panels. Without a battle they do nothing.
+/// Only in a test battle.
+void FillRage(bool isOurs);
+void EndBattleAsWon();
+
 // For a duel that a battle hosts. Without a battle they do nothing, and give false or none.
 bool PauseForDuel();
 /// Without a record the duel leaves no mark on the battle.

@@ -33,15 +33,6 @@ protected:
     static std::vector<LogCell*> Lines(engine::Search search = engine::Search::All) {
         return Widget("Content").GetAllInTree<LogCell>(search);
     }
-
-    /// A place for the widgets that the game itself shows.
-    static void MakeWidgetRoot() {
-        Entity& root = Entity::Create("UI Root");
-        root.Add<widgets::Root>();
-        Entity& camera = Entity::Create("Camera", &root);
-        camera.Add<engine::Camera>().LayerMask = 1 << 9;
-        camera.Add<widgets::WidgetCamera>();
-    }
 };
 
 TEST_F(Consoles, OneRunsLuaAndShowsWhatIsLogged) {

@@ -25,6 +25,15 @@ protected:
         RunFrames();
     }
 
+    /// A place for the widgets that the game itself shows.
+    static void MakeWidgetRoot() {
+        engine::Entity& root = engine::Entity::Create("UI Root");
+        root.Add<widgets::Root>();
+        engine::Entity& camera = engine::Entity::Create("Camera", &root);
+        camera.Add<engine::Camera>().LayerMask = 1 << 9;
+        camera.Add<widgets::WidgetCamera>();
+    }
+
     /// The first active one.
     static engine::Entity& Widget(const std::string& name) { return Require(engine::Entity::Find(name)); }
     /// The text on it.

@@ -14,6 +14,7 @@
 #include "game/battle/view/runtime_bg_map.h"
 #include "game/data/campaign/time_pve_stage_data.h"
 #include "game/data/player/game_data_manager.h"
+#include "game/devtools/devtools.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/protocol/campaign_records.h"
 #include "platform/engine/waits.h"
@@ -102,10 +103,10 @@ void BattleMgr::InitRuntime(Units ourFormate, Units ourRescue, Units enemyFormat
 }
 
 void BattleMgr::ShowRunTimeUI(bool isShow) {
-    RunTimeUIShown(isShow);
+    game::ShowRuntimePanel(isShow);
     RuntimeBgMap::Instance().SetVisible(isShow);
     if (!isShow) return;
-    RunTimeControlShown(false);
+    game::ShowRuntimeControlPanel(false);
     const auto scene = Templates()->LoadScene(sceneID, /*cache=*/true, /*clientData=*/false);
     if (!scene) return app::ProjectSystem::ShowLogError("编辑器不存在场景ID=" + NumberText(sceneID));
     RuntimeBgMap::Instance().PreLoadBgMap(scene->FileName);

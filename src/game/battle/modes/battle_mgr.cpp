@@ -82,6 +82,7 @@ void BattleMgr::OnStart() {
     if (isAuto) {
         InitPath();
         InitTVXBattleLua();
+        CatchAndLog("Showing the test panel", [this] { ShowRunTimeUI(true); });
     }
 }
 

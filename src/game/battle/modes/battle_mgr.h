@@ -117,8 +117,6 @@ public:
     void BattleRuntimeReplay(const Ref<MemoryStream>& stream, bool isValidate);
     /// The panel that sets up a test battle, over the scenery of `sceneID`.
     void ShowRunTimeUI(bool isShow);
-    /// That panel, or the one that steers a test battle, is to be shown or hidden.
-    Multicast<bool> RunTimeUIShown, RunTimeControlShown;
 
     // ---- The running battle
 
@@ -165,7 +163,7 @@ public:
     /// A new battle Lua state, with the scripts that all battles share.
     static void LoadBaseLua();
 
-    /// Starts the battle scripts without waiting for the update screen, for developers.
+    /// Starts with the panel for test battles, and the battle scripts, without waiting for the update screen.
     bool isAuto = true;
     bool isEnableLog = true;
     /// Extra diagnostic lines.

@@ -7,6 +7,7 @@
 #include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
+#include "game/devtools/devtools.h"
 #include "zone/rules/scene/tarvex_scene.h"
 #include "zone/rules/unit/tarvex_unit.h"
 
@@ -68,7 +69,7 @@ void RunTimeBattle::EnemyAddMaxMP() {
 void RunTimeBattle::OnLoadAllUnitEvent() {
     KilnBaseBattle::OnLoadAllUnitEvent();
     delayShowResult = kExitDelay;
-    BattleMgr::Instance().RunTimeControlShown(true);
+    game::ShowRuntimeControlPanel(true);
     BattleMgr::Instance().ShowRunTimeUI(false);
     PanelUnitControl::Show();
     Require(Scene()).BeginFormate();

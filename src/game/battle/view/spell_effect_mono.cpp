@@ -6,6 +6,7 @@
 #include "game/battle/view/k3d_zone_spell.h"
 #include "game/battle/view/pooled_model.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
+#include "game/devtools/devtools.h"
 #include "game/toolkit/scene/util.h"
 #include "zone/client/mirror/zone_spell.h"
 #include "zone/client/mirror/zone_unit.h"
@@ -48,6 +49,9 @@ void SpellEffectMono::OnUpdate() {
     BattleEffectMono::OnUpdate();
     GetEntity().SetPosition(spell_->Position());
     GetEntity().SetRotation(spell_->Rotation());
+    if (!BattleMgr::Instance().isDrawBody) return;
+    const float size = Cast<zone::ZoneSpell>(spell_->ZoneObject())->Info->BodySize;
+    game::DrawDebugCircle(GetEntity().Position(), size, engine::Color());
 }
 
 void SpellEffectMono::OnDestroy() {

@@ -10,6 +10,7 @@
 #include "game/battle/view/pooled_model.h"
 #include "game/battle/view/unit_effect_mono.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
+#include "game/devtools/devtools.h"
 #include "game/toolkit/figures/mesh_render_mono.h"
 #include "game/toolkit/scene/util.h"
 #include "platform/engine/render/camera.h"
@@ -18,6 +19,7 @@
 #include "zone/client/mirror/zone_unit.h"
 #include "zone/model/messages/combat_events.h"
 #include "zone/model/messages/skill_events.h"
+#include "zone/model/templates/skill_template.h"
 #include "zone/model/templates/unit_info.h"
 #include "zone/rules/unit/tarvex_unit.h"
 
@@ -32,6 +34,10 @@ using zone::UnitActionStatus;
 constexpr const char* kBossEffect = "/res/tarvex/effect/monster_Boss.assetBundles";
 /// A replay has no simulated unit to ask for its scale.
 constexpr float kReplayBodyScale = 1.4f;
+
+// Debug shapes
+constexpr float kBodyOffset = 0.1f;
+constexpr engine::Color kYellow{1, 1, 0}, kWhite, kRed{1, 0, 0};
 
 }  // namespace
 
@@ -62,6 +68,22 @@ void UnitMono::OnCreate() {
 void UnitMono::OnUpdate() {
     GetEntity().SetPosition(unit_->Position());
     GetEntity().SetRotation(unit_->Rotation());
+    DrawDebugShapes();
+}
+
+void UnitMono::DrawDebugShapes() {
+    const BattleMgr& battles = BattleMgr::Instance();
+    const Ref<TarvexUnit>& fighter = unitDimic_->XUnit;
+    if (battles.isDrawAttack && fighter && fighter->currentSkill) {
+        const zone::SkillTemplate& skill = *fighter->currentSkill;
+        game::DrawDebugArc(GetEntity(), skill.AttackRange, glm::degrees(skill.AttackAngle), kYellow);
+    }
+    if (battles.isDrawBody) {
+        const zone::UnitInfo& info = *unit_->zoneUnit->Info;
+        const Vec3 centre = GetEntity().Position() - engine::kUp * (info.BodyHeight / 3 + kBodyOffset);
+        game::DrawDebugCircle(centre, info.BodySize, kWhite);
+        game::DrawDebugCircle(centre, info.BodyHitSize, kRed);
+    }
 }
 
 void UnitMono::OnDestroy() {

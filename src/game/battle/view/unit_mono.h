@@ -49,6 +49,8 @@ private:
     void OnCreate() override;
     void OnUpdate() override;
     void OnDestroy() override;
+    /// For developers: how far its current skill reaches, and how large it is.
+    void DrawDebugShapes();
     void ListenDelegate();
     void ListenEvent();
     void UnListenEvent();

@@ -46,6 +46,15 @@ void ShowCity(bool show) {
 /// Shows nothing.
 class StateEmpty final : public ScreenView {};
 
+/// Lies behind the developers' test battles.
+class StateRunTime final : public ScreenView {
+public:
+    void OnEnter() override {
+        Util::EnableBlur(false);
+        Util::ChangeCamera(false, false);
+    }
+};
+
 /// Only blurs the scene while it runs.
 class StateGameBase final : public ScreenView {
 public:
@@ -360,7 +369,8 @@ void RegisterScreens() {
     Register<StateZhenfa>("StateZhenfa");
     Register<StateBattlePrepare>("StateBattlePrepare");
     Register<StateGameBase>("StateGameBase");
-    for (const char* name : {"StateEmpty", "StateYuanfen", "StateRunTime"}) Register<StateEmpty>(name);
+    for (const char* name : {"StateEmpty", "StateYuanfen"}) Register<StateEmpty>(name);
+    Register<StateRunTime>("StateRunTime");
 
     using F = HostedFeatures;
     Register<StatePvE>("StatePvE", "Campaign", &F::chapterMap);

@@ -11,6 +11,7 @@
 #include "game/data/player/role_data.h"
 #include "game/data/tables/hero_tables.h"
 #include "game/data/tables/monster_tables.h"
+#include "game/devtools/battle/panel_runtime.h"
 #include "game/protocol/campaign_records.h"
 #include "support/client/census.h"
 #include "support/client/opponents_test.h"
@@ -271,8 +272,6 @@ TEST_F(BattleKinds, AnEntryThatCannotBeginLeavesNoBattle) {
 
 TEST_F(BattleKinds, ATestBattleEndsByItselfAndBringsItsPanelBack) {
     BattleMgr& battles = BattleMgr::Instance();
-    const auto shown = MakeRef<std::vector<bool>>();
-    battles.RunTimeUIShown.Add([shown](bool show) { shown->push_back(show); });
     const auto monster = [](int id, uint8_t force) {
         const UnitDimic unit = data::HeroMonsterConfig::QueryHeroMonsterByID(id)->GetUnitDimic();
         unit->force = force;
@@ -285,7 +284,7 @@ TEST_F(BattleKinds, ATestBattleEndsByItselfAndBringsItsPanelBack) {
     battles.BattleAs<RunTimeBattle>()->OurAddMaxMP();
     EXPECT_EQ(Unit(kOurs, kHuaXiong).RemainMP(), 1000);
     ExpectNoBattleOn("StateMainMenu");
-    EXPECT_THAT(*shown, testing::ElementsAre(false, true));
+    EXPECT_TRUE(game::PanelRuntime::IsInstance());
     EXPECT_FALSE(PanelUnitControl::IsInstance());
 }
 

@@ -4,7 +4,7 @@ local entity, box, label, button, panel = parts.entity, parts.box, parts.label, 
 
 local SHADED = {type = "Widgets.Button"}
 local WIDTH, ROW = 290, 32
-local ROWS = 7
+local ROWS = 8
 
 local row = entity("Entry", 0, 0, {active = false,
     box(WIDTH - 8, ROW, parts.BACK, 0, {Pivot = "TopLeft"}), parts.TOUCHABLE,
@@ -18,7 +18,7 @@ local row = entity("Entry", 0, 0, {active = false,
     }})
 
 local height = ROWS * ROW + ROW + 8
-local menu = entity("GameDebug", 0, 0, {active = false, parts.area(1280, 720), panel(20), {type = "TVXDebugMenu"},
+local menu = entity("GameDebug", 0, 0, {active = false, parts.area(1280, 720), panel(20), {type = "TVXDebugMenu"}, {type = "BattleDebugMenu"},
     {type = "DebugMenu", debugConsole = "DebugConsole", scrollRect = "Entries", menuTemplate = "Entry",
      buttonCaption = "Back", textCaption = "Caption"},
     children = {entity("Menu", -280, 194, {box(WIDTH, height, parts.BACK, 0), parts.TOUCHABLE, children = {
