@@ -1,3 +1,4 @@
+#include "app/sound/music_mgr.h"
 #include "core/reflection/describe.h"
 #include "forms_fixture.h"
 #include "game/toolkit/forms/nav_operation.h"
@@ -8,8 +9,12 @@
 #include "game/toolkit/scene/backgrounds.h"
 #include "game/toolkit/scene/util.h"
 #include "game/toolkit/toolkit_events.h"
+#include "platform/engine/audio/sound.h"
 #include "platform/engine/render/render_texture.h"
 #include "platform/lua/lua_values.h"
+#include "platform/widgets/element.h"
+#include "platform/widgets/layout.h"
+#include "platform/widgets/widget_camera.h"
 #include "ui/core/editor/elements.h"
 
 namespace tarvex::test {
@@ -117,6 +122,43 @@ TEST_F(Helpers, TouchesStopWhileTheBlockerRuns) {
     blocker.SetEnabled(false);
     Tap(button);
     EXPECT_EQ(clicks, 1);
+
+    // Now only over a widget, which covers the button and then moves away.
+    Entity& root = Entity::Create("UI Root");
+    root.Add<widgets::Root>().SetDesignHeight(720);
+    auto& view = Entity::Create("Camera", &root).Add<engine::Camera>();
+    view.Orthographic = true;
+    view.OrthographicSize = 1;
+    view.Near = -1;
+    view.GetEntity().Add<widgets::WidgetCamera>();
+    Entity& area = Entity::Create("Area", &root);
+    blocker.maskArea = area.Add<widgets::ColorBox>();
+    const Point2D centre = CentreOf(button);
+    area.SetLocalPosition({centre.x - 640, 360 - centre.y, 0});
+    blocker.SetEnabled(true);
+    Tap(button);
+    EXPECT_EQ(clicks, 1);
+    area.SetLocalPosition({2000, 0, 0});
+    RunFrames();
+    Tap(button);
+    EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(Helpers, TheMusicPausesForAVoiceMessage) {
+    StartLua();
+    app::MusicMgr::Instance().PlayBackgroundMusic("music_zhucheng");
+    RunFrames(6);
+    const auto& music = *Entity::Find("MusicMgrInstance")->GetAll<engine::SoundSource>().front();
+    const std::pair<const char*, bool> steps[] = {{"", true},
+                                                  {"UIUtils.StartRecordMedia('1')", false},
+                                                  {"UIUtils.StopRecordMedia(false)", true},
+                                                  {"UIUtils.PlayChatMedia('a') UIUtils.stopPlayVoice()", false}};
+    for (const auto& [step, plays] : steps) {
+        Lua(step);
+        EXPECT_EQ(music.IsPlaying(), plays) << step;
+    }
+    RunFrames(2);
+    EXPECT_TRUE(music.IsPlaying()) << "the message is over";
 }
 
 TEST_F(Helpers, ABlurredStillStandsInForTheScene) {

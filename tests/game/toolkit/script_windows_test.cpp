@@ -2,7 +2,9 @@
 #include "app/assets/loader_utils.h"
 #include "forms_fixture.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
+#include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
+#include "game/data/player/role_data.h"
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/hero_tables.h"
 #include "game/protocol/role_records.h"
@@ -110,6 +112,21 @@ TEST_F(ScriptWindows, BubblesRiseApartAndGo) {
     EXPECT_NEAR(AlertLayer()->GetChildAt(1)->Y() - AlertLayer()->GetChildAt(0)->Y(), 34, 0.01);
     RunSeconds(2);
     EXPECT_EQ(AlertLayer()->NumChildren(), 0);
+}
+
+TEST_F(ScriptWindows, DrawThePlayersHeadInPlaceOfTheLast) {
+    data::GameDataManager& player = data::GameDataManager::Instance();
+    player.roleData = MakeRef<data::RoleData>();
+    player.roleData->roleView = MakeRef<protocol::RoleView>();
+    player.roleData->roleView->vip = 3;
+    player.roleData->roleView->headImg = "male001~";
+    EXPECT_EQ(
+        Lua(R"(function GetHeroHeadImg(vip) asked = vip return LoaderUtils.LoadImage('/common/', 'ui_common_suipian') end
+        local canvas = CommonUI.Editor.UI.UECanvas()
+        for _ = 1, 2 do UIUtils.setHeadImg96(canvas) end
+        return canvas.NumChildren .. asked .. tostring(UIUtils.RoleHeadBorder(1) ~= nil) .. asked)")
+            .Text(),
+        "13true1");
 }
 
 }  // namespace

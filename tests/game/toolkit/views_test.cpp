@@ -2,6 +2,7 @@
 #include "game/toolkit/helpers/extra_actions.h"
 #include "game/toolkit/scene/effect_camera_manager.h"
 #include "game/toolkit/scene/views_3d.h"
+#include "platform/engine/animation/clip_player.h"
 #include "platform/engine/time.h"
 
 namespace tarvex::test {
@@ -57,6 +58,29 @@ TEST_F(Views3D, EachHeroShowsAtItsOwnElementAndTurnsWithADrag) {
     const engine::Picture screen = Frame();
     EXPECT_THAT(ColorAt(screen, {300, 360}), IsColor(kBlack));
     EXPECT_THAT(ColorAt(screen, {900, 360}), IsColor(kRed));
+}
+
+TEST_F(Views3D, ATapPlaysTheNextAttackThatTheHeroHas) {
+    constexpr const char* kHero = "/res/hero.assetBundles";
+    constexpr const char* kClip = R"({"tracks": [{"property": "scale", "keys": [[0, [1, 1, 1]], [0.5, [1, 1, 1]]]}]})";
+    PutBundle(kHero, {{"hero.prefab", R"({"components": [{"type": "Engine.ClipPlayer",
+                                                          "Clips": ["f_idle", "f_attack01", "f_win"]}]})"},
+                      {"f_idle.clip", kClip},
+                      {"f_attack01.clip", kClip},
+                      {"f_win.clip", kClip}});
+    const auto view = Place<UEHero3D>({300, 360});
+    view->Show(kHero, 0, 1);
+    RunFrames(6);
+    view->AppendEvents();
+    auto& player = *view->heroObject->Get<engine::ClipPlayer>();
+    for (const char* attack : {"f_attack01", "f_win", "f_attack01"}) {
+        player.Play("f_idle");
+        Tap(Point2D(300, 360));
+        EXPECT_TRUE(player.IsPlaying(attack)) << attack;
+    }
+    player.Play("f_idle");
+    Drag({300, 360}, {280, 360}, 2);
+    EXPECT_FALSE(player.IsPlaying("f_win"));
 }
 
 TEST_F(Views3D, AnEffectEndsOnTimeAndALateOneIsDropped) {
