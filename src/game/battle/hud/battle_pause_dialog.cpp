@@ -13,6 +13,11 @@ bool BattlePauseDialog::IsSoundPlaying() {
     return music.IsPlayBg() || music.IsPlayEffect();
 }
 
+bool BattlePauseDialog::IsQuitting() {
+    const Ref<BattlePauseDialog> dialog = Remembered().Lock();
+    return dialog && dialog->mFadeExit;
+}
+
 void BattlePauseDialog::Show(Action battleExitHandler, Action battleContinueHandler) {
     OnBattleExitSelected = std::move(battleExitHandler);
     OnBattleContinueSelected = std::move(battleContinueHandler);

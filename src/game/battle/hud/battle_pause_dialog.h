@@ -13,6 +13,8 @@ public:
 
     /// Whether music or effects are on.
     static bool IsSoundPlaying();
+    /// From the player's choice to quit until the dialog has faded out, which ends the battle.
+    static bool IsQuitting();
 
     using Form::Show;
     /// The first action runs only once the dialog has faded out.
@@ -31,7 +33,6 @@ private:
     void ShowSound();
 
     Action OnBattleExitSelected, OnBattleContinueSelected;
-    /// The player has chosen to quit.
     bool mFadeExit = false;
 };
 

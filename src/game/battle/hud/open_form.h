@@ -18,13 +18,13 @@ public:
 
 protected:
     void MarkOpen() { Remembered() = WeakTo(static_cast<T*>(this)); }
+    /// The newest, which may be closing.
+    static Weak<T>& Remembered() { return Singleton<Slot>::Get().form; }
 
 private:
     struct Slot {
         Weak<T> form;
     };
-
-    static Weak<T>& Remembered() { return Singleton<Slot>::Get().form; }
 };
 
 }  // namespace tarvex::battle

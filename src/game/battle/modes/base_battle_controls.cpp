@@ -163,6 +163,7 @@ void KilnBaseBattle::OnBtnRetreatClicked(ui::WgtExtraControl*) {
 }
 
 void KilnBaseBattle::AskToRetreat(std::function<void()> onRetreat) {
+    if (BattlePauseDialog::IsQuitting()) return;
     SignalSlot::ExcBattlePauseEvent(true, true);
     MakeRef<BattlePauseDialog>()->Show(WhileRunning(std::move(onRetreat)),
                                        [] { SignalSlot::ExcBattlePauseEvent(false, true); });

@@ -57,9 +57,14 @@ bool KilnBaseBattle::AddXUnit(const UnitDimic& unit, bool isRescue) {
 
 void KilnBaseBattle::OnZoneUnitEnter(zone::ZoneUnit& zoneUnit) {
     using enum zone::UnitInfo::UnitType;
+    const int id = zoneUnit.ObjectID();
     if (zoneUnit.Info->UType == TYPE_MONSTER || zoneUnit.Info->UType == TYPE_MANUAL) {
-        ShowUnit(getUnitDimicByID(zoneUnit.ObjectID()), zoneUnit);
+        return ShowUnit(getUnitDimicByID(id), zoneUnit);
     }
+    if (!SideOf(zoneUnit.Force()).FieldUnitByID(id)) return;
+    ProjectSystem::ShowLogError("A unit of this type is not shown, templateID=" + NumberText(zoneUnit.Info->ID));
+    // The stage waits until all of the field have been counted.
+    ui::Util::isLoadedAll();
 }
 
 void KilnBaseBattle::ShowUnit(const UnitDimic& unit, zone::ZoneUnit& zoneUnit) {

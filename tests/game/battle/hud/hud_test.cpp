@@ -117,9 +117,12 @@ TEST_F(Hud, ThereIsOnlyEverOnePauseDialog) {
     EXPECT_TRUE(Top().IsCanCoutTime());
 
     PressKey(Key::Escape);
+    EXPECT_TRUE(BattlePauseDialog::selfVxUI());
     EXPECT_NE(BattlePauseDialog::selfVxUI(), dialog);
-    Tap("btn_tui");
+    // Quit, and press Escape while the dialog fades.
+    for (const Key key : {Key::Left, Key::Left, Key::Space, Key::Escape}) BattleMgr::Instance().OnKeyUp(key);
     WaitFor("the retreat", [] { return !BattleMgr::Instance().IsInBattle(); });
+    EXPECT_FALSE(BattlePauseDialog::selfVxUI());
     EXPECT_TRUE(ui::WgtExtraMan::Instance().isEnable);
 }
 

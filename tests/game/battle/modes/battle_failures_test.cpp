@@ -17,7 +17,7 @@ namespace {
 using data::PvEStageData;
 
 constexpr int kOneScene = 101, kTwoScenes = 103;
-constexpr int kSpearman = 1201;
+constexpr int kSpearman = 1201, kPriest = 1203;
 
 class BattleFailures : public test::ClientBattleTest {
 protected:
@@ -66,9 +66,11 @@ TEST_F(BattleFailures, ABattleThatCannotGoOnLeadsBackToWhereItBegan) {
 }
 
 TEST_F(BattleFailures, MissingArtAndScriptsAreOnlyLogged) {
-    for (const char* error : {"nowhere", "Story", "story", "VxUICache", "IsCanBattle", "GetVIPQuality"}) {
+    for (const char* error :
+         {"nowhere", "of this type", "Story", "story", "VxUICache", "IsCanBattle", "GetVIPQuality"}) {
         AllowError(error);
     }
+    BattleMgr::Instance().TemplatesMgr()->getUnit(kPriest)->UType = zone::UnitInfo::UnitType::TYPE_SUMMON;
     BattleMgr::Instance().TemplatesMgr()->getUnit(kSpearman)->FileName = "/res/tarvex/unit/nowhere.assetBundles";
     game::ScreenViewMgr::UnRegView("StatePreloader");
     app::TarvexLuaEngine::Lua()->DoString("Story, VxUICache, IsCanBattleAuto, GetVIPQualityName = nil");

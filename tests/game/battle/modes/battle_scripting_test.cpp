@@ -6,6 +6,7 @@
 #include "core/reflection/convert.h"
 #include "game/battle/modes/floating_tips.h"
 #include "game/battle/modes/signal_slot.h"
+#include "game/battle/modes/story_manager.h"
 #include "game/battle/modes/story_pve_data.h"
 #include "game/data/campaign/pve_stage_data.h"
 #include "game/data/setting_data.h"
@@ -114,6 +115,11 @@ TEST_F(BattleScripting, AStoryDirectsTheUnitsAndAFailingOneIsPassedOver) {
     WaitFor("the second fight", [] { return Battle().StageIndex() == 1 && IsFighting(); });
     EXPECT_TRUE(log.Contains("OnEnterScene"));
 
+    // The prophet's men run away, and he fights on.
+    Lua("battles:EnermyBackEscape('2001,2003')");
+    WaitFor("the flight", [] { return Battle().GetRemainUnitCount(kEnemy) == 1; });
+    EXPECT_TRUE(IsFighting());
+
     // A script may end the battle from within the battle's own step.
     SignalSlot::Instance().BattleGameOverEvent.Add(this, [](bool) { Lua("battles:BattleExit()"); });
     KillAll(kEnemy);
@@ -121,6 +127,17 @@ TEST_F(BattleScripting, AStoryDirectsTheUnitsAndAFailingOneIsPassedOver) {
     SignalSlot::Instance().BattleGameOverEvent.RemoveAll(this);
     RunFrames(60);
     EXPECT_FALSE(Find("lbl_shengli_gold"));
+}
+
+TEST_F(BattleScripting, AStoryIsForgottenWithItsScriptOnceTheNextIsLoaded) {
+    Lua("Story.LoadStory = function() return {} end");
+    const Weak<StoryScript> first = StoryManager::Instance().LoadStory(1);
+    Lua("collectgarbage()");
+    EXPECT_TRUE(Lua("return StoryManager.Instance.currentStory").As<Ref<StoryScript>>());
+    const Weak<StoryScript> second = StoryManager::Instance().LoadStory(2);
+    Lua("collectgarbage()");
+    EXPECT_TRUE(first.expired());
+    EXPECT_FALSE(second.expired());
 }
 
 TEST_F(BattleScripting, TheSwitchesObeyTheScriptsAndTheirSettingsOutliveTheBattle) {

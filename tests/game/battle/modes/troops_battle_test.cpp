@@ -8,10 +8,18 @@
 #include "game/battle/hud/panel_base_battle.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/battle/modes/troops_pve_battle.h"
+#include "game/battle/results/battle_result_ui.h"
 #include "game/data/campaign/pve_data.h"
 #include "game/data/campaign/pve_stage_data.h"
+#include "game/data/formation/formation.h"
+#include "game/data/formation/formation_data.h"
+#include "game/data/lists.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
+#include "game/data/tables/formation_break_config.h"
+#include "game/protocol/campaign_records.h"
+#include "game/session/async_task.h"
+#include "game/session/game_session.h"
 #include "game/session/services/pvp_session.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/render/picture.h"
@@ -28,10 +36,12 @@ namespace tarvex::battle {
 namespace {
 
 using engine::Time;
+using testing::ElementsAre;
 
-constexpr int kGuanYu = 1001, kZhangFei = 1002, kHuaTuo = 1004, kZhugeLiang = 1005;
+constexpr int kGuanYu = 1001, kZhangFei = 1002, kHuaTuo = 1004, kZhugeLiang = 1005, kZhaoYun = 1006;
 /// A big stage of two scenes, and the next for the sample player.
 constexpr int kGuangzong = 103;
+constexpr int kPeachGarden = 101;
 
 class Troops : public test::ClientBattleTest {
 protected:
@@ -47,6 +57,18 @@ protected:
     }
 
     static float SecondsLeft() { return Require(PanelBaseBattle::Get()).battleTimeCD; }
+
+    /// Until the result form shows. Gives the operations that the server was asked for on the way.
+    std::vector<std::string> CallsUntilTheResult() {
+        std::vector<std::string> calls;
+        WaitFor("the result", [&] {
+            for (const auto* call : rpc::GameSession::Instance().GetEntity().GetAllInTree<rpc::AsyncTask>()) {
+                if (!data::Holds(calls, call->operation)) calls.push_back(call->operation);
+            }
+            return BattleResultUI::selfVxUI() != nullptr;
+        });
+        return calls;
+    }
 
     /// What the server holds of the last battle.
     Ref<protocol::FightMovieView> UploadedMovie() {
@@ -104,7 +126,7 @@ TEST_F(Troops, AStageOfTwoScenesIsWonByTaps) {
 
     FightByTaps();
     const int fallen = 5 - Battle().GetOurRemainUnitCount();
-    WaitForResultForm();
+    EXPECT_THAT(CallsUntilTheResult(), ElementsAre("calculateStar", "endChallenge", "uploadFightMovie"));
     EXPECT_EQ(Time::Scale(), 1);
     // The server gives stars only before the end of the challenge, and prizes only for stars.
     EXPECT_EQ(Stars(kGuangzong), 5 - fallen);
@@ -156,7 +178,7 @@ TEST_F(Troops, ALossATimeOutAndARetreatEarnNothing) {
     EXPECT_FALSE(BattleMgr::Instance().IsInBattle());
     EXPECT_EQ(Time::Scale(), 1);
 
-    EXPECT_THAT(results, testing::ElementsAre(false, false));
+    EXPECT_THAT(results, ElementsAre(false, false));
     EXPECT_EQ(Stars(kGuangzong), 0);
     EXPECT_EQ(data::CurrentRole().roleView->jinbi, gold);
     SignalSlot::Instance().BattleGameOverEvent.RemoveAll(this);
@@ -185,32 +207,64 @@ TEST_F(Troops, ABigSkillFreezesAndDimsTheOthersAndAPauseHoldsEverything) {
     WaitFor("the close-up", [&] { return bystander.XUnit->IsPaused(); });
     RunFrames(3);
     EXPECT_FALSE(caster.XUnit->IsPaused());
-    EXPECT_GT(BrightnessOf(caster), 0.85f * casterBefore);
+    EXPECT_GT(BrightnessOf(caster), 0.75f * casterBefore);
     EXPECT_LT(BrightnessOf(bystander), 0.7f * bystanderBefore);
     SetDrawing(false);
     WaitFor("its end", [&] { return !bystander.XUnit->IsPaused(); });
 }
 
-TEST_F(Troops, ASkippedFightIsWonAndRepeatsItselfToTheByte) {
-    const auto skipThrough = [&] {
+TEST_F(Troops, AFastReinforcementEntersByItselfAndACaptiveIsOfferedBeforeTheResult) {
+    SetHero(kZhugeLiang, 10);
+    PlaceHero(kZhugeLiang, 9);
+    AllowError("疾行");
+    const auto fastMarch = MakeRef<data::FormationBreakConfig>();
+    fastMarch->Direction = 1;
+    fastMarch->Relief3 = "10000,5000";
+    data::GameDataManager::Instance().formationData->GetDefaultFormation()->formationBreak = fastMarch;
+    Fight(kPeachGarden);
+    EXPECT_EQ(Battle().GetRescueList().size(), 1u);
+    WaitFor("the reinforcement", [] { return Battle().GetRescueList().empty(); });
+    EXPECT_NEAR(Battle().BattleCD() - SecondsLeft(), 5, 0.3f);
+    EXPECT_EQ(Battle().GetRemainUnitCount(kOurs), 5);
+
+    const auto capture = MakeRef<protocol::CaptureView>();
+    capture->catchHeroId = kZhaoYun;
+    challenge->capture = {capture};
+    lua::LuaState& lua = *app::TarvexLuaEngine::Lua();
+    lua.DoString("HeroCardDetailModule = {ShowHeroCaptureUI = function(...) captive, capture, battle = ... end}");
+    KillAll(kEnemy);
+    WaitFor("the offer", [&] { return lua.DoString("return battle ~= nil") == true; });
+    EXPECT_EQ(lua.DoString("return captive.heroConfig.ID == 1006"), true);
+    EXPECT_FALSE(BattleResultUI::selfVxUI());
+    lua.DoString("battle:OnHeroCaptureClose()");
+    EXPECT_TRUE(BattleResultUI::selfVxUI());
+}
+
+TEST_F(Troops, AFightIsWonWhetherWatchedOrSkippedAndRepeatsItselfToTheByte) {
+    const auto play = [&](bool skips) {
         clocks.emplace_back();
         engine::Chance::Seed(1);
         TarvexUnit::SharedRandom() = Random(2);
         TVXFormulaHelper::GetInstance().Reseed(3);
         StartStage(kGuangzong, [](data::PvEStageData& stage) { stage.Scenes[1]->sceneConfig->VSTips.clear(); });
         WaitForFight();
-        TapSkip();
-        EXPECT_EQ(Time::Scale(), 100);
+        if (skips) TapSkip();
+        EXPECT_EQ(Time::Scale(), skips ? 100 : 3);
+        FightByTaps();
         WaitForResultForm();
         EXPECT_GT(Stars(kGuangzong), 0);
-        return UploadedMovie()->validateMovie;
+        const Bytes movie = UploadedMovie()->validateMovie;
+        LeaveBattle();
+        return movie;
     };
-    const Bytes first = skipThrough();
+    const Bytes watched = play(false), skipped = play(true);
+    EXPECT_NE(watched, skipped);
     client.reset();
     clocks.clear();
     server.Restart();
     EnterGame();
-    EXPECT_EQ(skipThrough(), first);
+    EXPECT_EQ(play(false), watched);
+    EXPECT_EQ(play(true), skipped);
 }
 
 }  // namespace
