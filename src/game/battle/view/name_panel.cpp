@@ -33,6 +33,9 @@ constexpr float kCriticalScale = 2;
 constexpr float kHoldSeconds = 0.3f;
 constexpr float kRiseSeconds = 0.5f;
 constexpr float kRise = 100;
+/// Words start above the numbers.
+constexpr float kWordsY = 92;
+constexpr Vec3 kLanes[] = {{0, 0, 0}, {58, 14, 0}, {-58, 28, 0}};
 
 std::string Signed(int64_t number) {
     return fmt::format("{:+}", number);
@@ -170,7 +173,14 @@ void NamePanel::showBuffTips(const std::string& tips) {
 void NamePanel::ShowWords(const std::string& tips, const Font& font, float size) {
     LogDetail("showTips", tips);
     FollowUnit();
-    creatNewNum(tips, {.font = font, .size = size, .hasOutline = true});
+    creatNewNum(tips, {.font = font, .size = size, .fromY = kWordsY, .isWord = true});
+}
+
+Vec3 NamePanel::NextLane() {
+    const double now = engine::Time::UnscaledNow();
+    const bool isAlone = std::exchange(lastNumberTime_, now) + kHoldSeconds + kRiseSeconds < now;
+    lane_ = isAlone ? 0 : (lane_ + 1) % std::size(kLanes);
+    return kLanes[lane_];
 }
 
 void NamePanel::creatNewNum(const std::string& text, const Floater& look) try {
@@ -180,10 +190,11 @@ void NamePanel::creatNewNum(const std::string& text, const Floater& look) try {
     label.Text = text;
     label.Typeface = look.font;
     label.FontSize = look.size;
-    label.Effect = look.hasOutline ? widgets::TextEffect::FullOutline : widgets::TextEffect::None;
+    label.Effect = look.isWord ? widgets::TextEffect::FullOutline : widgets::TextEffect::None;
 
     Entity& container = Require(labTemplate->GetEntity().Parent());
     Vec3 start = engine::kUp * look.fromY;
+    if (!look.isWord) start += NextLane();
     if (!look.follows) start += container.LocalPosition() + GetEntity().LocalPosition();
     label.GetEntity().SetParent(look.follows ? &container : GetEntity().Parent(), engine::Keep::Local);
     StartFlight(label.GetEntity(), start, look.scale);

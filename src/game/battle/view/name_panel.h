@@ -58,8 +58,8 @@ private:
         /// Otherwise it stays where the panel was.
         bool follows = true;
         float scale = 1;
-        /// Words need one to be read over the battle; the pictures of the figures bring their own.
-        bool hasOutline = false;
+        /// It needs an outline to be read over the battle; the pictures of the figures bring their own.
+        bool isWord = false;
     };
 
     static constexpr float kShowSeconds = 1.5f;
@@ -73,10 +73,14 @@ private:
     const Font& HurtFont() const;
     void ShowWords(const std::string& tips, const Font& font, float size);
     void creatNewNum(const std::string& text, const Floater& look);
+    /// The numbers of a flurry start beside each other, so that each can be read.
+    engine::Vec3 NextLane();
 
     engine::Handle<UnitMono> unitMono_;
     float showTime_ = kShowSeconds;
     bool isPause_ = false;
+    size_t lane_ = 0;
+    double lastNumberTime_ = 0;
 };
 
 }  // namespace tarvex::battle

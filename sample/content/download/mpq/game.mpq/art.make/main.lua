@@ -11,8 +11,8 @@ local portraits = require("portraits")
 
 local BUNDLES, ICONS = "StreamingAssets/Android/res/tarvex/", "ui_edit/res/tarvex/icons/"
 
---- The game shows a figure half as large again, which makes it about 150 pixels tall on a screen of 720.
-local IN_BATTLE = {pixelsPerUnit = 120}
+--- The game shows a figure half as large again, which makes it about 165 pixels tall on a screen of 720.
+local IN_BATTLE = {pixelsPerUnit = 109}
 --- At a `CardScale` of 1 it is about 340 pixels tall.
 local ON_CARD = {pixelsPerUnit = 108, density = 1.6}
 local HALF_HEIGHT = 108

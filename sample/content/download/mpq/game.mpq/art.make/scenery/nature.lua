@@ -16,6 +16,11 @@ function nature.band(d, top, bottom, stops) d:fade(Drawing.box(LEFT, top, RIGHT 
 
 function nature.mist(d, y, height, color, alpha) nature.band(d, y - height, y + height, {{0, color, 0}, {0.5, color, alpha}, {1, color, 0}}) end
 
+--- Lets the far side of the ground, and all that has been painted on it, step back behind the armies.
+function nature.distance(d, color)
+    nature.band(d, 40, 240, {{0, color, 0}, {0.55, color, 0.34}, {0.8, color, 0.3}, {1, color, 0}})
+end
+
 function nature.cloud(d, x, y, width, color, alpha)
     local w, h = width / 2, width / 11
     d:fade(path("M_ _ Q_ _ _ _ Q_ _ _ _ Q_ _ _ _ Q_ _ _ _Z", x - w, y, x - w * 0.8, y - h, x - w * 0.5, y - h * 0.7, x - w * 0.3, y - h * 2.4, x + w * 0.1, y - h * 1.2,

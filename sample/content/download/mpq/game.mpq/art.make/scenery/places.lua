@@ -45,6 +45,7 @@ function places.peach_garden(stage)
     stage:put(buildings.altar, nil, 365, 206, 0.95)
     for _, x in ipairs{572, 708} do stage:put(buildings.stoneLantern, "#C4C0B4", x, 204, 0.75) end
     for _, at in ipairs{{130, 212, 0.8}, {1000, 208, 0.6}, {1150, 216, 0.85}} do stage:put(nature.bush, "#62A456", unpack(at)) end
+    nature.distance(d, HAZE)
     stage:put(nature.peachTree, PINK, 20, 290, 1.45)
     stage:put(nature.peachTree, PINK, 1275, 300, 1.55)
     for _, at in ipairs{{-10, 350, 1}, {1290, 400, 1.1}} do stage:put(nature.boulder, "#A8ACA4", unpack(at)) end
@@ -91,6 +92,7 @@ function places.turban_camp(stage)
     for _, x in ipairs{250, 410, 880, 1040} do stage:banner(C.YELLOW, C.RED, x, 200, 0.9) end
     stage:put(buildings.drum, nil, 335, 210, 0.8)
     stage:put(buildings.supplies, nil, 960, 210, 0.8)
+    nature.distance(d, HAZE)
     stage:put(buildings.tent, CANVAS, 70, 244, 1.45)
     stage:put(buildings.tent, CANVAS, 1225, 248, 1.5)
     for _, x in ipairs{455, 825} do stage:fire(x, 214, 0.85) end
@@ -128,6 +130,7 @@ function places.hulao_pass(stage)
 
     for _, x in ipairs{340, 940} do stage:put(buildings.barricade, "#7A5840", x, 214, 0.62) end
     for _, x in ipairs{470, 810} do stage:fire(x, 216, 0.9) end
+    nature.distance(d, HAZE)
     nature.cliff(d, roll, ROCK, 170, 208, {x = -56, y = 26, height = 130, growth = 70}, 6)
     nature.cliff(d, roll, ROCK, 1115, 208, {x = 56, y = 26, height = 140, growth = 70}, 6)
     for _, at in ipairs{{165, 90, 0.8}, {140, 246, 1.2}, {1122, 82, 0.8}, {1170, 256, 1.3}} do stage:put(nature.pine, "#3A5650", unpack(at)) end
