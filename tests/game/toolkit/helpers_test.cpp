@@ -71,6 +71,10 @@ TEST_F(Helpers, MarkupIsFormattedOnlyWhenThereAreArguments) {
     EXPECT_EQ(log.Errors().size(), 1u);
     log.Clear();
 
+    EXPECT_EQ(Lua("local run = RichTextLabelData() run.text = 'x' local copy = RichTextLabelData(run) run.text = '' "
+                  "return copy.text .. copy.attribute.fontSize")
+                  .Text(),
+              "x20");
     EXPECT_EQ(Lua("return UIUtils.SubStringLua('刘关张', 1, UIUtils.LengthLua('关张'))").Text(), "关张");
     EXPECT_THROW(Lua("UIUtils.SubStringLua('刘关张', 2, 2)"), Exception);
 }

@@ -36,6 +36,7 @@ std::string ChatRichTextLabel::ClickedLink() const {
 
 void ChatRichTextLabel::Describe() {
     Class<RichTextLabelData>("RichTextLabelData")
+        .Constructor<const RichTextLabelData&>()
         .Field("text", &RichTextLabelData::text)
         .Field("attribute", &RichTextLabelData::attribute);
     using T = ChatRichTextLabel;
