@@ -187,12 +187,12 @@ void Gpu::Send(std::span<const Vertex> vertices) {
     glBindBuffer(GL_ARRAY_BUFFER, stream_.Get());
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
     if (!std::exchange(streamIsDescribed_, true)) DescribeVertices();
-    BindQuadIndices(vertices.size() / kQuadCorners);
 }
 
 void Gpu::DrawSent(Topology topology, size_t first, size_t count) {
     ++counters_.drawCalls;
     if (topology == Topology::Quads) {
+        BindQuadIndices((first + count) / kQuadCorners);
         first = first / kQuadCorners * kQuadIndices;
         count = count / kQuadCorners * kQuadIndices;
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT,

@@ -8,7 +8,7 @@
 
 namespace tarvex::engine {
 
-/// Draws primitives at once into the Gpu's target and viewport: the interface and debug shapes are drawn this way.
+/// Draws primitives at once into the Gpu's target and viewport, for debug shapes and the like.
 ///
 /// In a camera's post-render step the matrices are the camera's, so positions are scene positions. A camera that is
 /// rendered in the middle of such drawing leaves matrices, material, target and viewport as it found them.
