@@ -43,6 +43,10 @@ TEST_F(BattleScriptSurface, MembersAnswerAsTheyDoNatively) {
         {"local foes = unit.mHateSystem:GetEnemyUnitList(); foes:Clear(); unit:onObjectLeaveView(nil, foe)"
          "local before = #unit:GetEnemyList(); unit:onObjectEnterView(nil, foe); return before .. #foes",
          "01"},
+        {"local skills = {unit:getSkillState(10)}; unit:OnSkillChangedHandler(unit, skills[1], skills)"
+         "unit.currentSkill = nil; unit:OnRebirthHandler(unit); unit:getNextQueueSkill(true)"
+         "return unit.currentSkill.ID",
+         "10"},
         {"local p = VizireVA.Zone.Instance.InstanceUnit.LaunchSkillParam(4, nil, true, 9)"
          "return p.TargetUnitID .. p.LaunchSkillMessageID",
          "49"},
@@ -66,9 +70,9 @@ TEST_F(BattleScriptSurface, AVolleyStopsShootingAtTheDead) {
     Run(1000);
     EXPECT_EQ(Lua(R"(local volley = unit:CreateTVXLuaSkillData()
         volley.templateID, volley.firstDelayTime, volley.delayTime, volley.attackTimes = 3, 500, 200, 2
-        volley.targetList = unit:GetEnemyList()
+        volley.targetList = unit.mHateSystem:GetPowerUnitList(true)
         unit:LaunchTimingSpell(volley)
-        volley.firstDelayTime = 60000 -- still pending when the battle ends
+        volley.firstDelayTime, volley.attackTimes = 60000, 2147483647 -- still pending when the battle ends
         unit:LaunchTimingSpell(volley)
         return #volley.targetList)"),
               "2");
@@ -92,10 +96,10 @@ TEST_F(BattleScriptSurface, WhatAScriptKeepsFindsOutThatTheZoneHasGone) {
     Run(1000);
     ASSERT_EQ(Lua(R"(foe:AddBuff(5, unit)
         state, skill, hate, buff = unit.CurrentState, unit:getSkillState(10), unit.mHateSystem, foe:GetBuffByID(5)
-        live, copy, random = unit:GetEnemyList(), hate:GetPowerUnitList(true), unit.RandomN
+        live, copy, random = unit:GetEnemyList(), hate:GetPowerUnitList(false), unit.RandomN
         step = VizireVA.Zone.Helper.MoveBlockResult()
         step.obj = foe
-        copy:Add(unit)
+        copy:Add(foe)
         unit, foe = nil
         return state and skill and buff and #live .. #copy)"),
               "12");

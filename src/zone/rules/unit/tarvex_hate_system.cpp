@@ -152,6 +152,11 @@ Units TarvexHateSystem::Ranked(bool isEnemy, CompareType type) {
     return SortBy(type, side);
 }
 
+Value TarvexHateSystem::RankedList(bool isEnemy, CompareType type) {
+    if (!CalNOCONTROLBuffEffect(isEnemy)) return ToValue(Ranked(isEnemy, type));
+    return Value::Inside(this, TypeOf<Units>(), &SortBy(type, enemies_));
+}
+
 InstanceUnit* TarvexHateSystem::GetHated() {
     isRealTimeFresh = false;
     return targetInsUnit = lastClosestTarget_ = selectTarget();

@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+#include "core/reflection/value.h"
 #include "zone/sim/ai/hate_system.h"
 
 namespace tarvex::battle {
@@ -75,8 +76,9 @@ public:
     TarvexUnit* GetMP1STUnit(bool isEnemy);
     TarvexUnit* GetMPLastUnit(bool isEnemy);
     TarvexUnit* GetRandomUnit(bool isEnemy);
-    Units GetPowerUnitList(bool isEnemy) { return Ranked(isEnemy, CompareType::ePOWER); }
-    Units GetMagicUnitList(bool isEnemy) { return Ranked(isEnemy, CompareType::eMAGIC); }
+    /// For scripts. Enemies come as the very list that is kept of them, so that a volley follows who is left.
+    Value GetPowerUnitList(bool isEnemy) { return RankedList(isEnemy, CompareType::ePOWER); }
+    Value GetMagicUnitList(bool isEnemy) { return RankedList(isEnemy, CompareType::eMAGIC); }
 
     /// The closer comes first.
     int Compare(const HateInfo& x, const HateInfo& y) const override;
@@ -92,6 +94,7 @@ private:
     Units& Others(bool isEnemy) { return CalNOCONTROLBuffEffect(isEnemy) ? enemies_ : allies_; }
     Units Candidates(bool isEnemy);
     Units Ranked(bool isEnemy, CompareType type);
+    Value RankedList(bool isEnemy, CompareType type);
     Units& SortBy(CompareType type, Units& units);
 
     TarvexUnit* const owner_;  // none for a unit of the engine's own kinds

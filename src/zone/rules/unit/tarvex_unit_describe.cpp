@@ -262,6 +262,18 @@ void TarvexUnit::Describe() {
     unit.Method("onObjectEnterView", [](T& self, const Value&, Seen obj) { self.onObjectEnterView(self.view_, obj); })
         .Method("onObjectLeaveView", [](T& self, const Value&, Seen obj) { self.onObjectLeaveView(self.view_, obj); })
         .Method("select", [](T& self, const Value&, Seen obj) { return self.select(self.view_, obj); });
+    // The handlers of the unit's own events, for a script that wants one's effect without the event.
+    unit.Method("onUnitActivated", [](T& self, const Value&) { self.onUnitActivated(); })
+        .Method("OnDeadHandler", [](T& self, const Value&, const Value&) { self.OnDeadHandler(); })
+        .Method("OnRebirthHandler", [](T& self, const Value&) { self.OnRebirthHandler(); })
+        .Method("OnAttackHandler", [](T& self, const Value&, InstanceUnit& target, int,
+                                      AttackSource& source) { self.OnAttackHandler(target, source); })
+        .Method("OnSkillChangedHandler",
+                [](T& self, const Value&, SkillState* baseSkill, const std::vector<Ref<SkillState>>& skills) {
+                    self.OnSkillChangedHandler(baseSkill, skills);
+                })
+        .Method("SkillStateStopHandler",
+                [](T& self, const Value&, State& state) { self.SkillStateStopHandler(state); });
     // What `AddTimeDelayMS` gives, so that a script can call it off.
     Class<TimeTaskMS>("VizireVA.Zone.Helper.TimeTaskMS")
         .Field("IntervalTimeMS", &TimeTaskMS::IntervalTimeMS)

@@ -20,6 +20,9 @@ using namespace zone;
 
 namespace {
 
+/// More than any battle has time for, so that a mistaken count cannot fill the memory.
+constexpr int kMostLaunches = 10000;
+
 bool AreScriptsOn() {
     return TVXTestHelper::GetInstance().UseLuaFunction();
 }
@@ -81,7 +84,7 @@ bool TarvexUnit::LaunchTimingSpell(const Ref<TVXLuaSkillData>& skillData) {
         if (*next >= targets) *next = 0;
         if (TarvexUnit* target = skillData->TargetAt((*next)++)) LaunchSpellAt(*skillData, *target);
     };
-    for (int i = 0; i < skillData->attackTimes; ++i)
+    for (int i = 0; i < std::min(skillData->attackTimes, kMostLaunches); ++i)
         AddTimeDelayMS(skillData->firstDelayTime + i * skillData->delayTime, launchNext);
     return true;
 }
