@@ -8,15 +8,20 @@
 #include "game/battle/modes/replay/recording_streams.h"
 #include "game/battle/modes/run_time_battle.h"
 #include "game/battle/modes/signal_slot.h"
+#include "game/battle/view/unit_mono.h"
 #include "game/data/battle/k3d_zone_unit.h"
 #include "game/data/tables/monster_tables.h"
 #include "game/protocol/pvp_records.h"
+#include "game/session/services/line_ups.h"
 #include "game/session/services/pvp_session.h"
+#include "game/toolkit/scene/util.h"
+#include "platform/lua/lua_state.h"
 #include "support/client/opponents_test.h"
 #include "support/client/shown_texts.h"
 #include "zone/client/mirror/zone_unit.h"
 #include "zone/model/records/battle_record_data.h"
 #include "zone/rules/records/battle_events.h"
+#include "zone/rules/scripts/tvx_lua_manager.h"
 #include "zone/rules/unit/tarvex_unit.h"
 
 namespace tarvex::battle {
@@ -43,10 +48,21 @@ protected:
                     [this](int templateID, uint8_t) { reinforcements += templateID == kZhugeLiang; });
     }
 
-    /// Until the battle is decided. Gives the deaths and the result.
+    /// Until the battle is decided. Gives everyone who has come on to the field, and then the deaths and the result.
     Lines WatchToTheEnd() {
-        WaitFor("the end", [] { return BattleMgr::Instance().IsInBattle() && Battle().IsOver(); });
-        return std::exchange(course, {});
+        Lines lines;
+        std::set<int> seen;
+        WaitFor("the end", [&] {
+            const auto& stage = ui::Util::State().CurrentRoot;
+            for (const UnitMono* unit : stage ? stage->GetAllInTree<UnitMono>() : std::vector<UnitMono*>()) {
+                if (!seen.insert(unit->UnitID()).second) continue;
+                lines.push_back(
+                    fmt::format("{} joins side {}", unit->XUnitDimic()->unit->UnitTemlateID(), unit->Force()));
+            }
+            return BattleMgr::Instance().IsInBattle() && Battle().IsOver();
+        });
+        Append(lines, std::exchange(course, {}));
+        return lines;
     }
 
     static Lines Statistics() {
@@ -80,7 +96,7 @@ TEST_F(Replay, ShowsTheFightAsItWasFought) {
     Fight(kCaoCao);
     for (const UnitDimic& unit : Battle().getAllUnits()) unit->XUnit->OnSoloOver(kNearlyDead);
     const Lines fought = WatchToTheEnd();
-    ASSERT_GE(fought.size(), 5u);
+    ASSERT_GE(fought.size(), 14u);
     WaitForElement("lbl_outcome");
     const Lines statistics = Statistics();
     ReadResult(kArena);
@@ -158,7 +174,12 @@ TEST_F(Replay, ABadMovieEndsInItsStoredResultOrAToast) {
         ExpectNoBattleOn(kArena.screen);
     }
 
-    // A validation recording whose one stage claims a length below 0
+    // The same in a developer's replay, and a validation recording whose one stage claims a length below 0
+    AllowError("ends without a result");
+    BattleMgr::Instance().sceneID = 1;
+    BattleMgr::Instance().BattleRuntimeReplay(MakeRef<MemoryStream>(movies[3].recording), false);
+    EXPECT_EQ(WatchToTheEnd().back(), "lost");
+    ExpectNoBattleOn(kArena.screen);
     Lua("BattleMgr.Instance:BattleRuntimeReplay(MemoryStream('\\255\\255\\255\\252'), true)");
     ExpectNoBattleOn(kArena.screen);
 }
@@ -229,23 +250,26 @@ TEST_F(Replay, TellsTheScriptHowItWasLeft) {
     Battle().ShowResult(false);
     ReadResult(kWarlords);
     Lua(R"(movie = require('script.State.StateOpponents.Fights').last.ladder.movie
-        function watch(hasStartDialog, isServerReport)
+        function onServerReport(_, _, remaining, won, more)
+            heard = ('%d %s %d'):format(remaining, tostring(won), more[0].ladderScore)
+        end
+        function watch(hasStartDialog)
             local plain = ListExtensions.ExtGetDecompressGZip(movie.fightMovie):ToArray()
-            BattleMgr.Instance:BattleReportReplayInit(plain, nil, true, hasStartDialog, false, isServerReport,
+            BattleMgr.Instance:BattleReportReplayInit(plain, nil, true, hasStartDialog, false, false,
                 function(_, _, remaining, won, more) heard = ('%d %s %s'):format(remaining, tostring(won), more[0]) end, {'x'})
         end)");
     const auto heard = [] { return Lua("local text = heard heard = nil return text"); };
 
-    Lua("watch(true, false)");
+    Lua("watch(true)");
     WaitForElement("btn_chakan");
     Settle();
     PressKey(engine::Key::Escape);
     ExpectNoBattleOn(kWarlords.screen);
     EXPECT_EQ(heard(), "0 true x");
 
-    Lua("watch(false, false)");
+    Lua("watch(false)");
     WaitForReplay();
-    Lua("watch(false, false)");
+    Lua("watch(false)");
     EXPECT_TRUE(BattleMgr::Instance().isEnter) << "a second replay is refused, and the first goes on";
     Battle().OnBtnRetreatClicked(nullptr);
     Settle();
@@ -253,9 +277,20 @@ TEST_F(Replay, TellsTheScriptHowItWasLeft) {
     ExpectNoBattleOn(kWarlords.screen);
     EXPECT_EQ(heard(), "1 true x");
 
-    Lua("watch(false, true)");
+    // A fight of the server's own, which the scripts forbid to leave
+    const auto report = MakeRef<protocol::MonthBattleMovieView>();
+    report->fightMovie = Lua("return movie.fightMovie").As<Bytes>();
+    report->ladderScore = 12;
+    rpc::ReplayServerReport(*report, /*isWin=*/true, Lua("return onServerReport").As<Ref<Callable>>(),
+                            {ToValue(report)});
+    WaitForReplay();
+    TVXLuaManager::GetInstance().Load("ClientBattle")->DoString("function IsServerReportSkip() return false end");
+    TapRetreat();
+    Settle();
+    EXPECT_FALSE(Find("btn_tui"));
+    EXPECT_THAT(test::Texts(), testing::HasSubstr("no leaving this fight"));
     WaitFor("the callback", [] { return !Lua("return heard").IsNull(); });
-    EXPECT_EQ(heard(), "0 false x") << "the result is the recording's";
+    EXPECT_EQ(heard(), "0 false 12") << "the result is the recording's";
     EXPECT_FALSE(Find("btn_zaikan"));
     Lua("ScreenViewMgr.Instance:NavBack()");
     ExpectNoBattleOn(kWarlords.screen);
