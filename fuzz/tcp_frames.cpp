@@ -1,5 +1,5 @@
 // A battle server sends the input and hangs up.
-#include <semaphore>
+#include <future>
 
 #include "net/tcp/net_session.h"
 #include "support/tcp_peer.h"
@@ -13,9 +13,9 @@ using namespace tarvex::zone;
 namespace {
 
 struct Listener final : net::INetSessionListener {
-    void sessionClosed(net::INetSession&) override { closed.release(); }
+    void sessionClosed(net::INetSession&) override { closed.set_value(); }
 
-    std::binary_semaphore closed{0};
+    std::promise<void> closed;
 };
 
 }  // namespace
@@ -39,7 +39,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
         // The session has hung up already.
     }
     server.HangUp();
-    listener->closed.acquire();
+    listener->closed.get_future().wait();
     session->Close();
     return 0;
 }
