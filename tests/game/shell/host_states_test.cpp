@@ -211,7 +211,7 @@ TEST_F(Hosts, PrepareTheSceneForABattleAndEndItOnExit) {
         const char* backdropLeft;
     } cases[] = {
         {"StateBattleTroops", {"close on blurred city", "cache"}, 0, 0, "blurred city"},
-        {"StateBattleReplay", {"close on blurred void", "cache"}, 0, 0, "blurred void"},
+        {"StateBattleReplay", {"close on void", "cache"}, 0, 0, "blurred void"},
         {"StatePVPBattle", {"cache"}, 2, 2, "blurred void"},
         {"StateTimePVEBattle", {}, 2, 2, "blurred city"},
         {"StateStoryPVEBattle", {}, 2, 1, "blurred city"},

@@ -261,8 +261,12 @@ private:
 class StateBattleReplay final : public StateBattleTroops {
 public:
     void OnEnter() override {
-        ShowCity(false);
+        LeaveCity();
         StateBattleTroops::OnEnter();
+    }
+    void OnExit() override {
+        StateBattleTroops::OnExit();
+        Util::EnableBlur(true);
     }
 };
 
