@@ -68,42 +68,51 @@ TEST_F(BattleKinds, EachIsFoughtFromTheCityAndNothingPilesUp) {
         {kLair, 3, "Lu Bu", WordBoss, true, true},
         {kChronicles, 2, "One Against All 1/1", PVETime, false, true},
     };
-    // A kind is first won or given up, and from then on lost.
-    const auto round = [&](const Kind& kind, bool isFirstTime) {
+    const auto fight = [&](const Kind& kind, int round) {
         SCOPED_TRACE(kind.title);
+        const bool toWin = round % 2 == 0;
         Visit(kind.place);
         Fight(kind.row);
         const Weak<KilnBaseBattle> battle = BattleMgr::Instance().clientBattle;
-        EXPECT_EQ(Battle().GetStageName(), kind.place.screen == kArena.screen && !isFirstTime ? "Rematch" : kind.title);
+        EXPECT_EQ(Battle().GetStageName(), kind.place.screen == kArena.screen && round > 0 ? "Rematch" : kind.title);
         EXPECT_EQ(BattleMgr::Instance().battleConfig, kind.config);
         EXPECT_EQ(BattleMgr::Instance().isPVP(), kind.isPVP);
-        if (kind.mayRetreat && isFirstTime) {
+        if (kind.mayRetreat && toWin) {
             Retreat();
             ExpectNoBattleOn(kind.place.screen);
         } else {
             if (!kind.mayRetreat) TapRetreat();
             EXPECT_FALSE(Battle().IsPause());
-            KillAll(isFirstTime ? kEnemy : kOurs);
-            EXPECT_EQ(ReadResult(kind.place), isFirstTime ? "Victory" : "Defeat");
+            KillAll(toWin ? kEnemy : kOurs);
+            EXPECT_EQ(ReadResult(kind.place), toWin ? "Victory" : "Defeat");
         }
         ReturnToCity();
         Lua("collectgarbage()");
         EXPECT_TRUE(battle.expired());
     };
-    const auto census = [&] {
+    AllowError("NoteException");
+    const auto callOnAnUnknownLord = [&](int round) {
+        Visit(kArena);
+        Lua("require('script.State.StateOpponents.Fights').arena({number = 9, name = '', head = '', sex = 1, level = "
+            "1})");
+        WaitFor("the refusal", [&] { return log.Count("NoteException") > round; });
+        ExpectNoBattleOn(kArena.screen);
+        ReturnToCity();
+    };
+
+    test::Census reference;
+    for (int round = 0; round < 3; ++round) {
+        for (const Kind& kind : kinds) fight(kind, round);
+        callOnAnUnknownLord(round);
         Settle();
         SetDrawing(true);
         RunFrames();
         SetDrawing(false);
-        return test::TakeCensus();
-    };
-    for (const bool isFirstTime : {true, false}) {
-        for (const Kind& kind : kinds) round(kind, isFirstTime);
+        const test::Census census = test::TakeCensus();
+        // After a victory and a defeat of each kind, everything has been used once, and so has been loaded.
+        if (round < 2) reference = census;
+        for (const auto& [what, count] : census) EXPECT_LE(count, reference[what]) << what;
     }
-    // By now everything has been used once, and so has been loaded.
-    test::Census reference = census();
-    for (size_t again = 0; again < std::size(kinds); again += 3) round(kinds[again], false);
-    for (const auto& [what, count] : census()) EXPECT_LE(count, reference[what]) << what;
 }
 
 TEST_F(BattleKinds, TheCountdownDecidesEachInItsOwnWay) {
