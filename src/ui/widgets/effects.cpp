@@ -17,6 +17,7 @@ const std::string kBundleSuffix = ".assetBundles";
 constexpr int kEffectLayer = 8;
 constexpr float kLingerSeconds = 0.1f;
 
+constexpr const char* kZoomCanvas = "ZoomInOut";
 constexpr float kZoomScale = 3;
 constexpr float kZoomSeconds = 0.2f;
 
@@ -63,10 +64,12 @@ void UIEffectMono::oncomplete() {
 
 void UIEffects::ZoomInOut(const Ref<UICompment>& ui) {
     const Ref<DisplayNode> parent = ui->Parent();
+    if (parent->Name() == kZoomCanvas) return;  // It is swelling already.
     const int index = parent->GetChildIndex(ui);
     const Vec2 home(ui->X(), ui->Y());
 
     const auto canvas = MakeRef<UICanvas>();
+    canvas->SetName(kZoomCanvas);
     parent->AddChild(canvas);
     canvas->setSize(ui->Width(), ui->Height());
     canvas->SetLocation(home.x, home.y);

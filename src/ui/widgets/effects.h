@@ -20,7 +20,8 @@ public:
 /// Effects for the components of the display tree.
 class UIEffects {
 public:
-    /// Swells it around its centre and lets it shrink back. Meanwhile a canvas stands in its place and holds it.
+    /// Swells it around its centre and lets it shrink back. Meanwhile a canvas stands in its place and holds it, and
+    /// further calls do nothing.
     static void ZoomInOut(const Ref<UICompment>& ui);
 };
 

@@ -1,4 +1,5 @@
 #include "extension_fixture.h"
+#include "platform/lua/lua_state.h"
 #include "support/app/app_test.h"
 #include "ui/core/components/ui_compment.h"
 #include "ui/widgets/animated_labels.h"
@@ -103,7 +104,11 @@ TEST_F(Effects, ZoomAComponentAroundItsCentreAndPutItBack) {
     form->AddChild(MakeRef<UICompment>());
     star->SetLocation(100, 50);
     star->setSize(20, 10);
-    UIEffects::ZoomInOut(star);
+    RegisterWidgetExtensions();
+    lua::LuaState lua;
+    lua.BindClasses();
+    lua.Set("star", star);
+    lua.DoString("UIEffects.ZoomInOut(star); UIEffects.ZoomInOut(star)");  // An impatient player taps twice.
     form->OnUpdate(0.2f);
     EXPECT_EQ(star->Parent()->ScaleX(), 3);
     EXPECT_EQ(star->Parent()->LocalToParent(Point2D{10, 5}).x, 110);
