@@ -39,6 +39,8 @@ void TarvexFormula::InitPluginsData(EditorTemplates&) {
 }
 
 int TarvexFormula::OnHit(InstanceUnit* attacker, AttackSource& attack, InstanceUnit& target) {
+    // What is still in flight when the battle ends can change nothing any more.
+    if (GameUnit(target).TVXScene()->state == StageState::GAME_OVER) return 0;
     return BattleState(target).OnHit(BattleState(Require(attacker)), attack);
 }
 

@@ -229,6 +229,12 @@ TEST_F(Hits, ShieldsAreSpentInTurn) {
     EXPECT_EQ(PropertiesOf(content.Buff(first)).EffectValue, 1000) << "the registered template is untouched";
 }
 
+TEST_F(Hits, TakeNothingOnceTheBattleIsOver) {
+    Field().ChangeToGameOverState();
+    EXPECT_EQ(Hit(), 0);
+    EXPECT_TRUE(Flush<TVXValidateHitHPEvent>().empty());
+}
+
 TEST_F(Hits, LocksKeepAUnitAlive) {
     foe.IsLockHP = true;
     EXPECT_EQ(Hit(), 0);
