@@ -51,6 +51,9 @@ TEST_F(BattleScriptSurface, MembersAnswerAsTheyDoNatively) {
          "return p.TargetUnitID .. p.LaunchSkillMessageID",
          "49"},
         {"return unit.CurrentSpaceCellNode.Count > 0", "True"},
+        {"local field = unit.TVXScene; field.OnFormateReady = function() stage = field.state end; field:BeginFormate()"
+         "field:SendReportFormationEvent(nil); field:ChangeToGuardState(); return stage",
+         "0"},
         {"local templates, launch = unit.Templates, unit.Templates:getUnit(1).BaseSkillID; templates:RehashAll()"
          "return templates:GetSnData(VizireVA.Zone.LaunchSkill, launch.SerialNumber) == launch and "
          "not templates:GetSnData(VizireVA.Zone.ISNData, launch.SerialNumber)",

@@ -1,6 +1,8 @@
 // What scripts see of the scene.
 
 #include "core/reflection/describe.h"
+#include "zone/rules/records/battle_events.h"
+#include "zone/rules/records/validate_events.h"
 #include "zone/rules/scene/battle_objects.h"
 #include "zone/rules/scene/tarvex_scene.h"
 #include "zone/rules/unit/tarvex_player_unit.h"
@@ -42,7 +44,8 @@ void DescribeSides(SceneClass& scene) {
 
 void DescribeField(SceneClass& scene) {
     using Properties = const Ref<TarvexUnitProperties>&;
-    scene.Field("offsetX", &T::offsetX)
+    scene.Method("InitData", &T::InitData)
+        .Field("offsetX", &T::offsetX)
         .Field("insideOffsetY", &T::insideOffsetY)
         .Property("InsideTopY", &T::InsideTopY)
         .Property("InsideBottomY", &T::InsideBottomY)
@@ -55,6 +58,7 @@ void DescribeField(SceneClass& scene) {
         .Method("GetFormatePosition", &T::GetFormatePosition)
         .Method("GetRescuePosition", &T::GetRescuePosition)
         .Method("GetLurkRescuePosition", &T::GetLurkRescuePosition)
+        .Method("getRescueTargetPosition", &T::getRescueTargetPosition)
         .Method("AddMasterUnit", &T::AddMasterUnit)
         .Method("GetXUnitByID", &T::GetXUnitByID)
         .Method("IsAttackable", &T::IsAttackable)
@@ -73,6 +77,8 @@ void DescribeStages(SceneClass& scene) {
                                                       {"GOTO_NEXT", GOTO_NEXT},
                                                       {"GAME_OVER", GAME_OVER}});
     scene.Field("state", &T::state)
+        .Field("OnFormateReady", &T::OnFormateReady)
+        .Field("OnIntoNext", &T::OnIntoNext)
         .Property("IsInGuard", &T::IsInGuard)
         .Method("BeginFormate", &T::BeginFormate)
         .Method("ChangeToWaitState", &T::ChangeToWaitState)
@@ -87,6 +93,17 @@ void DescribeStages(SceneClass& scene) {
         .Method("FeatureOver", &T::FeatureOver);
 }
 
+void DescribeRecords(SceneClass& scene) {
+    scene.Method("SendReportFormationEvent", &T::SendReportFormationEvent)
+        .Method("SendReportSoloEvent", &T::SendReportSoloEvent)
+        .Method("SendReportBeginEvent", &T::SendReportBeginEvent)
+        .Method("SendReportOverEvent", &T::SendReportOverEvent)
+        .Method("SendAspectRatio", &T::SendAspectRatio)
+        .Method("SendValidateFormationEvent", &T::SendValidateFormationEvent)
+        .Method("SendValidateResultEvent", &T::SendValidateResultEvent)
+        .Method("SendValidateSoloEvent", &T::SendValidateSoloEvent);
+}
+
 }  // namespace
 
 void TarvexScene::Describe() {
@@ -94,6 +111,7 @@ void TarvexScene::Describe() {
     DescribeSides(scene);
     DescribeField(scene);
     DescribeStages(scene);
+    DescribeRecords(scene);
 }
 
 }  // namespace tarvex::battle
