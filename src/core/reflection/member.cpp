@@ -53,6 +53,16 @@ bool NeedCoercion(Arguments arguments, std::span<const Declared> parameters) {
     return false;
 }
 
+/// Whether the first item of a table fits the list that it is passed for: tells overloads for lists of different
+/// classes apart; what is wrong with a later item, the conversion says more exactly.
+bool FirstItemFits(const Value& argument, const Declared& parameter) {
+    const auto* table = argument.IsNull() || !parameter.type().IsSequence() ? nullptr : argument.To<ForeignTable>();
+    if (!table) return true;
+    const std::vector<Value> items = table->Items();
+    const Declared& element = parameter.type().GetShape().sequence->element;
+    return items.empty() || ConversionCost(Coerced(items.front(), element), element);
+}
+
 /// The arguments, with those coerced that would not fit their parameters otherwise.
 std::vector<Value> CoercedFor(const Member& method, Arguments arguments, bool isOverloaded) {
     std::vector<Value> coerced(arguments.begin(), arguments.end());
@@ -173,7 +183,7 @@ std::optional<int> Member::Cost(Arguments arguments) const {
     int total = TakesRest() ? kCostOfGathering : 0;
     for (size_t i = 0; i < named; ++i) {
         const auto cost = i < arguments.size() ? ConversionCost(arguments[i], call_.parameters[i]) : kCostOfDefault;
-        if (!cost) return std::nullopt;
+        if (!cost || (i < arguments.size() && !FirstItemFits(arguments[i], call_.parameters[i]))) return std::nullopt;
         total += *cost;
     }
     return total;

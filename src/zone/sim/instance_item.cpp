@@ -6,6 +6,7 @@
 #include "zone/model/templates/item_template.h"
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/instance_zone.h"
+#include "zone/sim/support/alias.h"
 #include "zone/sim/support/veto.h"
 
 namespace tarvex::zone {
@@ -85,7 +86,7 @@ void InstanceItem::Describe() {
         .Property("Info", &T::Info)
         .Property("ItemCreater", &T::ItemCreater)
         .Property("Name", &T::Name, &T::SetName)
-        .Property("Alias", &T::Alias, &T::SetAlias)
+        .Property("Alias", &T::Alias, &ReplaceAlias<T>)
         .Property("Force", &T::Force, &T::SetForce)
         .Method("PickItem", &T::PickItem)
         .Method("get_template", &T::get_template);

@@ -85,6 +85,17 @@ void InstanceZoneObject::Dispose() {
 void InstanceZoneObject::Describe() {
     using T = InstanceZoneObject;
     Class<MoveBlockResult>("VizireVA.Zone.Helper.MoveBlockResult")
+        .Constant("MOVE_RESULT_ARRIVED", MoveBlockResult::MOVE_RESULT_ARRIVED)
+        .Constant("MOVE_RESULT_BLOCK_OBJ", MoveBlockResult::MOVE_RESULT_BLOCK_OBJ)
+        .Constant("MOVE_RESULT_BLOCK_MAP", MoveBlockResult::MOVE_RESULT_BLOCK_MAP)
+        .Constant("MOVE_RESULT_MIN_STEP", MoveBlockResult::MOVE_RESULT_MIN_STEP)
+        .Constant("MOVE_RESULT_TOUCH_MAP_X", MoveBlockResult::MOVE_RESULT_TOUCH_MAP_X)
+        .Constant("MOVE_RESULT_TOUCH_MAP_Y", MoveBlockResult::MOVE_RESULT_TOUCH_MAP_Y)
+        .Constant("MOVE_RESULT_TOUCH_MAP_ALL", MoveBlockResult::MOVE_RESULT_TOUCH_MAP_ALL)
+        .Constant("MOVE_RESULT_HOLD", MoveBlockResult::MOVE_RESULT_HOLD)
+        .Constant("MOVE_RESULT_NO_WAY", MoveBlockResult::MOVE_RESULT_NO_WAY)
+        .Constant("MOVE_RESULT_BLOCK_ANY", MoveBlockResult::MOVE_RESULT_BLOCK_ANY)
+        .Constant("MOVE_RESULT_MOVE_END", MoveBlockResult::MOVE_RESULT_MOVE_END)
         .Field("result", &MoveBlockResult::result)
         .Field("obj", &MoveBlockResult::obj);
     Class<SpaceCellNode>("VizireVA.Zone.Helper.SpaceCellNode")

@@ -10,6 +10,7 @@
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/scene/instance_flag.h"
 #include "zone/sim/scene/scene_script_factory.h"
+#include "zone/sim/support/script_timer.h"
 
 namespace tarvex::zone {
 
@@ -69,10 +70,49 @@ InstanceItem* EditorScene::add_item(int templateID, const std::string& name, std
     return item ? AddItem(item, name, x, y, CMath::RandomAngle(RandomN()), force, nullptr) : nullptr;
 }
 
+namespace {
+
+void DescribeTimers(Class<EditorScene, InstanceZone>& scene) {
+    using T = EditorScene;
+    using Handler = ScriptTickHandler;
+    Class<TimeTaskMS>("VizireVA.Zone.Helper.TimeTaskMS")
+        .Field("IntervalTimeMS", &TimeTaskMS::IntervalTimeMS)
+        .Field("DelayTimeMS", &TimeTaskMS::DelayTimeMS)
+        .Field("RepeatCount", &TimeTaskMS::RepeatCount)
+        .Property("IsRunning", &TimeTaskMS::IsRunning)
+        .Property("IsExit", &TimeTaskMS::IsExit)
+        .Method("Start", &TimeTaskMS::Start)
+        .Method("Reset", &TimeTaskMS::Reset)
+        .Method("Stop", &TimeTaskMS::Stop)
+        .Method("Pause", &TimeTaskMS::Pause)
+        .Method("Resume", &TimeTaskMS::Resume);
+    scene
+        .Method("add_time_task_ms",
+                [](T& self, int intervalMS, int delayMS, int repeat, Handler handler) {
+                    return AddScriptTimer(std::move(handler), [&](TickHandler tick) {
+                        return self.AddTimeTask(intervalMS, delayMS, repeat, std::move(tick));
+                    });
+                })
+        .Method("add_time_delay_ms",
+                [](T& self, int delayMS, Handler handler) {
+                    return AddScriptTimer(std::move(handler), [&](TickHandler tick) {
+                        return self.AddTimeDelayMS(delayMS, std::move(tick));
+                    });
+                })
+        .Method("add_time_periodic_ms", [](T& self, int intervalMS, Handler handler) {
+            return AddScriptTimer(std::move(handler), [&](TickHandler tick) {
+                return self.AddTimePeriodicMS(intervalMS, std::move(tick));
+            });
+        });
+}
+
+}  // namespace
+
 void EditorScene::Describe() {
     using T = EditorScene;
-    Class<T, InstanceZone>("VizireVA.Zone.ZoneEditor.EditorScene")
-        .Property("Data", &T::Data)
+    Class<T, InstanceZone> scene("VizireVA.Zone.ZoneEditor.EditorScene");
+    DescribeTimers(scene);
+    scene.Property("Data", &T::Data)
         .Property("SpaceDIV", &T::SpaceDIV)
         .Method("GetEditUnit", &T::GetEditUnit)
         .Method("GetEditFlag", &T::GetEditFlag)
@@ -101,9 +141,6 @@ void EditorScene::Describe() {
         .Method("get_edit_unit", &T::GetEditUnit)
         .Method("get_edit_flag", &T::GetEditFlag)
         .Method("trace", &T::Trace)
-        .Method("add_time_task_ms", &T::AddTimeTask)
-        .Method("add_time_delay_ms", &T::AddTimeDelayMS)
-        .Method("add_time_periodic_ms", &T::AddTimePeriodicMS)
         .Method("do_client_script", &T::DoClientScript)
         .Method("send_script_command", &T::SendScriptCommand)
         .Method("send_game_over", &T::GameOver);

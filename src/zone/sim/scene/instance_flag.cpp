@@ -3,6 +3,7 @@
 #include "core/reflection/describe.h"
 #include "zone/model/messages/client_events.h"
 #include "zone/sim/instance_zone.h"
+#include "zone/sim/support/alias.h"
 
 namespace tarvex::zone {
 
@@ -30,7 +31,7 @@ void InstanceFlag::Describe() {
         .Property("Pos", &T::Pos)
         .Property("X", &T::X)
         .Property("Y", &T::Y)
-        .Property("Alias", &T::Alias, &T::SetAlias)
+        .Property("Alias", &T::Alias, &ReplaceAlias<T>)
         .Property("Enable", &T::Enable, &T::SetEnable)
         .Method("get_enable", &T::get_enable)
         .Method("set_enable", &T::set_enable)

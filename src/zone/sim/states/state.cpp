@@ -56,7 +56,10 @@ void DescribeSkillState() {
         .Field("IsNoneTouch", &T::IsNoneTouch)
         .Field("IsFaceToTarget", &T::IsFaceToTarget)
         .Field("ActionSpeed", &T::ActionSpeed)
+        .Field("StopFaceTo", &T::StopFaceTo)
         .Field("TotalTimeMS", &T::TotalTimeMS)
+        .Method("CanBlockByNewSkill", &T::CanBlockByNewSkill)
+        .Method("setMoveTo", &T::setMoveTo)
         .Method("block", &T::block);
 }
 
@@ -72,7 +75,12 @@ Class<T>& DescribeMotion(Class<T>&& motion) {
 }  // namespace
 
 void DescribeStates() {
-    Class<State>(FullName("State")).Mark(UnsafeWhenGone{}).Property("unit", [](State& self) { return &self.unit(); });
+    Class<State>(FullName("State"))
+        .Mark(UnsafeWhenGone{})
+        .Property("unit", [](State& self) { return &self.unit(); })
+        .Property("zone", [](State& self) { return &self.zone(); })
+        .Field("OnStart", &State::OnStart)
+        .Field("OnStop", &State::OnStop);
     Class<StateIdle, State>(FullName("StateIdle"));
     Class<StateMove, State>(FullName("StateMove"));
     Class<StateStun, State>(FullName("StateStun"));

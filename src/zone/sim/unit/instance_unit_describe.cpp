@@ -14,6 +14,7 @@
 #include "zone/sim/instance_zone.h"
 #include "zone/sim/states/motions.h"
 #include "zone/sim/states/state_skill.h"
+#include "zone/sim/support/alias.h"
 #include "zone/sim/unit/buff_state.h"
 #include "zone/sim/unit/trigger_state.h"
 
@@ -38,16 +39,18 @@ int EchoMax(T& unit, int max) {
     return max;
 }
 
+/// Scripts call it on a unit, although all units share one log.
+void WriteLog(T& /*unit*/, const std::string& text) {
+    T::Trace(text);
+}
+
 void DescribeIdentity(UnitClass& unit) {
     unit.Property("Info", &T::Info)
         .Property("Properties", &T::Properties)
         .Property("ExtProp", &T::Properties)
         .Property("FormulaZone", &T::Parent)
         .Property("Name", &T::Name)
-        .Property("Alias", &T::Alias,
-                  [](T& self, std::optional<std::string> alias) {
-                      if (alias) self.SetAlias(std::move(*alias));
-                  })
+        .Property("Alias", &T::Alias, &ReplaceAlias<T>)
         .Property("Force", &T::Force)
         .Property("Level", &T::Level)
         .Property("IsPlayer", &T::IsPlayer)
@@ -65,7 +68,7 @@ void DescribeIdentity(UnitClass& unit) {
         .Method("SetEnvironmentVar", &T::SetEnvironmentVar)
         .Method("GetCurrentUnitVars", &T::GetCurrentUnitVars)
         .Method("GetEnvironmentVarAs", &T::GetEnvironmentVarAs<Value>)
-        .StaticMethod("Trace", &T::Trace);
+        .Method("Trace", &WriteLog);
 }
 
 void DescribeNumbers(UnitClass& unit) {
@@ -279,7 +282,7 @@ void DescribeShortForms(UnitClass& unit) {
         .Method("clear_buff", &T::clearBuffs)
         .Method("pause", &T::Pause)
         .Method("use_item", [](T& self, int itemTemplateID) { self.UseItem(itemTemplateID); })
-        .Method("trace", [](T&, const std::string& text) { T::Trace(text); });
+        .Method("trace", &WriteLog);
 }
 
 }  // namespace

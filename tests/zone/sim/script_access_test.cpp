@@ -1,0 +1,69 @@
+// What scripts can do with a scene and what is in it.
+
+#include "core/reflection/convert.h"
+#include "platform/lua/lua_state.h"
+#include "support/zone/unit_fixture.h"
+
+namespace tarvex::zone {
+
+namespace {
+
+using namespace test;
+
+class ScriptAccess : public UnitTest {
+protected:
+    ScriptAccess() { lua_.BindClasses(); }
+
+    /// The result, or the error.
+    std::string Lua(const std::string& chunk) {
+        try {
+            return lua_.DoString(chunk).ToString();
+        } catch (const lua::LuaException& error) {
+            return error.what();
+        }
+    }
+
+    lua::LuaState lua_;
+};
+
+TEST_F(ScriptAccess, MembersTakeAndGiveWhatScriptsExpect) {
+    content.Strike(10, /*attack=*/1);
+    Append(PuppetInfo().Skills, 10);
+    content.Item(3);
+    content.Region("camp", 20, 20, 10, 10);
+    lua_.Set("unit", &Puppet());
+    lua_.Set("scene", &Scene());
+    const std::pair<const char*, const char*> cases[] = {
+        {"unit:InitSkills(nil, {}); unit:InitSkills(nil, {unit.Templates:getSkill(10)}); return #unit.SkillStatus",
+         "1"},
+        {"unit:InitSkills(nil, {VizireVA.Zone.LaunchSkill(10)}); return #unit.SkillStatus", "1"},
+        {"local flag = scene:get_edit_flag('camp'); flag.Alias = 'Camp'; flag.Alias = nil; return flag.Alias", "Camp"},
+        {"local item = scene:add_item(3, '', 1, 9, 9); item.Alias = 'Pill'; item.Alias = nil; return item.Alias",
+         "Pill"},
+        {"local Result = VizireVA.Zone.Helper.MoveBlockResult;"
+         "return unit:moveBlockTo(50, 50, 1, 100).result == Result.MOVE_RESULT_ARRIVED",
+         "True"},
+        {"return unit:Trace('hello')", ""},
+    };
+    for (const auto& [script, result] : cases) EXPECT_EQ(Lua(script), result) << script;
+}
+
+TEST_F(ScriptAccess, HandlersGetTheirTimerAndTheirState) {
+    content.Strike(10, /*attack=*/1);
+    Append(PuppetInfo().Skills, 10);
+    lua_.Set("unit", &Puppet());
+    lua_.Set("scene", &Scene());
+    lua_.DoString(R"(calls = 0
+        local function stop(task) calls = calls + 1; task:Stop() end
+        scene:add_time_periodic_ms(100, stop)
+        scene:add_time_task_ms(100, 0, 5, stop)
+        scene:add_time_delay_ms(100, stop)
+        local skill = unit:launchSkill(10, VizireVA.Zone.Instance.InstanceUnit.LaunchSkillParam())
+        skill.OnStop:Add(function(_, state) ended = state == skill and state.zone == scene end))");
+    Run(1000);
+    EXPECT_EQ(Lua("return calls .. tostring(ended)"), "3true");
+}
+
+}  // namespace
+
+}  // namespace tarvex::zone
