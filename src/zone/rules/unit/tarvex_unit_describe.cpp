@@ -13,6 +13,7 @@
 #include "zone/rules/unit/tarvex_hate_system.h"
 #include "zone/sim/attack_source.h"
 #include "zone/sim/states/state_skill.h"
+#include "zone/sim/support/script_timer.h"
 
 namespace tarvex::battle {
 
@@ -24,18 +25,16 @@ using T = TarvexUnit;
 using UnitClass = Class<T, InstanceUnit>;
 
 /// The script's errors must not end the tick in which it is called back.
-Ref<TimeTaskMS> DelayScriptCall(T& unit, int delayMS, std::function<void(Ref<TimeTaskMS>)> handler) {
+Ref<TimeTaskMS> DelayScriptCall(T& unit, int delayMS, ScriptTickHandler handler) {
     if (!handler) return nullptr;
-    const auto ownTask = std::make_shared<Weak<TimeTaskMS>>();
-    const Ref<TimeTaskMS> task = unit.AddTimeDelayMS(delayMS, [handler, ownTask](TimeTaskMS&) {
+    const auto call = [handler = std::move(handler)](const Ref<TimeTaskMS>& task) {
         try {
-            handler(ownTask->Lock());
+            handler(task);
         } catch (const Exception& error) {
             TVXLogger::GetInstance().LogError(error.what());
         }
-    });
-    *ownTask = task;
-    return task;
+    };
+    return AddScriptTimer(call, [&](TickHandler tick) { return unit.AddTimeDelayMS(delayMS, std::move(tick)); });
 }
 
 void DescribeLife(UnitClass& unit) {
@@ -274,18 +273,6 @@ void TarvexUnit::Describe() {
                 })
         .Method("SkillStateStopHandler",
                 [](T& self, const Value&, State& state) { self.SkillStateStopHandler(state); });
-    // What `AddTimeDelayMS` gives, so that a script can call it off.
-    Class<TimeTaskMS>("VizireVA.Zone.Helper.TimeTaskMS")
-        .Field("IntervalTimeMS", &TimeTaskMS::IntervalTimeMS)
-        .Field("DelayTimeMS", &TimeTaskMS::DelayTimeMS)
-        .Field("RepeatCount", &TimeTaskMS::RepeatCount)
-        .Property("IsRunning", &TimeTaskMS::IsRunning)
-        .Property("IsExit", &TimeTaskMS::IsExit)
-        .Method("Start", &TimeTaskMS::Start)
-        .Method("Reset", &TimeTaskMS::Reset)
-        .Method("Stop", &TimeTaskMS::Stop)
-        .Method("Pause", &TimeTaskMS::Pause)
-        .Method("Resume", &TimeTaskMS::Resume);
     Class<StateGuard, State>("TarvexCommon.Zone.TarvexUnit+StateGuard")
         .Method("IsCanDoAction", &StateGuard::IsCanDoAction)
         .Method("UnitLaunchSkill", &StateGuard::UnitLaunchSkill);
