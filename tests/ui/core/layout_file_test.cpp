@@ -139,9 +139,38 @@ TEST_F(LayoutFile, ScriptsLoadALayoutFillItsRichTextAndValidateItsInput) {
         assert(input.Text == "abc")
         input.OnValidator = function(text, char) return char + #text end
         assert(input:DoValidator("xy", 65) == 67)
+        input.OnValidator = function(_, char) return char == 97 and '甲' or nil end
+        assert(input:DoValidator("", 97) == 0x7532 and input:DoValidator("", 98) == 0)
         input.OnInputFinishCallBack = function(text) finished = text end
         input:SetInputFinish("done"))");
     EXPECT_EQ(lua.Get("finished").Text(), "done");
+}
+
+TEST_F(LayoutFile, ScriptsReadElementsAndMarkupThatTheyWrite) {
+    lua::LuaState lua;
+    lua.BindClasses();
+    lua.Set("markup", Inner("UECanvas").substr(3));
+    lua.DoString(R"(
+        local editor = CommonUI.Editor.UIEditor.Instance
+        local element = CommonUI.Editor.LayoutElement.Parse(markup)
+        local canvas = editor:CreateFromXml(element)
+        canvas.Enable = true
+        canvas:onRead(editor, element, nil)
+        assert(canvas.EditName == "inner" and not canvas.Enable and canvas:Clone().X == 1.5)
+
+        assert(editor:DecodeAttributedString("<text>ab<br/></text>").Length == 3)
+        local isPair, last = CommonUI.Display.Text.RichTextLayer.IsEmoji("a😀b", 1)
+        assert(isPair and last == 2))");
+}
+
+TEST_F(LayoutFile, AnEditorThatAScriptDropsLeavesTheGameItsOwn) {
+    lua::LuaState lua;
+    lua.BindClasses();
+    lua.DoString("CommonUI.Editor.UIEditor('elsewhere')");
+    EXPECT_NE(UIEditor::Instance(), &editor);
+    lua.DoString("collectgarbage() collectgarbage()");
+    EXPECT_EQ(UIEditor::Instance(), &editor);
+    EXPECT_EQ(&UIFactory::Instance(), &editor);
 }
 
 }  // namespace

@@ -1,8 +1,8 @@
 #include "game/toolkit/helpers/event_wrappers.h"
 
 #include "core/reflection/describe.h"
-#include "core/text/unicode.h"
 #include "platform/lua/lua_values.h"
+#include "ui/core/components/typed_character.h"
 #include "ui/core/editor/elements.h"
 
 namespace tarvex::ui {
@@ -33,18 +33,11 @@ auto Forwarder(const decltype(UIScrollPan::OnChildEnterBounds)& /*event*/, const
     };
 }
 
-/// The character arrives as its code. The answer is a code, 0 to refuse it, or a text of one character.
+/// The character arrives as its code.
 auto Forwarder(const decltype(UITextInput::OnValidator)& /*event*/, const Function& function) {
     return [function](const std::string& text, char16_t typed, char16_t& accepted) {
         if (function->IsGone()) return;
-        const Value answer = function->CallOrLog({text, static_cast<int>(typed)});
-        if (answer.GetType().Kind() != TypeKind::Text) {
-            accepted = static_cast<char16_t>(answer.As<int>());
-        } else if (const std::u16string character = ToUtf16(answer.Text()); character.size() == 1) {
-            accepted = character.front();
-        } else {
-            throw InvalidCastException("A validator must answer with one character");
-        }
+        accepted = CharacterOf(function->CallOrLog({text, static_cast<int>(typed)}));
     };
 }
 

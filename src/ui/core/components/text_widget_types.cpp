@@ -1,7 +1,18 @@
 #include "core/reflection/describe.h"
+#include "core/text/unicode.h"
+#include "ui/core/components/typed_character.h"
 #include "ui/core/components/ui_text_input.h"
 
 namespace tarvex::ui {
+
+char16_t CharacterOf(const Value& answer) {
+    if (answer.IsNull()) return u'\0';
+    if (answer.GetType().Kind() != TypeKind::Text) return static_cast<char16_t>(answer.As<int>());
+    const std::u16string character = ToUtf16(answer.Text());
+    if (character.size() != 1) throw InvalidCastException("A validator must answer with one character");
+    return character.front();
+}
+
 namespace {
 
 void DescribeTextBoxes() {
@@ -21,11 +32,12 @@ void DescribeTextBoxes() {
 }
 
 /// A script's validator answers by its result.
-void SetValidator(UITextInput& input, std::function<char16_t(const std::string&, char16_t)> validator) {
+void SetValidator(UITextInput& input, std::function<Value(const std::string&, char16_t)> validator) {
     input.OnValidator.Clear();
     if (!validator) return;
-    input.OnValidator.Add(
-        [validator](const std::string& text, char16_t typed, char16_t& answer) { answer = validator(text, typed); });
+    input.OnValidator.Add([validator](const std::string& text, char16_t typed, char16_t& answer) {
+        answer = CharacterOf(validator(text, typed));
+    });
 }
 
 void DescribeTextInput() {

@@ -53,7 +53,11 @@ void DescribeEditor() {
 
 template <class T, class Widget>
 void DescribeElement(Class<T, Widget>& element) {
-    element.Method("onRead", [](T& self, UIEditor& editor, const LayoutElement& e) { self.onRead(editor, e); });
+    // Scripts may name the reading pass as well, which has nothing to add.
+    element
+        .Method("onRead", [](T& self, UIEditor& editor, const LayoutElement& e,
+                             const Value& /*pass*/) { self.onRead(editor, e); })
+        .Defaults(nullptr);
 }
 
 template <class T, class Widget>
@@ -87,8 +91,10 @@ void DescribeLayoutFiles() {
     DescribeLoaders();
     DescribeEditor();
     DescribeElements();
-    // Scripts only pass elements on.
-    Class<LayoutElement>("CommonUI.Editor.LayoutElement").Abstract();
+    // Scripts only make elements and pass them on.
+    Class<LayoutElement>("CommonUI.Editor.LayoutElement").Abstract().StaticMethod("Parse", [](std::string_view xml) {
+        return LayoutElement(XMLTool::GetXml(AsBytes(xml)));
+    });
     Class<AnchorTool>("CommonUI.Editor.AnchorTool").StaticMethod("FromString", &AnchorTool::FromString);
 }
 

@@ -18,7 +18,8 @@ constexpr int kMaxEmbeddingDepth = 16;
 constexpr uint32_t kDefaultFill = 0x000000FF;
 constexpr size_t kColorDigits = 8;
 
-UIEditor* instance = nullptr;
+/// Oldest first. A script may make an editor and drop it, which must not leave the game without one.
+constinit std::vector<UIEditor*> editors;
 
 template <class T>
 Ref<UICompment> Make() {
@@ -49,15 +50,15 @@ void FitContent(UEScrollPan& pane) {
 }  // namespace
 
 UIEditor* UIEditor::Instance() {
-    return instance;
+    return editors.empty() ? nullptr : editors.back();
 }
 
 UIEditor::UIEditor(std::string resRoot) : resRoot_(std::move(resRoot)) {
-    instance = this;
+    editors.push_back(this);
 }
 
 UIEditor::~UIEditor() {
-    if (instance == this) instance = nullptr;
+    std::erase(editors, this);
 }
 
 void UIEditor::Dispose() {

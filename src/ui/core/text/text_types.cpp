@@ -2,6 +2,7 @@
 #include "core/reflection/results.h"
 #include "core/text/parser.h"
 #include "core/text/unicode.h"
+#include "core/text/xml_document.h"
 #include "ui/core/cell/cpj_resource.h"
 #include "ui/core/cell/sprite_meta.h"
 #include "ui/core/graphics/graphics.h"
@@ -126,7 +127,11 @@ void DescribeLayer() {
         .StaticField("TestDraw", &T::TestDraw)
         .StaticField("TestFillContentSize", &T::TestFillContentSize)
         .StaticField("TestDrawRegionSize", &T::TestDrawRegionSize)
-        .StaticMethod("IsEmoji", [](std::string_view text, int i) { return T::IsEmoji(ToUtf16(text), i); })
+        .StaticMethod("IsEmoji",
+                      [](std::string_view text, int i) {
+                          const bool isPair = T::IsEmoji(ToUtf16(text), i);
+                          return Results{{isPair, i}};
+                      })
         .Field("ImageRoot", &T::ImageRoot)
         .Property("Anchor", &T::Anchor)
         .Property("IsMultiline", &T::IsMultiline)
@@ -174,7 +179,12 @@ void DescribeRichText() {
     Class<TextDrawable>("CommonUI.Display.Text.TextDrawable")
         .Property("Width", &TextDrawable::Width)
         .Property("Height", &TextDrawable::Height);
-    Class<UIFactory>("CommonUI.Display.Text.UIFactory").Method("CreateRichTextLayer", &UIFactory::CreateRichTextLayer);
+    // Scripts know no parsed documents, so they give the markup itself.
+    Class<UIFactory>("CommonUI.Display.Text.UIFactory")
+        .Method("CreateRichTextLayer", &UIFactory::CreateRichTextLayer)
+        .Method("DecodeAttributedString", [](UIFactory& self, std::string_view markup) {
+            return self.DecodeAttributedString(XmlDocument::Parse(markup));
+        });
 }
 
 }  // namespace tarvex::ui

@@ -1,5 +1,7 @@
 #include "ui/core/text/ui_factory.h"
 
+#include <vector>
+
 #include "core/util/singleton.h"
 #include "ui/core/text/attributed_string_decoder.h"
 #include "ui/core/text/rich_text_layer.h"
@@ -8,7 +10,8 @@
 namespace tarvex::ui {
 namespace {
 
-UIFactory* installed = nullptr;
+/// Oldest first.
+constinit std::vector<UIFactory*> installed;
 
 }  // namespace
 
@@ -19,15 +22,15 @@ public:
 
 UIFactory::UIFactory() {
     Singleton<TextDrawableFactory>::Set(MakeRef<TextDrawableFactory>());
-    installed = this;
+    installed.push_back(this);
 }
 
 UIFactory::~UIFactory() {
-    if (installed == this) installed = nullptr;
+    std::erase(installed, this);
 }
 
 UIFactory& UIFactory::Instance() {
-    return installed ? *installed : Singleton<DefaultUIFactory>::Get();
+    return installed.empty() ? Singleton<DefaultUIFactory>::Get() : *installed.back();
 }
 
 Ref<RichTextLayer> UIFactory::CreateRichTextLayer(float width, RichTextAnchor anchor) {
