@@ -223,6 +223,18 @@ TEST_F(Stubs, FightsThatTheServerPlayedAreReplayed) {
     }
 }
 
+TEST_F(Stubs, ScriptsCanConnectTheServicesThemselves) {
+    session.tournament = session.pvp = session.chat = session.auction = session.faction = nullptr;
+    session.pillage = session.northBattle = session.hero = nullptr;
+    Lua("local session = GameSession.Instance assert(CrossBattleSessionExt.InitSession(session, error))"
+        "for _, service in ipairs {PvPSession, ChatSession, AuctionSession, FactionSession, PillageSession,"
+        "                          NorthBattleSession, HeroSession} do assert(service.InitSession(session)) end "
+        "assert(HeroSession.Load(session, error))");
+    for (const auto& facet : {session.tournament, session.pvp, session.chat, session.auction, session.faction,
+                              session.pillage, session.northBattle, session.hero})
+        EXPECT_TRUE(facet);
+}
+
 TEST_F(Stubs, AnArenaOfAnotherKindIsNotToldTheFormation) {
     session.pvp = session.role->ice_facet("probe");
     Lua("DataManager.pvp.pvpType = 3 PvPSession.challenge('r', 'f', f)");

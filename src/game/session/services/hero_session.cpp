@@ -1,5 +1,6 @@
 #include "game/session/services/hero_session.h"
 
+#include "app/lua/lua_support.h"
 #include "core/reflection/describe.h"
 #include "game/data/tables/fate_tables.h"
 #include "game/data/tables/game_config_manager.h"
@@ -86,6 +87,11 @@ void HeroSession::Describe() {
     using T = HeroSession;
     Class<T>("HeroSession")
         .Abstract()
+        .StaticMethod("InitSession", &T::InitSession)
+        .StaticMethod("Load",
+                      [](GameSession& gameSession, InitExceptionCallback expCallback) {
+                          return MakeRef<app::NativeRoutine>(T::Load(gameSession, std::move(expCallback)));
+                      })
         .StaticMethod("OnRoleInited", &T::OnRoleInited)
         .StaticMethod("SummonHero", &T::SummonHero)
         .StaticMethod("SetHeroEquip", &T::SetHeroEquip)

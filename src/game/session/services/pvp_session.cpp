@@ -126,6 +126,7 @@ void PvPSession::Describe() {
     using T = PvPSession;
     Class<T>("PvPSession")
         .Abstract()
+        .StaticMethod("InitSession", &T::InitSession)
         .StaticMethod("logReport", &T::logReport)
         .StaticMethod("uploadBattleRecord", &T::uploadBattleRecord)
         .StaticMethod("getFightMovie", &T::getFightMovie)
@@ -152,7 +153,10 @@ void CrossBattleSessionExt::getKnockOutMovie(int id, int index, bool win, bool i
 
 void CrossBattleSessionExt::Describe() {
     using T = CrossBattleSessionExt;
-    Class<T>("CrossBattleSessionExt").Abstract().StaticMethod("getKnockOutMovie", &T::getKnockOutMovie);
+    Class<T>("CrossBattleSessionExt")
+        .Abstract()
+        .StaticMethod("InitSession", &T::InitSession)
+        .StaticMethod("getKnockOutMovie", &T::getKnockOutMovie);
 }
 
 }  // namespace tarvex::rpc

@@ -60,6 +60,7 @@ void ChatSession::Describe() {
     using T = ChatSession;
     Class<T>("ChatSession")
         .Abstract()
+        .StaticMethod("InitSession", &T::InitSession)
         .StaticMethod("viewEquip", &T::viewEquip)
         .StaticMethod("viewItem", &T::viewItem)
         .StaticMethod("viewHero", &T::viewHero)
@@ -99,6 +100,7 @@ void FactionSession::Describe() {
     using T = FactionSession;
     Class<T>("FactionSession")
         .Abstract()
+        .StaticMethod("InitSession", &T::InitSession)
         .StaticMethod("StartChallenge", &T::StartChallenge)
         .StaticMethod("EndChallenge", &T::EndChallenge)
         .StaticMethod("GetRivalFormation", &T::GetRivalFormation)
@@ -129,6 +131,7 @@ void NorthBattleSession::Describe() {
     using T = NorthBattleSession;
     Class<T>("NorthBattleSession")
         .Abstract()
+        .StaticMethod("InitSession", &T::InitSession)
         .StaticMethod("beginChallenge", &T::beginChallenge)
         .StaticMethod("FailChallenge", &T::FailChallenge);
 }

@@ -54,6 +54,7 @@ void AuctionSession::Describe() {
     using T = AuctionSession;
     Class<T>("AuctionSession")
         .Abstract()
+        .StaticMethod("InitSession", &T::InitSession)
         .StaticMethod("getAuctionHouseItems", &T::getAuctionHouseItems)
         .StaticMethod("getMyBidItems", &T::getMyBidItems)
         .StaticMethod("getMySellItems", &T::getMySellItems)
@@ -96,7 +97,10 @@ void PillageSession::Compose(const std::string& propId, TextCallback onSuc, std:
 
 void PillageSession::Describe() {
     using T = PillageSession;
-    Class<T>("PillageSession").Abstract().StaticMethod("Compose", &T::Compose);
+    Class<T>("PillageSession")
+        .Abstract()
+        .StaticMethod("InitSession", &T::InitSession)
+        .StaticMethod("Compose", &T::Compose);
 }
 
 bool EventsSession::InitSession(GameSession& gameSession) {
