@@ -63,12 +63,20 @@ TEST_F(Player, IsLoadedAgainAfterAReconnectionButKeepsTheCampaign) {
     const auto campaign = Game().pveData;
     const auto bag = Game().itemData;
     const std::string token = session.token;
+    // As if one hero had changed and another had joined while the connection was down.
+    const auto guanYu = CurrentRole().GetHeroByID("h1001");
+    const int level = std::exchange(guanYu->heroView->level, 1);
+    CurrentRole().heroIndexMap.Remove(CurrentRole().heroList.back()->heroView->id);
+    CurrentRole().heroList.pop_back();
     LogIn();
     EXPECT_EQ(session.state(), GameSession::State::Loaded);
     EXPECT_NE(session.token, token);
     EXPECT_EQ(Game().pveData, campaign);
     EXPECT_NE(Game().itemData, bag);
     EXPECT_EQ(CurrentRole().heroList.size(), 5u);
+    EXPECT_EQ(CurrentRole().GetHeroByID("h1001"), guanYu);
+    EXPECT_EQ(guanYu->heroView->level, level);
+    EXPECT_GT(level, 1);
 }
 
 TEST_F(Player, ScriptDataIsNeverRunAndTheClockIsTheServers) {
@@ -171,6 +179,17 @@ TEST_F(Player, PushedItemsReachTheStoreOfTheirKind) {
     EXPECT_EQ(Game().formationData->GetFormationBuff("b9")->info->level, 2);
     EXPECT_FALSE(CurrentRole().items.Find("i1"));
     EXPECT_TRUE(CurrentRole().items.Find("e9"));
+}
+
+TEST_F(Player, ItemsPushedDuringTheLoginAreInTheStoreOnceItIsMade) {
+    Game().itemData = nullptr;
+    PushItem("i1", ItemType::DefaultItemType, "med1", 0);
+    PushItem("i9", ItemType::DefaultItemType, "med1", 7);
+    PushItem("i9", ItemType::DefaultItemType, "med1", 8);
+    Game().itemData = MakeRef<data::ItemData>();
+    Game().itemData->LoadConfig();
+    EXPECT_FALSE(Game().itemData->GetItemById("i1"));
+    EXPECT_EQ(Game().itemData->GetItemNum("med1"), 8);
 }
 
 TEST_F(Player, TheOtherPushesReachThoseWhoShowThem) {

@@ -38,7 +38,7 @@ float RealSeconds() {
 
 void RoleData::LoadAllConfig() {
     LoadTables();
-    if (!hasLoadedHeroes_) LoadHeroes();
+    LoadHeroes();
     items.Clear();
     for (const auto& item : roleView->items) {
         if (item) items.Put(item->id, item);

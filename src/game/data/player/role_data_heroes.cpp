@@ -43,7 +43,14 @@ void Reseat(HeroData& hero, const protocol::HeroView& view) {
 void RoleData::LoadHeroes() {
     const auto tables = GameConfigManager::Instance().heroConfig;
     for (const auto& view : roleView->heroList) {
-        if (view) Enlist(tables->QueryHeroFromDB(view->templateId), view);
+        if (!view) continue;
+        if (const auto known = GetHeroByID(view->id)) {
+            // After a reconnection: what changed meanwhile was never pushed.
+            known->SetView(view);
+            ShowAwakenedIcon(*known);
+        } else {
+            Enlist(tables->QueryHeroFromDB(view->templateId), view);
+        }
     }
     hasLoadedHeroes_ = true;
     for (const auto& view : std::exchange(pendingHeroChange, {})) heroChange(view);

@@ -29,20 +29,40 @@ void ChangeHero(Ice::BasicStream& push) {
     CurrentRole().heroChange(push.readObject<HeroView>());
 }
 
+/// The stores are made from the role's record, and a push may come before they are.
+void KeepInRecord(const Ref<ItemView>& item, Array<Ref<ItemView>>& record) {
+    const auto held = std::ranges::find_if(record, [&](const auto& other) { return other && other->id == item->id; });
+    if (held == record.end()) {
+        if (item->num > 0) record.push_back(item);
+    } else if (item->num > 0) {
+        *held = item;
+    } else {
+        record.erase(held);
+    }
+}
+
 void ChangeItem(Ice::BasicStream& push) {
     const auto item = push.readObject<ItemView>();
+    data::RoleData& role = CurrentRole();
+    if (!role.roleView) return;  // It will be in the record that is still to come.
+    KeepInRecord(item, role.roleView->items);
     if (item->num > 0)
-        CurrentRole().items.Put(item->id, item);
+        role.items.Put(item->id, item);
     else
-        CurrentRole().items.Remove(item->id);
+        role.items.Remove(item->id);
 
     // The stores hear of a removal too.
     const GameDataManager& game = GameDataManager::Instance();
     switch (item->iType) {
-        case ItemType::DefaultItemType: return game.itemData->ItemChange(item);
+        case ItemType::DefaultItemType:
+            if (game.itemData) game.itemData->ItemChange(item);
+            break;
         case ItemType::FormationBuffItemType:
-            return game.formationData->FormationChange(MakeRef<data::FormationBuffView>(item));
-        case ItemType::EquipItemType: return game.equipData->EquipChange(MakeRef<data::EquipView>(item));
+            if (game.formationData) game.formationData->FormationChange(MakeRef<data::FormationBuffView>(item));
+            break;
+        case ItemType::EquipItemType:
+            if (game.equipData) game.equipData->EquipChange(MakeRef<data::EquipView>(item));
+            break;
     }
 }
 

@@ -142,7 +142,8 @@ TEST_F(RoleTest, PushesDuringTheLoginWaitOrDoWithoutTheStores) {
     log.Clear();
 
     Push("combatPower", 5);
-    Role().heroChange(HeroView(1001, {"e1"}));
+    role->heroList = {HeroView(1001, {"e1"})};
+    Role().heroChange(role->heroList[0]);
     LogIn();
     EXPECT_EQ(Hero(1001).equips[4]->heroID, 1001);
 }
