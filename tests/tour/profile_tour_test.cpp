@@ -39,6 +39,17 @@ TEST_F(ProfileTour, ShowsTheProfileItsWindowsAndTheFriends) {
     }
     Back();
 
+    for (const auto& [button, picture] : {std::pair("btn_tianjiajinbi", "coins"),
+                                          {"btn_wwtianjia", "edicts"},
+                                          {"menu_notices", "notices-in-the-city"}}) {
+        Visit(button, picture);
+        Back();
+    }
+    EXPECT_FALSE(Find("btn_queding")) << "The back key has closed each, and not asked to quit";
+
+    screen = "StateVIP";
+    Visit("btn_tianjiayuanbao", "left-out");
+    Back();
     screen = "StateFriend";
     Visit("menu_friends", "friends");
     Visit("btn_tianjia", "friends-search");

@@ -12,7 +12,7 @@ constexpr int kGuanYu = 1001, kZhangFei = 1002, kHuangZhong = 1003, kHuaTuo = 10
 
 // Stacks get the ids "i1", "i2" and so on in this order, pieces "e1" and buffs "b1".
 constexpr const char* kStacks =
-    "med1:70; exp1:12; ref:8; chest1:1; dragon_blade-1:1; s1001:14; s1006:30; dragon_blade-2:1; s1004:20; med2:10;"
+    "med1:70; exp1:12; ref:8; chest1:1; dragon_blade-1:2; s1001:14; s1006:30; s1004:20; med2:10;"
     "med3:25; tally:2; scroll:2; iron:8";
 constexpr const char* kPieces =
     "iron_sword:1; tiger_helm:1; tiger_mail:1; feather_fan:1; steel_sabre:1; straw_sandals:1";

@@ -88,12 +88,14 @@ wire::ItemView FeedBuff(Game& game, const std::string& id, const wire::StringSeq
     return ViewOf(game, buff);
 }
 
-/// Takes one of each fragment, and names what they make in a table.
+/// Takes the fragments of a piece of equipment, and names it in a table.
 std::string Compose(Game& game, const std::string& templateId) {
-    const auto& fragments =
-        game.tables->All("select * from item where ItemTypeID = ? and PropValue = ?", kFragment, templateId);
-    if (fragments.empty()) Refuse("That is not made of fragments.");
-    for (const Row& fragment : fragments) Pay(game, fragment.Text("ItemID"), 1);
+    const char* statement =
+        "select item.ItemID, pieceCount from item join equipment on equipment.ID = item.PropValue "
+        "where ItemTypeID = ? and PropValue = ?";
+    const Row& fragment =
+        OrRefuse(game.tables->Find(statement, kFragment, templateId), "That is not made of fragments.");
+    Pay(game, fragment.Text("ItemID"), fragment.Int("pieceCount"));
     Grant(game, {{templateId, 1}});
     return fmt::format("{{itemId = \"{}\"}}", game.player.items.back().id);
 }

@@ -82,7 +82,7 @@ ScreenViewMgr& ScreenViewMgr::Instance() {
 // ---- The registry ----
 
 bool ScreenViewLayer::RegViews(const Ref<IScreenViewProxy>& proxy) {
-    if (const auto earlier = GetView(proxy->name()); earlier && !earlier->IsStandIn()) return false;
+    if (GetView(proxy->name())) return false;
     Proxies().Put(proxy->name(), proxy);
     return true;
 }
@@ -167,8 +167,9 @@ void ScreenViewLayer::PopSafe(const ScreenView* view) {
 ScreenView* ScreenViewLayer::CreateView(Name name, ScreenArgs args) {
     if (currentState() == name || (nextView_ && nextView_->name() == name)) return nullptr;
     const Ref<IScreenViewProxy> proxy = GetView(name);
-    ScreenView* view = proxy ? proxy->CreateView(*this) : nullptr;
-    if (view) view->args = std::move(args);
+    if (!proxy) return nullptr;
+    ScreenView* view = proxy->CreateView(*this);
+    view->args = std::move(args);
     return view;
 }
 

@@ -11,10 +11,8 @@ public:
     explicit IScreenViewProxy(std::string name) : name_(std::move(name)) {}
 
     const std::string& name() const { return name_; }
-    /// A new screen, on an entity of its own below the parent's. Null calls the navigation off.
+    /// A new screen, on an entity of its own below the parent's.
     virtual ScreenView* CreateView(ScreenView& parent) = 0;
-    /// Such a proxy only holds the name until another is registered under it.
-    virtual bool IsStandIn() const { return false; }
 
 private:
     std::string name_;

@@ -15,7 +15,6 @@
 #include "game/session/session_host.h"
 #include "game/shell/hud/main_ui.h"
 #include "game/shell/login/login_session.h"
-#include "game/shell/screens/hosted_features.h"
 #include "game/toolkit/figures/model_animation.h"
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/player_level_up_ui.h"
@@ -181,11 +180,6 @@ void ConnectFloors() {
     ConnectFormation();
     ConnectCampaign();
     ConnectHeroes();
-
-    HostedFeatures::Instance().showHeroDetail = OpenSingleHeroDetail;
-    HostedFeatures::Instance().chapterMap = MakeChapterMap;
-    HostedFeatures::Instance().stageDetail = MakeStageDetail;
-    HostedFeatures::Instance().heroList = MakeHeroList;
 }
 
 }  // namespace tarvex::game

@@ -5,6 +5,7 @@
 #include "app/app_host.h"
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/sdk/sdk_records.h"
+#include "city/city_fixture.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/data/campaign/pve_data.h"
 #include "game/data/constants.h"
@@ -15,7 +16,7 @@
 #include "game/navigation/screen_view_proxy.h"
 #include "game/shell/city/state_main_menu.h"
 #include "game/shell/register.h"
-#include "game/shell/screens/hosted_features.h"
+#include "game/toolkit/forms/form_base.h"
 #include "game/toolkit/scene/backgrounds.h"
 #include "game/toolkit/scene/util.h"
 #include "platform/engine/audio/sound.h"
@@ -26,9 +27,7 @@
 namespace tarvex::game {
 namespace {
 
-using engine::Key;
 using testing::ElementsAre;
-using testing::IsEmpty;
 using Texts = std::vector<std::string>;
 
 constexpr const char* kStoryPicture = "tarvex/icons/hero/dia/a";
@@ -40,32 +39,96 @@ std::string Backdrop() {
     return std::string(blur && blur->Enabled() ? "blurred " : "") + (hasCity ? "city" : "void");
 }
 
+class FormHosts : public test::City {
+protected:
+    void Open(const std::string& screen, ScreenArgs args = {}) {
+        ScreenViewMgr::Instance().NavToWithArgs(screen, std::move(args));
+        Arrive(screen);
+    }
+    void Back(const std::string& screen) {
+        PressKey(engine::Key::Escape);
+        Arrive(screen);
+    }
+    void Arrive(const std::string& screen) {
+        WaitForScreen(screen);
+        Settle();
+    }
+};
+
+TEST_F(FormHosts, ShowANewFormOnEachEntryOverTheirBackdropAndEscapeLeavesThem) {
+    SetDrawing(false);
+    for (const auto& [screen, form] : {std::pair("StateBag", "ui_beibao_beibao"),
+                                       {"StateHeroView", "ui_wujiang_xuanze"},
+                                       {"StatePvE", "ui_guanka_xuanze_tongyong"}}) {
+        SCOPED_TRACE(screen);
+        Open(screen);
+        const Ref<ui::UICompment> first = Find(form);
+        ASSERT_TRUE(first);
+        EXPECT_EQ(Backdrop(), "blurred void");
+        Open("StateEmpty");
+        EXPECT_FALSE(Find(form));
+        ScreenViewMgr::Instance().Pop();
+        Arrive(screen);
+        EXPECT_TRUE(Find(form));
+        EXPECT_NE(Find(form), first);
+        Back("StateMainMenu");
+        EXPECT_FALSE(Find(form));
+        EXPECT_EQ(Backdrop(), "city");
+    }
+}
+
+TEST_F(FormHosts, TheCampaignTakesItsArgumentsOnce) {
+    SetDrawing(false);
+    constexpr const char *kChoice = "cav_select", *kMap = "cav_beijing";
+    Open("StatePvE", {true, ToValue(data::Constants::PvEDifficultyType::NORMAL)});
+    EXPECT_TRUE(Find(kMap));
+    Open("StateEmpty");
+    ScreenViewMgr::Instance().Pop();
+    Arrive("StatePvE");
+    EXPECT_TRUE(Find(kChoice));
+    ScreenViewMgr::Instance().Pop();
+    Arrive("StateMainMenu");
+
+    AllowError("Cannot convert");
+    Open("StatePvE", {2, "hard"});
+    EXPECT_FALSE(Find("ui_guanka_xuanze_tongyong"));
+}
+
+TEST_F(FormHosts, TheHeroDetailReadsWhatWasLeftInTheRolesData) {
+    SetDrawing(false);
+    const Ref<data::HeroData> hero = data::CurrentRole().GetHeroByTemplateId(1001);
+    const Ref<lua::LuaTable> extendData = data::CurrentRole().ExtendData();
+    const auto table = [&](const std::string& items) {
+        return lua::AsFunction(Lua("return function(hero) return {" + items + "} end"))->Call({hero});
+    };
+    const auto showsHero = [&](const Value& arguments) {
+        extendData->Set("NavToArgs", arguments);
+        Open("StateHeroInfo");
+        const bool isShown = Find("ui_wujiang_xinxi_tongyong") != nullptr;
+        ScreenViewMgr::Instance().Pop();
+        Arrive("StateMainMenu");
+        return isShown;
+    };
+    for (const Value& good : {table("hero, 'False'"), table("hero, true"), ToValue(Array<Value>{hero, false})})
+        EXPECT_TRUE(showsHero(good));
+    for (const char* error : {"NavToArgs must hold", "Cannot convert", "is not a valid flag"}) AllowError(error);
+    for (const Value& bad : {Value(), Value(7), table("hero"), table("hero, 'maybe'"), table("'hero', true")})
+        EXPECT_FALSE(showsHero(bad));
+}
+
 void Note(const std::string& call) {
     Singleton<Texts>::Get().push_back(call);
 }
 
-void NoteKey(const char* who, Key key) {
-    Note(fmt::format("{} {}", who, static_cast<int>(key)));
-}
-
-template <class Base>
-class Noting : public Base {
+class Popup final : public ui::VxUIFormBase {
 public:
-    void Init() override { this->AssignRoot(MakeRef<ui::UICompment>(), false); }
-    void OnShow() override { Note("show on " + Backdrop()); }
+    void Init() override { AssignRoot(MakeRef<ui::UICompment>(), false); }
     void OnClose() override { Note("close on " + Backdrop()); }
-    void OnKeyUp(Key key) override { NoteKey("up", key); }
-    void OnKeyDown(Key key) override { NoteKey("down", key); }
 };
 
-Ref<ui::VxUIFormBase> MakeForm(const std::string& name) {
-    Note(name);
-    return MakeRef<Noting<ui::VxUIFormBase>>();
-}
-
-class Hosts : public test::ScreenTest {
+class BattleHosts : public test::ScreenTest {
 protected:
-    Hosts() {
+    BattleHosts() {
         RegisterShellTypes();
         camera->GetEntity().SetTag("Main");
         StartLua();
@@ -74,21 +137,8 @@ protected:
         // The real one would reset the client.
         ScreenViewMgr::RegViews(MakeRef<ScreenViewProxy<ScreenView>>("StateLogin"));
         RegisterScreens();
-        ConnectForms();
         stack.Push("StateEmpty");
         Calls();
-    }
-
-    void ConnectForms() {
-        features.heroList = [] { return MakeForm("heroes"); };
-        features.chapterMap = [](bool first, int level) { return MakeForm(fmt::format("map {} {}", first, level)); };
-        features.stageDetail = [](bool first) { return MakeForm(fmt::format("stage {}", first)); };
-        features.showHeroDetail = [this](const Ref<data::HeroData>& shown, bool isAtlas) {
-            EXPECT_EQ(shown, hero);
-            const auto form = MakeForm(fmt::format("hero {}", isAtlas));
-            form->Show();
-            return form;
-        };
     }
 
     /// Those since it was last asked, after some frames.
@@ -97,25 +147,13 @@ protected:
         return std::exchange(Singleton<Texts>::Get(), {});
     }
 
-    Texts Open(const std::string& name, ScreenArgs args = {}) {
-        stack.NavToWithArgs(name, std::move(args));
+    Texts Open(const std::string& name) {
+        stack.NavToWithArgs(name, {});
         return Calls();
     }
 
     Texts Back() {
         stack.Pop();
-        return Calls();
-    }
-
-    Texts Stroke(Key key) {
-        for (const char* message : {"onKeyDownDeal", "onKeyUpDeal"})
-            stack.GetEntity().Broadcast(message, static_cast<int>(key));
-        return Calls();
-    }
-
-    /// As a script would pass it on: the stack gives a running screen only Escape.
-    Texts PassKey(Key key) {
-        stack.currentView()->OnKeyUp(key);
         return Calls();
     }
 
@@ -125,82 +163,11 @@ protected:
     }
 
     ScreenViewMgr& stack = ScreenViewMgr::Instance();
-    HostedFeatures& features = HostedFeatures::Instance();
     data::GameDataManager& player = data::GameDataManager::Instance();
     ui::TarvexUIEditor& editor = ui::TarvexUIEditor::Instance();
-    const Ref<data::HeroData> hero = MakeRef<data::HeroData>();
 };
 
-TEST_F(Hosts, ShowANewFormOnEachEntryAndGiveItKeysOnlyWhileTheyRun) {
-    const struct {
-        const char* screen;
-        std::string form, backdrop;
-        Texts keys;
-        const char* backdropLeft;
-    } cases[] = {
-        {"StateHeroView", "heroes", "blurred city", {"down 27", "up 27"}, "city"},
-        {"StatePvE", "map false -1", "blurred void", {"up 27"}, "void"},
-        {"StatePvEDetail", "stage false", "blurred void", {"up 27"}, "void"},
-    };
-    for (const auto& c : cases) {
-        SCOPED_TRACE(c.screen);
-        ResetBackdrop(false);
-        const Texts entry{c.form, "show on " + c.backdrop}, exit{"close on " + c.backdrop};
-        EXPECT_EQ(Open(c.screen), entry);
-        EXPECT_EQ(Stroke(Key::Escape), c.keys);
-
-        EXPECT_EQ(Open("StateRunTime"), exit);
-        EXPECT_EQ(Backdrop(), c.backdropLeft);
-        EXPECT_THAT(Stroke(Key::Escape), IsEmpty());
-
-        EXPECT_EQ(Back(), entry);
-        EXPECT_EQ(Back(), exit);
-    }
-}
-
-TEST_F(Hosts, TheCampaignTakesItsArgumentsOnceAndReleasesItsPictures) {
-    EXPECT_EQ(Open("StatePvE", {true, ToValue(data::Constants::PvEDifficultyType::DIFFICULT)}).at(0), "map true 2");
-    editor.AddImage(kStoryPicture);
-    EXPECT_EQ(Open("StatePvEDetail", {true}).at(1), "stage true");
-    EXPECT_EQ(editor.GetMapCount(true, false), 0);
-    EXPECT_EQ(Back().at(1), "map false -1");
-    Back();
-    EXPECT_EQ(Open("StatePvE", {true}).at(0), "map true -1");
-    Back();
-
-    log.Clear();
-    EXPECT_THAT(Open("StatePvE", {2, "hard"}), IsEmpty());
-    EXPECT_TRUE(log.Contains("Cannot convert"));
-    log.Clear();
-    EXPECT_THAT(Stroke(Key::Escape), IsEmpty());
-    Back();
-    EXPECT_EQ(Backdrop(), "void");
-}
-
-TEST_F(Hosts, TheHeroDetailReadsWhatWasLeftInTheRolesData) {
-    const Ref<lua::LuaTable> extendData = player.roleData->ExtendData();
-    const auto table = [&](const std::string& items) {
-        return lua::AsFunction(Lua("return function(hero) return {" + items + "} end"))->Call({hero});
-    };
-    for (const auto& [value, form] : {std::pair(table("hero, 'True'"), "hero true"),
-                                      {table("hero, false"), "hero false"},
-                                      {ToValue(Array<Value>{hero, true}), "hero true"}}) {
-        extendData->Set("NavToArgs", value);
-        EXPECT_THAT(Open("StateHeroInfo"), ElementsAre(form, "show on blurred city"));
-        EXPECT_THAT(Stroke(Key::Escape), IsEmpty());
-        EXPECT_THAT(Back(), ElementsAre("close on blurred city"));
-    }
-    for (const Value& bad : {Value(), Value(7), table("hero"), table("hero, 'maybe'"), table("'hero', true")}) {
-        extendData->Set("NavToArgs", bad);
-        EXPECT_THAT(Open("StateHeroInfo"), IsEmpty());
-        EXPECT_EQ(log.Errors().size(), 1u);
-        log.Clear();
-        Back();
-        EXPECT_EQ(Backdrop(), "city");
-    }
-}
-
-TEST_F(Hosts, PrepareTheSceneForABattleAndEndItOnExit) {
+TEST_F(BattleHosts, PrepareTheSceneForABattleAndEndItOnExit) {
     Lua("VxUICache = {}");
     app::TarvexLuaEngine::Lua()->Set("note", ToValue(std::function<void(std::string)>(&Note)));
     Lua("function VxUICache.Dispose() note('cache') end");
@@ -222,7 +189,7 @@ TEST_F(Hosts, PrepareTheSceneForABattleAndEndItOnExit) {
         SCOPED_TRACE(c.screen);
         ResetBackdrop(true);
         for (const char* name : {kStoryPicture, "b"}) editor.AddImage(name);
-        const auto popup = MakeForm("popup");
+        const auto popup = MakeRef<Popup>();
         popup->SetIsFullScreen(false);
         popup->Show();
         battles.isEnermyFirstDead = true;
@@ -246,7 +213,7 @@ TEST_F(Hosts, PrepareTheSceneForABattleAndEndItOnExit) {
     }
 }
 
-TEST_F(Hosts, TheStoryBattleMarksItsStageAndFollowsTheAccount) {
+TEST_F(BattleHosts, TheStoryBattleMarksItsStageAndFollowsTheAccount) {
     battle::BattleMgr::Instance().isAuto = false;
     Open("StateStoryPVEBattle");
     EXPECT_EQ(player.pveData->LastStageID, -6);
@@ -262,24 +229,6 @@ TEST_F(Hosts, TheStoryBattleMarksItsStageAndFollowsTheAccount) {
     stack.GetEntity().Broadcast("OnUserSwitchAccountSuc", account);
     Calls();
     EXPECT_THAT(stack.currentView()->args, ElementsAre(Value(true), Value(account)));
-}
-
-TEST_F(Hosts, WithoutItsFeatureAScreenLeavesThePlayerAToastAndItsNameToScripts) {
-    const auto registers = [](const char* name) {
-        return ScreenViewMgr::RegViews(MakeRef<ScreenViewProxy<ScreenView>>(name));
-    };
-    const auto& alerts = ui::UIStage::Instance().GetUIAlertLayer();
-    const int before = alerts->NumChildren();
-    EXPECT_FALSE(registers("StateHeroView"));
-
-    features = {};
-    for (const char* name : {"StateHeroView", "StateHeroInfo", "StatePvE", "StatePvEDetail"}) {
-        SCOPED_TRACE(name);
-        Open(name);
-        EXPECT_EQ(stack.currentState(), "StateEmpty");
-        EXPECT_EQ(alerts->NumChildren(), before + 1);
-        EXPECT_TRUE(registers(name));
-    }
 }
 
 }  // namespace

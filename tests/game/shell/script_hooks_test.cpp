@@ -118,11 +118,12 @@ TEST_F(Hooks, PushesOpenBuildingsAndRedrawTheChargeButton) {
     Push("firstCharge", 1);
     EXPECT_EQ(Lua("return redrawn"), Value(true));
 
-    const engine::Entity& title = *City().GetBuildingMenu("xunbao")->title_n;
-    EXPECT_FALSE(title.ActiveSelf());
-    Push("role_lv", 25);
-    RunFrames();
-    EXPECT_TRUE(title.ActiveSelf());
+    const engine::Entity& title = *City().GetBuildingMenu("qunxiongzhengba")->title_n;
+    for (const int level : {4, 5}) {
+        Push("role_lv", level);
+        RunFrames();
+        EXPECT_EQ(title.ActiveSelf(), level == 5);
+    }
 
     EXPECT_EQ(Lua("return Util.BattleMgr.isAuto"), Value(false));
     std::string model;
@@ -130,16 +131,18 @@ TEST_F(Hooks, PushesOpenBuildingsAndRedrawTheChargeButton) {
     EXPECT_THAT(model, testing::EndsWith(".assetBundles"));
 }
 
-TEST_F(Hooks, AScriptsScreenTakesThePlaceOfAMissingOne) {
+TEST_F(Hooks, WhatTheSampleLeavesOutIsSaidOnAScreenThatLeadsBack) {
     StartToCity();
-    Tap("btn_tianjiayuanbao");
-    Settle();
-    ASSERT_EQ(ScreenViewMgr::Instance().currentState(), "StateMainMenu");
-
-    Lua(R"(ScreenViewLayer.RegViews(ScreenViewLuaProxy("StateVIP", {new = function() return {} end})))");
-    Tap("btn_tianjiayuanbao");
-    Settle();
-    EXPECT_EQ(ScreenViewMgr::Instance().currentState(), "StateVIP");
+    Lua("DataManager.vip.changeToVip, DataManager.shop.targetID = true, 'tally'");
+    for (const char* screen : {"StateVIP", "StateMall"}) {
+        ScreenViewMgr::Instance().NavTo(screen);
+        WaitForScreen(screen);
+        Settle();
+        Shot(screen);
+        Tap("btn_ok");
+        WaitForScreen("StateMainMenu");
+    }
+    EXPECT_EQ(Lua("return DataManager.vip.changeToVip or DataManager.shop.targetID"), Value(""));
 
     // A role whose "extend" was no table has none yet.
     CurrentRole().extendData = {};

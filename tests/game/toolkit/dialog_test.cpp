@@ -172,10 +172,10 @@ TEST_F(Toast, ReplacesTheLastAndLetsTouchesThrough) {
     int clicks = 0;
     gallery->GetUI("panel")->OnTouchClick.Add([&](const auto&) { ++clicks; });
     Tip::Toast("First");
-    Tip::NotAvailable("The arena");
+    Tip::Toast("Second");
     Tip::Toast("");
     RunFrames(6);
-    EXPECT_EQ(Shown(), "Not open yet: The arena");
+    EXPECT_EQ(Shown(), "Second");
     Tap(Point2D(640, 360));
     EXPECT_EQ(clicks, 1);
 }

@@ -116,6 +116,15 @@ TEST_F(SampleFiles, HoldEveryTemplatePictureAndTextThatTheTablesName) {
         {"/ui_edit/res/tarvex/icons/skill/zhugong/{}.png", "select Icon from masterskill"},
         {"/ui_edit/res/tarvex/icons/role/head/{}.png",
          "select Headicon from head_img union select HeadBorder from headframe_img"},
+        {"/ui_edit/res/tarvex/icons/role/Rank/{}.png", "select Icon from WelfareConfig"},
+        {"/ui_edit/res/tarvex/icons/guanka/BackPng/{}.png", "select BackPng from Chapter"},
+        {"/ui_edit/res/tarvex/icons/guanka/StagePNG/{}.png", "select StagePNG, StagePNG2 from Stage"},
+        {"/ui_edit/res/tarvex/icons/guanka/NamePNG/{}.png", "select NamePNG from Stage where Type = 2"},
+        {"/ui_edit/res/tarvex/icons/guanka/FortPng/{}.png", "select FortPng from Stage"},
+        {"/ui_edit/res/tarvex/guanka/{}.png", "select ImageName from PvEBuffConfig"},
+        {"/StreamingAssets/Android{}", "select hero_add, res_add from SoloAction2"},
+        {"/StreamingAssets/Android/res/tarvex/effect/{}.assetBundles",
+         "select Icon from SoloSkill where ID < 0 or ID in (select SoloSkill from hero)"},
     };
     for (const auto& [path, named, stride] : files) {
         for (const std::string& id : Ids(named, stride)) {

@@ -36,10 +36,8 @@ INSERT INTO gongneng (ID, name, isOpen, needLevel, menuName, stateName) VALUES
     ('jiuguan', 'Tavern', 1, 1, '', 'StateTavern'), ('chuzheng', 'Campaign', 1, 1, '', 'StatePvE'),
     ('beifa', 'North March', 1, 1, '', 'StateNorthBattle'), ('shikongzhanyi', 'Chronicles', 1, 1, '', 'StateTimePvE'),
     ('jingjichang', 'Arena', 1, 1, '', 'StateArena'), ('qunxiongzhengba', 'Warlords', 1, 5, '', 'StateMonthBattle'),
-    ('luanshimowang', 'Tyrant''s Lair', 1, 5, '', 'StateWorldBoss'), ('paihangbang', 'Rankings', 1, 1, '', ''),
-    ('tiejiangpu', 'Smithy', 1, 1, '', 'StateEquip'), ('gonghui', 'Guild', 1, 1, '', 'StateGuild'),
-    ('xunbao', 'Treasury', 1, 25, '', ''),
-    ('shangren', 'Market', 1, 1, '', ''), ('nanhuahuanjing', 'Hermitage', 0, 1, '', '');
+    ('luanshimowang', 'Tyrant''s Lair', 1, 5, '', 'StateWorldBoss'), ('paihangbang', 'Notices', 1, 1, '', ''),
+    ('tiejiangpu', 'Smithy', 1, 1, '', 'StateEquip'), ('gonghui', 'Guild', 1, 1, '', 'StateGuild');
 
 INSERT INTO head_img (ID, Headicon, Depict, BornGet, sex) VALUES
     ('1', 'male001', '<f size="22" color="FF2A211C">A young lord<br/><f size="16" color="FF4A3B31">Yours by birth</f></f>', '1', 1),

@@ -1,5 +1,6 @@
 -- `Property` says what using an item does. Kind 0 is never in the bag: those rows only say how a reward is shown.
--- A fragment's id is that of what it makes, a "-" and a number. A chest of kind 6 gives one of its contents.
+-- A fragment's id is that of the piece that it makes, and "-1". The piece's `pieceCount` says how many it takes.
+-- A chest of kind 6 gives one of its contents.
 INSERT INTO item (ItemID, ItemTypeID, Name, ColorId, Property, PropValue, Price, ItemShow, Desc) VALUES
     ('gold', 0, 'Gold', 1, '', '', 0, '', 'Pays for nearly everything.'),
     ('rmby', 0, 'Ingots', 3, '', '', 0, '', 'Buy what gold cannot.'),
@@ -15,8 +16,7 @@ INSERT INTO item (ItemID, ItemTypeID, Name, ColorId, Property, PropValue, Price,
     ('ref', 4, 'Whetstone', 2, '', '', 30, '', 'Reforges equipment.'),
     ('tally', 4, 'Bronze Tally', 2, '', '', 100, '', 'Names another special attendant.'),
     ('iron', 7, 'Scrap Iron', 0, '', '', 300, '', 'Any smith will pay for it.'),
-    ('dragon_blade-1', 1, 'Dragon Blade Edge', 3, '', 'dragon_blade', 100, '', 'Half of a famous weapon.'),
-    ('dragon_blade-2', 1, 'Dragon Blade Shaft', 3, '', 'dragon_blade', 100, '', 'Half of a famous weapon.'),
+    ('dragon_blade-1', 1, 'Dragon Blade Shard', 3, '', 'dragon_blade', 100, '', 'Two of them make a famous weapon.'),
     ('chest1', 5, 'Supply Chest', 2, 'Chest', '', 0, '[purse,1];[iron_sword,1];[exp1,3]', 'Open it.'),
     ('chest2', 6, 'Spoils of War', 3, 'Chest', '', 0, '[jade_ring,1];[med3,10];[wedge,1];[ref,5];[rations,2]', 'Holds one prize.');
 -- A soul stone's id is one letter and its hero's id.

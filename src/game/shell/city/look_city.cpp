@@ -117,7 +117,6 @@ void LookCity::OnUpdate() {
         }
     }
     UpdateCamera();
-    onMove(this);
 }
 
 // ---- Fingers ----

@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "core/util/multicast.h"
 #include "platform/engine/input/collider.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/scene/entity.h"
@@ -30,8 +29,6 @@ public:
     float InitAnimationDuration = 4;
     /// Whether the drag comes through the `OnDrag…` calls rather than from the raw touches.
     bool UseVxTouch = false;
-    /// After each frame's placing of the cameras.
-    Multicast<LookCity*> onMove;
 
     static void Describe();
     /// By how much two fingers have spread; 1 when they lie, or lay, on one point.

@@ -132,6 +132,7 @@ private:
 
     // Keys
     bool IsOfferingVitality() const;
+    bool IsEatingPills() const;
     void KeyOnButtons(Key keyNum);
     void KeyOnActivities(Key keyNum);
     void FocusButton(int index, bool focus);

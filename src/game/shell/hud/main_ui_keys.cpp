@@ -33,14 +33,15 @@ bool MainUI::OnKeyUp_MainVip(Key keyNum) {
 
 bool MainUI::useUpUIKey(Key keyNum) const {
     if (playerUI_) return true;
-    if (keyNum == Key::Escape) return IsOfferingVitality() || eatPillsUI_;
+    if (keyNum == Key::Escape) return IsOfferingVitality() || IsEatingPills();
     if (currentActSelect_ >= 1) return keyNum == Key::Up;
     return keyNum == Key::Down && currentUpSelect_ >= kCoinPlus;
 }
 
 void MainUI::up_OnKeyUp(Key keyNum) {
     if (playerUI_.OnKeyUp(keyNum)) return;
-    if (const Ref<lua::LuaTable> pills = eatPillsUI_) {
+    if (IsEatingPills()) {
+        const Ref<lua::LuaTable> pills = eatPillsUI_;
         if (keyNum == Key::Escape) eatPillsUI_ = {};
         pills->CallMethod("OnKeyUp", std::array{Value(static_cast<int>(keyNum))});
     } else if (IsOfferingVitality()) {
@@ -50,6 +51,11 @@ void MainUI::up_OnKeyUp(Key keyNum) {
     } else {
         KeyOnActivities(keyNum);
     }
+}
+
+/// A panel that a touch has closed must not swallow the next back key.
+bool MainUI::IsEatingPills() const {
+    return eatPillsUI_ && eatPillsUI_->Get("uiOpen") != Value(false);
 }
 
 void MainUI::FocusButton(int index, bool focus) {

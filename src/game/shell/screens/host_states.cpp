@@ -12,7 +12,9 @@
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
+#include "game/features/campaign/campaign.h"
 #include "game/features/formation/formation.h"
+#include "game/features/heroes/heroes.h"
 #include "game/features/items/items.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/navigation/screen_view_proxy.h"
@@ -22,7 +24,6 @@
 #include "game/shell/hud/main_formation_ui.h"
 #include "game/shell/login/state_login.h"
 #include "game/shell/login/state_main_loading.h"
-#include "game/shell/screens/hosted_features.h"
 #include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/forms/tip.h"
 #include "game/toolkit/scene/util.h"
@@ -34,10 +35,6 @@ namespace {
 using engine::Key;
 using ui::TarvexUIEditor;
 using ui::Util;
-
-HostedFeatures& Features() {
-    return HostedFeatures::Instance();
-}
 
 void ShowCity(bool show) {
     Util::GetRoot(StateMainMenu::kCityRoot).SetActive(show);
@@ -122,7 +119,7 @@ private:
 
 using StateBag = PlainFormHost<MakeBag, kBlur | kPassKeyUp | kPassKeyDown>;
 using StateEquip = PlainFormHost<MakeEquipmentBag, kBlur | kPassKeyUp>;
-using StateHeroView = PlainFormHost<[] { return Features().heroList(); }, kBlur | kPassKeyUp | kPassKeyDown>;
+using StateHeroView = PlainFormHost<MakeHeroList, kBlur | kPassKeyUp | kPassKeyDown>;
 using StateShopView = PlainFormHost<MakeMerchant, 0>;
 
 /// The frame of the formation screen.
@@ -156,7 +153,7 @@ private:
             throw ArgumentException("NavToArgs must hold a hero and the atlas flag");
         // The flag may come as a text.
         const bool isAtlas = Parse<bool>(values[1].ToString());
-        form_ = Features().showHeroDetail(values[0].As<Ref<data::HeroData>>(), isAtlas);
+        form_ = OpenSingleHeroDetail(values[0].As<Ref<data::HeroData>>(), isAtlas);
     }
 };
 
@@ -168,7 +165,7 @@ public:
 private:
     static constexpr int kDefaultDifficulty = -1;
 
-    void OpenForm() override { Show(Features().chapterMap(ArgOr(0, false), ArgOr(1, kDefaultDifficulty))); }
+    void OpenForm() override { Show(MakeChapterMap(ArgOr(0, false), ArgOr(1, kDefaultDifficulty))); }
     void CloseForm() override {
         FormHost::CloseForm();
         TarvexUIEditor::Instance().CleanStoryMap();
@@ -181,7 +178,7 @@ public:
     StatePvEDetail() : FormHost(kBlur | kHideCity | kPassKeyUp) {}
 
 private:
-    void OpenForm() override { Show(Features().stageDetail(ArgOr(0, false))); }
+    void OpenForm() override { Show(MakeStageDetail(ArgOr(0, false))); }
 };
 
 /// The formation window over the 3D formation.
@@ -327,38 +324,9 @@ private:
 
 // ---- The registry ----
 
-/// Makes a screen only while the client has the feature that it shows. Otherwise the player is told and stays where
-/// they are, and scripts may bring a screen of that name.
-template <class Screen>
-class FeatureProxy final : public ScreenViewProxy<Screen> {
-public:
-    FeatureProxy(std::string name, std::string feature, std::function<bool()> isConnected)
-        : ScreenViewProxy<Screen>(std::move(name)),
-          feature_(std::move(feature)),
-          isConnected_(std::move(isConnected)) {}
-
-    ScreenView* CreateView(ScreenView& parent) override {
-        if (isConnected_()) return ScreenViewProxy<Screen>::CreateView(parent);
-        ui::Tip::NotAvailable(feature_);
-        return nullptr;
-    }
-    bool IsStandIn() const override { return !isConnected_(); }
-
-private:
-    std::string feature_;
-    std::function<bool()> isConnected_;
-};
-
 template <class Screen>
 void Register(const char* name) {
     ScreenViewLayer::RegViews(MakeRef<ScreenViewProxy<Screen>>(name));
-}
-
-/// `feature` is what the player calls it, and `entry` the member of `HostedFeatures` that the screen needs.
-template <class Screen>
-void Register(const char* name, const char* feature, auto HostedFeatures::*entry) {
-    ScreenViewLayer::RegViews(
-        MakeRef<FeatureProxy<Screen>>(name, feature, [entry] { return static_cast<bool>(Features().*entry); }));
 }
 
 }  // namespace
@@ -375,12 +343,10 @@ void RegisterScreens() {
     Register<StateGameBase>("StateGameBase");
     for (const char* name : {"StateEmpty", "StateYuanfen"}) Register<StateEmpty>(name);
     Register<StateRunTime>("StateRunTime");
-
-    using F = HostedFeatures;
-    Register<StatePvE>("StatePvE", "Campaign", &F::chapterMap);
-    Register<StatePvEDetail>("StatePvEDetail", "Campaign", &F::stageDetail);
-    Register<StateHeroView>("StateHeroView", "Heroes", &F::heroList);
-    Register<StateHeroInfo>("StateHeroInfo", "Heroes", &F::showHeroDetail);
+    Register<StatePvE>("StatePvE");
+    Register<StatePvEDetail>("StatePvEDetail");
+    Register<StateHeroView>("StateHeroView");
+    Register<StateHeroInfo>("StateHeroInfo");
     Register<StateBag>("StateBag");
     Register<StateEquip>("StateEquip");
     Register<StateShopView>("StateShopView");
@@ -389,10 +355,6 @@ void RegisterScreens() {
     Register<StateStoryPVEBattle>("StateStoryPVEBattle");
     Register<StateTimePVEBattle>("StateTimePVEBattle");
     Register<StateBattleReplay>("StateBattleReplay");
-
-    // Native code leads here, but these screens are the scripts' to bring.
-    ScreenViewLayer::RegViews(MakeRef<FeatureProxy<StateEmpty>>("StateMall", "Shop", [] { return false; }));
-    ScreenViewLayer::RegViews(MakeRef<FeatureProxy<StateEmpty>>("StateVIP", "VIP", [] { return false; }));
 }
 
 }  // namespace tarvex::game

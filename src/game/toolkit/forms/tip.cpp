@@ -1,6 +1,5 @@
 #include "game/toolkit/forms/tip.h"
 
-#include "app/lang_manager.h"
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/project_system.h"
 #include "core/reflection/describe.h"
@@ -25,7 +24,6 @@ void Tip::Describe() {
     Class<Tip>("Tip")
         .StaticMethod("Toast", &Tip::Toast)
         .Defaults(DELAY_SECS, 0.0f, 0.0f)
-        .StaticMethod("NotAvailable", &Tip::NotAvailable)
         .StaticMethod("Dispose", &Tip::Dispose)
         .StaticMethod("BubbleTips", &Tip::BubbleTips)
         .StaticMethod("BubbleTipsSpecial", &Tip::BubbleTipsSpecial);
@@ -42,10 +40,6 @@ void Tip::Toast(const std::string& msg, float delay, float x, float y) {
     } catch (const Exception& error) {
         app::ProjectSystem::ShowLog(error.what());
     }
-}
-
-void Tip::NotAvailable(const std::string& feature) {
-    Toast(FormatText(app::LangManager::GetMsg(app::LangMsgType::COMMON, "not_available"), feature));
 }
 
 void Tip::Dispose() {

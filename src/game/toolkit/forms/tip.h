@@ -17,8 +17,6 @@ public:
     /// Replaces the notice on the screen at once. At (0, 0) it is centred; any other point is in pixels. An empty text
     /// does nothing, and a failure is only logged.
     static void Toast(const std::string& msg, float delay = DELAY_SECS, float x = 0, float y = 0);
-    /// The answer to a way into a screen that this client does not have. `feature` names the screen to the player.
-    static void NotAvailable(const std::string& feature);
     /// Forgets the notice, which then runs out by itself.
     static void Dispose();
 

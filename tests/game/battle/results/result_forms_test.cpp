@@ -15,7 +15,6 @@
 #include "game/data/tables/campaign_tables.h"
 #include "game/data/tables/hero_tables.h"
 #include "game/navigation/screen_view_mgr.h"
-#include "game/shell/screens/hosted_features.h"
 #include "game/toolkit/player/experience.h"
 #include "loot.h"
 #include "platform/lua/lua_state.h"
@@ -40,8 +39,7 @@ protected:
         ReachLogin();
         EnterCity();
         // The campaign's screens, to which the results lead, would cover the next result.
-        game::HostedFeatures::Instance().chapterMap = {};
-        game::HostedFeatures::Instance().stageDetail = {};
+        for (const char* screen : {"StatePvE", "StatePvEDetail"}) game::ScreenViewMgr::UnRegView(screen);
         army = data::GameDataManager::Instance().formationData->GetDefaultFormation();
         army->RecordHeroInfo();
         stage = MakeRef<data::PvEStageData>(data::PveConfigManager::Instance().GetStage(101));

@@ -91,7 +91,8 @@ TEST_F(InventoryTest, LockedChestsNeedTheirKeyAndOthersALevel) {
 }
 
 TEST_F(InventoryTest, WhatCanBeComposedComesFirst) {
-    Sql("INSERT INTO item (ItemID, ItemTypeID, PropValue) VALUES ('hilt', 1, 'iron_sword')");
+    Sql("INSERT INTO item (ItemID, ItemTypeID, PropValue) VALUES ('hilt', 1, 'iron_sword'), "
+        "('dragon_blade-2', 1, 'dragon_blade')");
     role->items = {Stack("a", "hilt", 2), Stack("b", "dragon_blade-1", 5), Stack("c", "dragon_blade-2", 3)};
     LogIn();
     EXPECT_TRUE(Bag().IsComposable("dragon_blade", 3, 2));

@@ -8,7 +8,9 @@
 #include "game/features/formation/editors/grid_tab.h"
 #include "game/features/formation/editors/tab_ui_formation.h"
 #include "game/features/formation/window/zhenfa_ui.h"
+#include "game/features/formation/window/zhenfa_use_menu.h"
 #include "support/client/army_test.h"
+#include "ui/render/stage/vx_ui_system.h"
 
 namespace tarvex::game {
 namespace {
@@ -112,6 +114,17 @@ TEST_F(Editors, TheBoardPlacesMovesSwapsAndClears) {
     EXPECT_EQ(TextOf("lbl_xuanzeyuanjun"), "Reserve 0/3");
     tab->Close(true);
     SetHero(kGuanYu, 10);
+}
+
+TEST_F(Editors, TheMenuOfArmiesClosesWithItsAnswer) {
+    const auto menu = MakeRef<ZhenfaUseMenu>();
+    int army = 0;
+    menu->OnMenuClose.Add([&](int chosen) { army = chosen; });
+    ui::VxUISystem::AddToAlertLayer(menu);
+    Shot("armies");
+    Tap("btn_budui3");
+    EXPECT_EQ(army, 2);
+    EXPECT_TRUE(menu->IsDispose());
 }
 
 }  // namespace

@@ -73,11 +73,11 @@ TEST_F(Bag, SellsUsesOpensAndComposes) {
     EXPECT_TRUE(Find("lbl_noitem"));
 
     Do("tbn_suipian");
-    TapText("Dragon Blade Edge");
+    TapText("Dragon Blade Shard");
     Do("btn_shiyong");
     Do("btn_compose");
     EXPECT_EQ(Armoury()->GetItemNum("dragon_blade"), 1);
-    EXPECT_EQ(Held("dragon_blade-1") + Held("dragon_blade-2"), 0);
+    EXPECT_EQ(Held("dragon_blade-1"), 0);
 }
 
 TEST_F(Bag, StaysUsableWhateverIsPushedAndFollowsTheKeys) {

@@ -124,7 +124,6 @@ TEST_F(Equipment, MovesFromHeroToHeroAndLightsTheSuit) {
 
 TEST_F(Equipment, AFatePieceIsComposedInItsRowWithoutTouchingOwnedOnes) {
     EnterGame();
-    Grant("dragon_blade-1");
     OpenHero(kGuanYu);
     Do(kWeaponSlot);
     CurrentRole().GetHeroByTemplateId(kGuanYu)->list_relation_equips = {{"steel_sabre"s, "dragon_blade"s, "unknown"s}};

@@ -47,7 +47,7 @@ TEST_P(Aspects, TheHudKeepsToTheCornersAndEverythingCanBeTouched) {
         engine::Vec2 corner, fromCorner;
     } anchors[] = {{"btn_touxiang", {0, 1}, {60, -58}},
                    {"cav_yuanbao", {1, 1}, {-112, -32}},
-                   {"btn_suo_new", {1, 1}, {-218, -90}},
+                   {"btn_suo_new", {1, 1}, {-88, -90}},
                    {"ui_main_caidan", {1, 0}, {-310, 52}}};
     for (const auto& [name, corner, fromCorner] : anchors) {
         const engine::Vec2 expected = corner * engine::Vec2(shape.width, shape.height) + fromCorner * shape.scale;

@@ -1,6 +1,7 @@
 #include "city_fixture.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
+#include "game/data/tables/role_tables.h"
 #include "game/features/profile/player_name_ui.h"
 #include "game/features/profile/player_rename_ui.h"
 #include "game/navigation/guide_util.h"
@@ -73,12 +74,12 @@ TEST_F(City, ArrowKeysWalkTheRowsAndLockedBuildingsStayShut) {
                 {{Left, Left, Left}, "beifa"},
                 {{Right}, "shikongzhanyi"},
                 {{Right, Right, Right}, "qunxiongzhengba"},
-                {{Up, Right, Right, Right}, "activity 3"},
-                {{Up, Left, Left, Down, Down}, "shangren"},
-                {{Left}, ""},                 // Needs level 25.
-                {{Right, Right, Right}, ""},  // Closed.
+                {{Up, Right}, "activity 1"},
+                {{Up, Left, Left, Down, Down}, "jiuguan"},
+                {{Left}, "gonghui"},
+                {{Right, Right, Right, Right}, ""},  // Scenery.
                 {{Down, Right, Right}, "entry 10"},
-                {{Left, Left, Left, Left, Left, Left, Left, Up}, "shangren"}};
+                {{Left, Left, Left, Left, Left, Left, Left, Up}, ""}};
     for (const auto& step : walk) {
         Lua("heard = ''");
         for (const Key key : step.keys) Screen().OnKeyUp(key);
@@ -86,12 +87,19 @@ TEST_F(City, ArrowKeysWalkTheRowsAndLockedBuildingsStayShut) {
         EXPECT_EQ(Lua("return heard").ToString(), step.heard);
     }
 
-    const BuildingMenu& treasury = *Screen().GetBuildingMenu("xunbao");
-    EXPECT_EQ(treasury.getMenuTips(), "This opens at level 25.");
-    CurrentRole().roleView->level = 25;
-    ui::Util::State().needRefreshModule = true;
-    RunFrames();
-    EXPECT_TRUE(treasury.title_n->ActiveSelf());
+    BuildingMenu& lair = *Screen().GetBuildingMenu("luanshimowang");
+    for (const auto& [level, isOpen, tip] :
+         {std::tuple(4, true, "This opens at level 5."), {5, false, "This is not open yet."}, {5, true, ""}}) {
+        CurrentRole().roleView->level = level;
+        lair.config->isOpen = isOpen;
+        ui::Util::State().needRefreshModule = true;
+        RunFrames();
+        EXPECT_EQ(lair.getMenuTips().value_or(""), tip);
+        EXPECT_EQ(lair.title_n->ActiveSelf(), !*tip);
+        Lua("heard = ''");
+        lair.OnTouchClick();
+        EXPECT_EQ(Lua("return heard").ToString(), *tip ? "" : "luanshimowang");
+    }
 }
 
 TEST_F(City, ScriptsCallTheirOwnTableThroughTheScreenWithAnyArguments) {
@@ -123,7 +131,7 @@ TEST_F(City, TheFirstHintThatAppliesIsDrawn) {
     const struct {
         const char* due;
         const char* hint;
-    } cases[] = {{"'HERO_UP'", "535,635"},      {"'HERO_UP', 'ACTIVE'", "1123,63"},
+    } cases[] = {{"'HERO_UP'", "535,635"},      {"'HERO_UP', 'ACTIVE'", "1253,63"},
                  {"'HERO_UP', 'FRIEND'", ""},   {"'ACTIVE', 'HERO_SKILL'", "forced 435"},
                  {"'ACTIVE', 'PVE_4'", ""},     {"'HERO_UP_SUPPORT'", ""},
                  {"'PRICTICE_OPEN'", "435,635"}};
@@ -194,7 +202,7 @@ TEST_F(City, VitalityIsBoughtUntilTheDaysPurchasesAreUsedUp) {
     Settle();
     Shot("sold-out");
     Tap("btn_queding");
-    EXPECT_EQ(Lua("return DataManager.vip.changeToVip"), Value(true));
+    WaitForScreen("StateVIP");
 }
 
 TEST_F(City, TheMaskStaysUntilEveryRequestIsTakenBack) {

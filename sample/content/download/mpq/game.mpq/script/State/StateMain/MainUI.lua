@@ -1,13 +1,14 @@
 -- The listener of the city's HUD, which is its `base`. It fills the list of activities.
+local GoldExchangeUI = require("script.State.StateMain.GoldExchangeUI")
 local MenuButton = require("script.State.StateMain.MenuButton")
+local Notices = require("script.State.StateMain.Notices")
+local RoleEatUI = require("script.State.StateEatPills.RoleEatUI")
 
 local Listener = {}
 
 local LEFT, SPACING, SCALE = 32, 65, 0.76
 local ACTIVITIES = {
-    {icon = "events", caption = "Events"},
-    {icon = "mail", caption = "Mail"},
-    {icon = "ingot", caption = "Shop"},
+    {icon = "notices", caption = "Notices", action = Notices.Open},
 }
 
 --- The layout's root is as wide as the screen, which may be wider than the layout was drawn.
@@ -44,11 +45,11 @@ function Listener:selectTarget(index)
 end
 
 function Listener:GoldExchange()
-    Tip.NotAvailable("Coin exchange")
+    GoldExchangeUI:Show()
 end
 
 function Listener:EatPills()
-    Tip.NotAvailable("Pills")
+    return RoleEatUI.ShowByCSharp()
 end
 
 return Listener

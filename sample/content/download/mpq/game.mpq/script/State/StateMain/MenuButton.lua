@@ -1,4 +1,4 @@
--- Makes a round button with an icon and a caption. An entry without an action leads to a screen that the game lacks.
+-- Makes a round button with an icon and a caption, which does the entry's `action`.
 return function(entry, parent, x, y, scale)
     local node = TarvexUIEditor.Instance:CreateFromFile("/ui_edit/xml/tarvex/main/ui_main_anniu.gui.xml")
     node.EditName = "menu_" .. entry.icon
@@ -9,9 +9,6 @@ return function(entry, parent, x, y, scale)
     parent:AddChild(node)
 
     local button = node:GetUI("btn_icon")
-    local function click()
-        if entry.action then entry.action() else Tip.NotAvailable(entry.caption) end
-    end
-    button.OnTouchClick = click
-    return {click = click, focus = function(on) button:setFocus(on) end}
+    button.OnTouchClick = entry.action
+    return {click = entry.action, focus = function(on) button:setFocus(on) end}
 end

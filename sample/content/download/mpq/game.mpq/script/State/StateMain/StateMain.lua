@@ -1,4 +1,6 @@
 -- The scripts' side of the main city, and the globals that its HUD asks for.
+local Notices = require("script.State.StateMain.Notices")
+require("script.common.LeftOut")
 require("script.State.StateFriend.StateFriend")
 require("script.State.StateGuide.GuideUtil")
 require("script.State.StatePillage.StatePillage")
@@ -24,13 +26,9 @@ function StateMain.OnAppPause(paused)
     if paused then GameConfigManager.Instance.notifyConfig:UpdateFixtimeNotifications() end
 end
 
+--- Every building leads to a screen, except the notice board.
 function StateMain.OnBuildingMenuClick(building)
-    local config = building.config
-    if config and config.stateName ~= "" then
-        building:OpenModuleState()
-    else
-        Tip.NotAvailable(config and config.name or building.menuName)
-    end
+    if building.menuName == "paihangbang" then Notices.Open() else building:OpenModuleState() end
 end
 
 function GetVipColor(vip)

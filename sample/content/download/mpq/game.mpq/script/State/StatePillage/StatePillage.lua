@@ -1,11 +1,10 @@
--- The screen to which a fragment in the bag leads: it shows the whole and its fragments, and composes it.
+-- The screen to which a fragment in the bag leads: it shows the piece and its fragments, and composes it.
 local PopWindowItemUI = require("script.State.StatePillage.PopWindowItemUI")
 
 local StatePillage = {}
 StatePillage.__index = StatePillage
 
 local ESCAPE = 27
-local SPACING, ICON = 110, 88
 
 local function goBack()
     ScreenViewMgr.Instance:NavBack()
@@ -22,21 +21,14 @@ local function addIcon(parent, item)
     return icon
 end
 
---- Says whether the player has one of each.
-local function showFragments(row, whole)
-    local fragments, complete = {}, true
-    for number = 1, math.huge do
-        fragments[number] = displayItem(whole.ID .. "-" .. number)
-        if not fragments[number] then break end
-    end
-    row:RemoveAllChildren(true)
-    for i, fragment in ipairs(fragments) do
-        local held, icon = GameDataManager.Instance.itemData:GetItemNum(fragment.ID), addIcon(row, fragment)
-        icon.X = (row.Width - ICON) / 2 + (i - (#fragments + 1) / 2) * SPACING
-        icon.NumText = held .. "/1"
-        complete = complete and held > 0
-    end
-    return complete
+--- Says whether the player has enough of them.
+local function showFragments(place, whole)
+    local fragment = displayItem(whole.ID .. "-1")
+    local held = GameDataManager.Instance.itemData:GetItemNum(fragment.ID)
+    local needed = GameConfigManager.Instance.equipConfig:GetEquipById(whole.ID).pieceCount
+    place:RemoveAllChildren(true)
+    addIcon(place, fragment).NumText = held .. "/" .. needed
+    return held >= needed
 end
 
 function StatePillage.new()
@@ -50,7 +42,7 @@ function StatePillage:OnEnter()
     local button = root:GetUI("btn_compose")
     local function refresh()
         if root.IsDispose then return end
-        button.Enable = showFragments(root:GetUI("cav_fragments"), whole)
+        button.Enable = showFragments(root:GetUI("cav_fragment"), whole)
         button.Disable = not button.Enable
     end
     local function onComposed()

@@ -35,6 +35,8 @@ end
 local function building(lot)
     local mesh = Mesh.new(town, lot.x, lot.z)
     local height = lot.build(mesh)
+    if not lot.title then return {name = lot.name, position = {lot.x, 0, lot.z}, components = {renderer(lot.name, mesh)}} end
+
     local top = {0, height + 1.1, 0}
     return {name = "citynew_" .. lot.name, position = {lot.x, 0, lot.z},
         components = {renderer(lot.name .. "_model", mesh), {type = "Engine.BoxCollider", Center = {0, height / 2 + 1, 0}, Size = {lot.width, height + 2, 5}}},

@@ -1,5 +1,5 @@
 -- What stands where. A building's name is its row in the table "gongneng"; `build` models it around the origin and
--- gives its height. The client's arrow keys expect two rows of buildings, in this order.
+-- gives its height. The client's arrow keys expect two rows of buildings, in this order. One without a title is scenery.
 local Mesh = require("lowpoly/mesh")
 local kit = require("lowpoly/kit")
 
@@ -84,13 +84,13 @@ plan.buildings = {
     {name = "jingjichang", title = "Arena", x = 17, z = 11, width = 9, build = arena},
     {name = "qunxiongzhengba", title = "Warlords", x = 29, z = 12, width = 8, build = hall(6, 3.6, 2, kit.SLATE)},
     {name = "luanshimowang", title = "Tyrant's Lair", x = 42, z = 11, width = 8, build = lair},
-    {name = "paihangbang", title = "Rankings", x = -35, z = -6, width = 7, build = board},
+    {name = "paihangbang", title = "Notices", x = -35, z = -6, width = 7, build = board},
     {name = "tiejiangpu", title = "Smithy", x = -23, z = -6, width = 8, build = smithy},
     {name = "gonghui", title = "Guild", x = -11, z = -6, width = 8, build = hall(6, 3.4, 1, kit.JADE)},
     {name = "jiuguan", title = "Tavern", x = 10.5, z = -7, width = 8, build = tavern},
-    {name = "xunbao", title = "Treasury", x = 21.5, z = -6, width = 6, build = hall(3.2, 3.2, 2, kit.GLAZE)},
-    {name = "shangren", title = "Market", x = 32, z = -6, width = 8, build = market},
-    {name = "nanhuahuanjing", title = "Hermitage", x = 43, z = -6, width = 7, build = garden},
+    {name = "treasury", x = 21.5, z = -6, width = 6, build = hall(3.2, 3.2, 2, kit.GLAZE)},
+    {name = "market", x = 32, z = -6, width = 8, build = market},
+    {name = "hermitage", x = 43, z = -6, width = 7, build = garden},
 }
 
 --- The feet of the flagpoles, and their heights.
