@@ -159,7 +159,7 @@ std::string Value::ToString() const {
         default:
             if (const Object* object = ToObject()) return object->ToString();
             if (const Member* own = Member::Choose(type_->FindMembers("ToString"), {}))
-                return own->Get(*this).ToString();
+                return own->Invoke(*this, {}).ToString();
             return type_->FullName();
     }
 }

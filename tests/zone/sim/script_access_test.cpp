@@ -44,6 +44,10 @@ TEST_F(ScriptAccess, MembersTakeAndGiveWhatScriptsExpect) {
          "return unit:moveBlockTo(50, 50, 1, 100).result == Result.MOVE_RESULT_ARRIVED",
          "True"},
         {"return unit:Trace('hello')", ""},
+        {"return tostring(VizireVA.RTS.Vector2(2.5, 1))", "2.5, 1"},
+        {"local low = VizireVA.Zone.UnitTriggers.OnDamageHpPctChanged(); low.ExpectHP_Pct = 101; return low:Test(unit, "
+         "nil)",
+         "True"},
     };
     for (const auto& [script, result] : cases) EXPECT_EQ(Lua(script), result) << script;
 }

@@ -104,7 +104,8 @@ void DescribeTriggerConditions() {
                                                                {"BuffAttack", AttackType::BuffAttack},
                                                                {"AllAttack", AttackType::AllAttack}});
     Class<AbstractTriggerEvent, IExternalizable>("VizireVA.Zone.UnitTriggers.AbstractTriggerEvent")
-        .Method("Test", &AbstractTriggerEvent::Test)
+        .Method("Test", [](const AbstractTriggerEvent& self, InstanceUnit& unit,
+                           const AttackSource* source) { return self.Test(unit, source ? *source : AttackSource()); })
         .Method("Clone", &AbstractTriggerEvent::Clone);
     Class<OnDamageHpChanged, AbstractTriggerEvent>("VizireVA.Zone.UnitTriggers.OnDamageHpChanged")
         .TypeId(0x4201)
