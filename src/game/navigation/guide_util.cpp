@@ -7,6 +7,7 @@
 #include "core/text/number_text.h"
 #include "core/util/numbers.h"
 #include "core/util/singleton.h"
+#include "game/data/battle/battle_setup.h"
 #include "game/data/items/equip_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
@@ -159,6 +160,8 @@ bool GuideUtil::need_guide(const std::string& guideKey) {
 }
 
 bool GuideUtil::NeedGuide(int index) {
+    // An author who tries out a battle wants no lessons.
+    if (data::BattleSetup::Instance().isRunTimeBattle) return false;
     return std::ranges::count(data::CurrentRole().roleView->completedGuides, index) == 0;
 }
 

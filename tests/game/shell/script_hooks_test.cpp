@@ -3,6 +3,7 @@
 #include "app/lua/tarvex_lua_engine.h"
 #include "game/battle/hud/guide_release_skill.h"
 #include "game/battle/modes/signal_slot.h"
+#include "game/data/battle/battle_setup.h"
 #include "game/data/campaign/pve_data.h"
 #include "game/data/items/equip_data.h"
 #include "game/data/player/game_data_manager.h"
@@ -180,6 +181,9 @@ TEST_F(Hooks, TheCityShowsOneWholeTutorialStepAtATime) {
     EXPECT_TRUE(draw("{" + order + "}"));
 
     EXPECT_TRUE(GuideUtil::NeedGuide(77));
+    data::BattleSetup::Instance().isRunTimeBattle = true;
+    EXPECT_FALSE(GuideUtil::NeedGuide(77)) << "an author's test battle teaches nothing";
+    data::BattleSetup::Instance().isRunTimeBattle = false;
     ui::UETutoialSystem::GetInstance().EndTutoial();
     EXPECT_FALSE(GuideUtil::NeedGuide(77));
     EXPECT_FALSE(GuideUtil::isCurrGuiding());
