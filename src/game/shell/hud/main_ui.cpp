@@ -298,6 +298,8 @@ void MainUI::OnClose() {
     shown_.End();
     VxUIFormBase::OnClose();
     CallMenuHook("OnClose");
+    // It is no page, and would stay above the next screen.
+    if (const auto profile = playerUI_.As<VxUIFormBase>()) profile->Close(false);
 }
 
 void MainUI::OnDispose() {

@@ -227,7 +227,11 @@ TEST_F(City, TheSkillPickerAndTheFormationPageWork) {
     }
     item->Dispose();
 
+    Tap("btn_touxiang");
+    WaitForElement("btn_guanbi2");
     ScreenViewMgr::Instance().NavTo("StateFormation");
+    WaitForScreen("StateFormation");
+    EXPECT_FALSE(Find("btn_guanbi2")) << "the lord's profile closes with the HUD";
     Tap("btn_guanbi");
     WaitForScreen("StateMainMenu");
     EXPECT_EQ(TextOf("lbl_name"), "Liu Bei");
