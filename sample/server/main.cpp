@@ -55,7 +55,7 @@ int main(int argc, char** argv) {
     arguments.add_option("--port", settings.port, "The HTTP port; by default a free one")->check(CLI::Range(0, 65535));
     arguments.add_option("--tables", world.tables, "The game's config.db; by default the sample's, as built");
     arguments.add_option("--save", world.saveFile, "The file that keeps the player from run to run");
-    arguments.add_flag("--new-role", world.newRole, "A player who has yet to choose a name, and is not saved");
+    arguments.add_flag("--new-role", world.newRole, "Start over with a player who has yet to choose a name");
     CLI11_PARSE(arguments, argc, argv);
     return tarvex::CatchAndLog("tarvex-server", [&] { Serve(settings, world); }) ? EXIT_SUCCESS : EXIT_FAILURE;
 }

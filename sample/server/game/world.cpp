@@ -25,10 +25,15 @@ bool IsAmong(const View& view, const std::vector<View>& views) {
 World::World(Tokens& tokens, const Settings& settings)
     : tokens(tokens),
       tables_(settings.tables),
-      saveFile_(settings.newRole ? "" : settings.saveFile),
+      saveFile_(settings.saveFile),
       game_(SampleGame(tables_, openedAt, settings.newRole)),
       view_(RoleViewOf(game_)) {
-    if (!saveFile_.empty() && std::filesystem::exists(saveFile_)) Load();
+    if (saveFile_.empty() || !std::filesystem::exists(saveFile_)) return;
+    if (settings.newRole) {
+        std::filesystem::copy_file(saveFile_, saveFile_ + ".old", std::filesystem::copy_options::overwrite_existing);
+    } else {
+        Load();
+    }
 }
 
 void World::Load() {

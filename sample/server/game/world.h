@@ -16,7 +16,7 @@ public:
         std::string tables;
         /// Empty to keep the player in memory only.
         std::string saveFile;
-        /// Starts with a player who has no name, and leaves the save file alone.
+        /// Starts over with a player who has no name. A copy of the save file, ending in ".old", keeps the former one.
         bool newRole = false;
     };
 

@@ -264,13 +264,21 @@ TEST_F(Growth, ADamagedSaveFileStopsTheServerAndIsLeftAlone) {
         EXPECT_THAT(SplitLines(run.out + run.err), ElementsAre(HasSubstr(path)));
         EXPECT_EQ(File::ReadAllText(path), damaged);
     }
+}
 
-    File::WriteAllText(path, whole);
+TEST_F(Growth, ANewLordStartsOverAndIsKeptWhileTheOldOneIsSetAside) {
+    const std::string path = folder.Path("player.json");
+    RestartServer({"--save", path});
+    LoadPlayer();
+    Grant("gold");
+    const std::string before = File::ReadAllText(path);
+
     RestartServer({"--new-role"});
     LoadPlayer();
     Grant("gold", 5);
     EXPECT_EQ(pair(Role().name, Held("gold")), pair(std::string(), 25'005));
-    EXPECT_EQ(File::ReadAllText(path), whole);
+    EXPECT_THAT(File::ReadAllText(path), HasSubstr("25005"));
+    EXPECT_EQ(File::ReadAllText(path + ".old"), before);
 }
 
 }  // namespace
