@@ -1,4 +1,5 @@
 // What scripts ask of the server through the toolkit.
+#include "app/lua/tarvex_lua_engine.h"
 #include "game/toolkit/register.h"
 #include "game/toolkit/toolkit_events.h"
 #include "support/rpc/player_test.h"
@@ -11,6 +12,7 @@ using testing::IsEmpty;
 
 TEST_F(PlayerTest, AScriptHearsTheAnswersToItsRequests) {
     ui::RegisterUIToolkitTypes();
+    app::TarvexLuaEngine::Lua()->BindClasses();
     ASSERT_THAT(LoadPlayer(), IsEmpty()) << log.Text();
     PutScript("script.common.CommonEquipInfoView",
               "return {new = function() return {} end, ShowEquipData = function(_, piece) f(piece) end}");

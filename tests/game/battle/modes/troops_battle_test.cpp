@@ -1,6 +1,6 @@
 // Campaign battles in the whole client, from the first step to the result.
 
-#include <list>
+#include <forward_list>
 
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/util/list_extensions.h"
@@ -94,8 +94,9 @@ protected:
         return static_cast<float>(brightest);
     }
 
-    /// Other threads read the clock, so each stays until the client has gone.
-    std::list<ManualClock> clocks;
+    /// Other threads read the clock, so each stays until the client has gone. The latest goes first, and gives back the
+    /// one before.
+    std::forward_list<ManualClock> clocks;
 };
 
 TEST_F(Troops, AStageOfTwoScenesIsWonByTaps) {
@@ -242,7 +243,7 @@ TEST_F(Troops, AFastReinforcementEntersByItselfAndACaptiveIsOfferedBeforeTheResu
 
 TEST_F(Troops, AFightIsWonWhetherWatchedOrSkippedAndRepeatsItselfToTheByte) {
     const auto play = [&](bool skips) {
-        clocks.emplace_back();
+        clocks.emplace_front();
         engine::Chance::Seed(1);
         TarvexUnit::SharedRandom() = Random(2);
         TVXFormulaHelper::GetInstance().Reseed(3);
