@@ -95,9 +95,10 @@ void Play(const ApplicationOptions& options, std::string_view goal) {
         client.GetWindow().Resize(kCountedWidth, kCountedHeight);
     }
     EnterCity(client.Loop());
+    // A duel goes on undrawn, and its exchange is many seconds away.
+    if (goal == "duel") EnterDuel(client.Loop());
     // The interface moves only while it is drawn.
     client.GetWindow().SetDrawing(true);
-    if (goal == "duel") EnterDuel(client.Loop());
     if (goal == "battle") {
         EnterCrowdedBattle();
         RunUntil(client.Loop(), IsFighting);
