@@ -1,6 +1,5 @@
 #include "game/data/items/item_data.h"
 #include "game/session/services/hero_session.h"
-#include "game/toolkit/helpers/scripts.h"
 #include "hero_pages_fixture.h"
 
 namespace tarvex::game {
@@ -65,7 +64,7 @@ TEST_F(AttendantsPage, RedrawingAsksBeforeItLosesABonusAndOffersTheShopWhenItCan
     EXPECT_THAT(Texts(), HasSubstr("You need 3 more Bronze Tally."));
     Use("btn_queding");
     EXPECT_EQ(Tallies(), 1);
-    EXPECT_EQ(ui::Script::Global("DataManager.shop").Get("targetID"), Value("tally"));
+    WaitForScreen("StateMall");
 }
 
 TEST_F(AttendantsPage, AnAttendantHasNoneAndTheKeysPageByTheArrows) {
