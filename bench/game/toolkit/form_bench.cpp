@@ -33,13 +33,6 @@ constexpr const char* kScript = R"(
         form.ShowCompleteEvents:Add(function() listener.shown = true end)
         form:SetLuaListener(listener)
         form:Show(false)
-    end
-    function CountReferences()
-        local count = 0
-        for key, value in pairs(debug.getregistry()) do
-            if type(key) == 'number' and type(value) ~= 'number' then count = count + 1 end
-        end
-        return count
     end)";
 
 /// Asks the driver, so that a texture counts whoever holds it.
@@ -75,8 +68,7 @@ TARVEX_BENCH(FormOpenings) {
         loop.Step();
         // What one side lets go of frees more on the other.
         for (int round = 0; round < 3; ++round) lua->DoString("collectgarbage()");
-        return std::array{ui::DisplayNode::GetDisplayNodeReferenceCount(), LiveTextures(),
-                          static_cast<int>(lua->DoString("return CountReferences()").Integer())};
+        return std::array{ui::DisplayNode::GetDisplayNodeReferenceCount(), LiveTextures(), lua->ReferenceCount()};
     };
     const auto first = liveAfter(1);
     const auto last = liveAfter(kOpenings - 1);
