@@ -77,7 +77,7 @@ Scheduler::SchedulerEvent Scheduler::schedule(const SchedulerEvent& handler, flo
 }
 
 Scheduler::SchedulerEvent Scheduler::scheduleLua(const Ref<Callable>& luaHandler, float interval, uint32_t repeat) {
-    // The key of another task keeps its identity.
+    // A key that `schedule` has returned is used as it is. A plain function gets a new key at each call.
     const bool isKey = luaHandler && !As<lua::LuaFunction>(luaHandler);
     return AddTask(isKey ? luaHandler : WrapCallback(luaHandler), interval, repeat, true);
 }

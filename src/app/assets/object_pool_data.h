@@ -20,7 +20,7 @@ struct ABLoaderCBArg;
 /// Groups the pool's entries, so that they can be dropped together.
 enum class ObjectPoolType { CONSTANT, OUR, ENEMY };
 
-/// None on success.
+/// What went wrong. None when the load has succeeded.
 using LoadError = std::optional<std::string>;
 /// `target` is an `engine::Entity` or an `engine::SoundClip`, and empty after an error.
 using ObjectPoolLoadCallBack = std::function<void(const LoadError& error, const Ref<Object>& target)>;
@@ -42,7 +42,7 @@ public:
     const Ref<engine::Asset>& Asset() const { return asset_; }
     const LoadError& Error() const { return error_; }
     bool IsLoaded() const { return asset_ != nullptr; }
-    /// Logs why not.
+    /// Whether instances can be made. When they cannot, the log says why.
     bool IsCanClone() const;
 
     /// The clip itself, or an idle or new instance, which is hidden until the caller gives it a parent.
@@ -51,10 +51,10 @@ public:
     engine::Entity* ApplyGameObject();
     engine::Entity* ApplyGameObject(engine::Vec3 position, engine::Quat rotation = engine::kNoRotation);
     engine::Entity* ApplyGameObject(engine::Entity* parent, bool isChangeParentName = true);
-    /// Takes an instance back. Again is harmless.
+    /// Takes an instance back. A second time does nothing.
     void Release(engine::Entity* target);
 
-    /// Starts loading, once.
+    /// Starts loading. Later calls do nothing.
     void Load();
     // These answer at once when the load has ended, and otherwise when it does.
     void LoadAsset(ObjectPoolLoadCallBack callBack);

@@ -15,7 +15,7 @@ class NativeRoutine final : public Object {
 public:
     explicit NativeRoutine(Routine routine) : routine_(std::move(routine)) {}
 
-    /// After the first time, a routine with nothing to do.
+    /// Hands the routine over. Later calls give one that does nothing.
     Routine Take() { return std::move(routine_); }
 
 private:

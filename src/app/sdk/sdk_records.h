@@ -9,7 +9,7 @@
 
 namespace tarvex::app {
 
-/// Travels as null until it is set.
+/// A text that reaches the SDK as null until it is set.
 using SdkText = std::optional<std::string>;
 
 /// What a sign-in gave.

@@ -17,7 +17,7 @@ using engine::SoundClip;
 using engine::SoundSource;
 
 constexpr const char* kLoginMusic = "music_login";
-/// What skill data names where it means no sound at all.
+/// Skill data names this sound where there is to be none.
 constexpr std::string_view kPlaceholderSound = "FrostArrowLaunch1.wav";
 constexpr float kVolumeUnderSpeech = 0.3f;
 

@@ -15,7 +15,7 @@ namespace tarvex::app {
 /// The colours and the rich text that design tables hold.
 class HtmlText {
 public:
-    /// "#RRGGBB" or "RRGGBB" as opaque RRGGBBAA. Any other length is white; digits that are none throw.
+    /// "#RRGGBB" or "RRGGBB" as opaque RRGGBBAA. A text of any other length gives white. Throws for a bad digit.
     static uint32_t ParseColorRGBAFromHtml(std::string_view htmlColor);
     /// The same as the "AARRGGBB" that markup takes.
     static std::string ParseColorHexARGBFromHtml(std::string_view htmlColor);

@@ -17,7 +17,7 @@ namespace tarvex::app {
 /// Numbers in texts, and sizes as texts.
 class StringExtensions {
 public:
-    /// What is no integer is logged, and gives the lowest one.
+    /// A text that is no integer is logged, and gives the lowest integer.
     static int32_t ParseToInt(std::string_view text);
     /// Finds the number that a text ends with; `num` is 0 when there is none.
     static bool TryGetSurfixNum(std::string_view text, int32_t& num);
@@ -59,7 +59,7 @@ public:
     static Array<std::string> ParseString(std::string_view text);
     /// A piece that is no integer is logged and ends the list.
     static std::vector<int32_t> ParseIntList(std::string_view text, bool isUnique = false);
-    /// Joins with commas; empty texts at the front leave no trace.
+    /// Joins with commas. Empty texts at the front are left out.
     static std::string ParseListToString(const std::vector<std::string>& list);
     /// Each text once, in order of first occurrence.
     static std::vector<std::string> UnitqueList(const std::vector<std::string>& list, bool isContainNullEmpty = false);

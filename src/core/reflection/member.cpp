@@ -18,7 +18,7 @@ namespace {
 constexpr int kCostOfDefault = 1;
 constexpr int kCostOfGathering = 128;
 
-/// What static members lie in.
+/// Passed as the owner of static members.
 constinit const Value kNobody{};
 
 bool IsReadByReference(const Declared& declared) {
@@ -53,8 +53,8 @@ bool NeedCoercion(Arguments arguments, std::span<const Declared> parameters) {
     return false;
 }
 
-/// Whether the first item of a table fits the list that it is passed for: tells overloads for lists of different
-/// classes apart; what is wrong with a later item, the conversion says more exactly.
+/// Whether the first item of a table fits the list that it is passed for. This tells overloads for lists of different
+/// classes apart. A later item that does not fit is left to the conversion, whose error names it.
 bool FirstItemFits(const Value& argument, const Declared& parameter) {
     const auto* table = argument.IsNull() || !parameter.type().IsSequence() ? nullptr : argument.To<ForeignTable>();
     if (!table) return true;
@@ -68,7 +68,7 @@ std::vector<Value> CoercedFor(const Member& method, Arguments arguments, bool is
     std::vector<Value> coerced(arguments.begin(), arguments.end());
     for (size_t i = 0; i < std::min(coerced.size(), method.Parameters().size()); ++i) {
         const Declared& parameter = method.Parameters()[i];
-        // Anything would do for a flag, so that overload would swallow every mistake.
+        // Every value can be coerced to a flag, so an overload with one would accept any wrong argument.
         if (isOverloaded && parameter.type().Kind() == TypeKind::Boolean && !coerced[i].IsNull()) continue;
         coerced[i] = Coerced(coerced[i], parameter);
     }
@@ -207,7 +207,7 @@ Value Member::InvokeBest(std::span<const Member* const> overloads, const Value& 
     if (const Member* best = Choose(overloads, arguments)) return best->Invoke(owner, arguments);
     for (const Member* overload : overloads) {
         const std::vector<Value> coerced = CoercedFor(*overload, arguments, isOverloaded);
-        // A lone method says more exactly what is wrong with its arguments.
+        // Without other overloads `Invoke` reports more exactly what is wrong with the arguments.
         if (!isOverloaded || overload->Cost(coerced)) return overload->Invoke(owner, coerced);
     }
     std::string types;

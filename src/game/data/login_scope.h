@@ -7,7 +7,7 @@
 namespace tarvex::data {
 
 /// Has `reset` called at every visit to the login screen, the first included. Say so in the folder's `Register…`
-/// function; twice is harmless.
+/// function; naming one twice does no harm.
 void ResetAtLogin(void (*reset)());
 
 /// Calls them all, newest first, so that each floor is reset while those below it still stand. An error is logged.

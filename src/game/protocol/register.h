@@ -2,7 +2,7 @@
 
 namespace tarvex::protocol {
 
-/// Describes the streams, exceptions and records. No exception is recognised before this; again is harmless.
+/// Describes the streams, exceptions and records. No exception is recognised before this. May be repeated.
 void RegisterProtocolTypes();
 
 }  // namespace tarvex::protocol

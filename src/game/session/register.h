@@ -2,7 +2,7 @@
 
 namespace tarvex::rpc {
 
-/// Describes the game session, the protocol and what they stand on. Call it before connecting; again is harmless.
+/// Describes the game session, the protocol and what they stand on. Call it before connecting. May be repeated.
 void RegisterRpcTypes();
 
 }  // namespace tarvex::rpc

@@ -32,7 +32,7 @@ public:
 
     /// False also when somebody else has taken it away.
     virtual bool IsShown() const { return false; }
-    /// Takes it away; a dialog gives no answer. Twice is harmless.
+    /// Takes it away; a dialog gives no answer. A second call does nothing.
     virtual void Close() {}
 };
 

@@ -2,7 +2,7 @@
 
 namespace tarvex::game {
 
-/// Describes every class of the client, for scenes, files and scripts. Again is harmless.
+/// Describes every class of the client, for scenes, files and scripts. May be repeated.
 void RegisterShellTypes();
 
 }  // namespace tarvex::game

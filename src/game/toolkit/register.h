@@ -2,8 +2,8 @@
 
 namespace tarvex::ui {
 
-/// Describes the game's forms, controls and helpers, and what they stand on, for scripts and prefabs. Again is
-/// harmless.
+/// Describes the game's forms, controls and helpers, and what they stand on, for scripts and prefabs.
+/// May be repeated.
 void RegisterUIToolkitTypes();
 
 }  // namespace tarvex::ui

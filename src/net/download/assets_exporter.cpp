@@ -136,7 +136,8 @@ void AssetsExporter::OnCopyBytes(const std::string& count) {
 
 void AssetsExporter::OnError(const std::string& message) {
     ForgetExport();
-    // With the packaged version and list in it, a folder that lacks files would pass for current.
+    // The version and the file list may have been copied already. With them, the incomplete folder would count as up to
+    // date.
     if (!exportDir_.empty()) CleanDir(exportDir_);
     Tell("copyOver", message);
 }
@@ -153,7 +154,7 @@ void AssetsExporter::CleanDir(const std::string& dir) {
         for (const CFiles::Path& file : listing.files) std::filesystem::remove(file);
         for (const CFiles::Path& folder : listing.folders) std::filesystem::remove_all(folder);
     } catch (const std::exception&) {
-        // What stays is replaced by the export, or found by the updater.
+        // A file that cannot be deleted is replaced by the next export, or noticed by the updater.
     }
 }
 

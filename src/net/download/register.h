@@ -2,7 +2,7 @@
 
 namespace tarvex::net {
 
-/// Describes the components that receive messages by name, and what they stand on. Again is harmless.
+/// Describes the components that receive messages by name, and what they stand on. May be repeated.
 void RegisterDownloadTypes();
 
 }  // namespace tarvex::net

@@ -61,7 +61,7 @@ void UpdateJob::CalcChecksum(bool trustList, const std::optional<std::string>& b
         worker_.report({ErrorUnknown, "assetsupdater_fail_scan", error.what()});
     };
     DirWalk(localDir_, localFileDict_, onError, worker_.stop);
-    // The list of half a scan would be believed by the next start.
+    // The list of an unfinished scan is not saved, because the next start would trust it.
     if (!worker_.stop.stop_requested()) Save(kLocalListFile, LocalListText(localFileDict_.Values()));
 }
 
@@ -82,7 +82,8 @@ void UpdateJob::Plan(FileList serverFilelist) {
     serverFilelist_ = std::move(serverFilelist);
     const std::string records = PathOf(kDownloadsFile);
     downloadList_ = ParseDownloadList(File::Exists(records) ? File::ReadAllText(records) : "");
-    // A scan takes a download that has a suffix for a file of its own, which the server would seem to have dropped.
+    // A scan lists a partial download as a file of its own if its name has a suffix. Left in the list, it would be
+    // deleted as a file that the server has dropped.
     for (const FileChecksum& file : serverFilelist_) {
         if (!file.suffix.empty() && CheckDownloadedSize(file) > 0) localFileDict_.Remove(file.downloadname());
     }
@@ -101,7 +102,8 @@ std::int64_t UpdateJob::CheckDownloadedSize(const FileChecksum& file) const {
     if (!recordedMd5 || *recordedMd5 != file.md5checksum) return 0;
     std::error_code missing;
     const auto length = static_cast<std::int64_t>(fs::file_size(PathOf(file.downloadname()), missing));
-    // A whole uncompressed file would never meet its check; a compressed one does when it is unpacked.
+    // An uncompressed file is only checked at the end of its download, so at least one byte of it must be downloaded
+    // again. A compressed one is checked when it is unpacked.
     const std::int64_t longest = file.IsCompressed() ? file.zipsize : file.filesize - 1;
     return missing || length > longest ? 0 : length;
 }
@@ -142,14 +144,15 @@ void UpdateJob::ChangeFolders() const {
 }
 
 void UpdateJob::Verify(const std::string& serverVersion) {
-    // The version vouches for the files, so they reach the disk first.
+    // The files reach the disk before the version, which tells the next start that they are complete.
     for (const FileChecksum& file : changes_.Downloads()) FlushToDisk(PathOf(file.filename));
     Save(kLocalListFile, LocalListText(serverFilelist_));
     SaveVersion(serverVersion);
 }
 
 void UpdateJob::SaveVersion(const std::string& version) {
-    // No scan sees a compressed download, so one that turned out not to be needed would stay for ever.
+    // Compressed downloads that turned out not to be needed are deleted here: scans ignore them, so nothing else ever
+    // would.
     for (const auto& [name, md5] : std::exchange(downloadList_, {})) {
         if (name.ends_with(kCompressedEnding) && !HasParentSegment(name)) fs::remove(PathOf(name));
     }

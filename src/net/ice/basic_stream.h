@@ -119,7 +119,7 @@ private:
 /// Takes a reply that stands at its results.
 using ResponseCallback = std::function<void(BasicStream& reply)>;
 
-/// The context of a push, of which there is nothing to tell.
+/// The context of a push. It is empty, because no servant needs any.
 struct Current {};
 
 }  // namespace tarvex::Ice

@@ -2,7 +2,7 @@
 
 namespace tarvex::device {
 
-/// Describes the device and its stand-in services for scripts, under "Device.". Again is harmless.
+/// Describes the device and its stand-in services for scripts, under "Device.". May be repeated.
 void RegisterDeviceTypes();
 
 }  // namespace tarvex::device

@@ -3,7 +3,7 @@
 namespace tarvex::engine {
 
 /// Describes the engine's classes for prefabs and scripts, under "Engine.", and installs its asset loaders.
-/// Making an `Engine` does this; again is harmless.
+/// Making an `Engine` does this. May be repeated.
 void RegisterEngine();
 
 // Its steps, each beside the classes that it concerns.

@@ -38,8 +38,8 @@ return function(holder, object)
     kept[holder][object] = true
 end)";
 
-// The collector may strike while a script's stack is full, and never finalizes a value twice. A coroutine has a stack
-// of its own, and resuming it takes no room on the other.
+// Lua may collect garbage while a script's stack is full, and finalizes each value only once, so this must not fail for
+// want of room. A coroutine has a stack of its own, and resuming it takes no room on the script's.
 constexpr std::string_view kCollect = R"(
 local collect = ...
 local yield = coroutine.yield

@@ -5,7 +5,7 @@
 #include "platform/engine/services/chance.h"
 #include "platform/tween/runner.h"
 
-// Jobs hold their entity by reference: its runner, and so every job, goes before it does.
+// A job may hold its entity by reference: the runner that owns the job is destroyed before the entity.
 namespace tarvex::tween {
 namespace {
 

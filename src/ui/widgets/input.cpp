@@ -257,7 +257,7 @@ void WgtExtraInput::ShowEndOf(const std::string& line) {
     label->Text = label->FittingEnd(line);
     if (label->Text.size() == line.size()) return RestoreLabel();
     label->Pivot = RightOf(pivot_);
-    // A label that is not aligned left has nothing to make up for.
+    // Only a label that was aligned left has changed its pivot, and has to be moved to stay in place.
     if (label->Pivot != pivot_) MoveLabelTo(position_ + label->Width);
 }
 

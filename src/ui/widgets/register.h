@@ -2,7 +2,7 @@
 
 namespace tarvex::ui {
 
-/// Describes the widget extensions, and what they stand on, for templates, messages and scripts. Again is harmless.
+/// Describes the widget extensions, and what they stand on, for templates, messages and scripts. May be repeated.
 void RegisterWidgetExtensions();
 
 // Its steps that lie in files of their own.

@@ -139,7 +139,7 @@ public:
     void ClientUpdate();
     void OnKeyUp(engine::Key key);
     void LoadBattleSingle(const Ref<protocol::SceneDuelView>& singleReport, bool isStory);
-    /// Again is harmless, and so is a call from within the battle's own handlers.
+    /// Harmless when there is no battle, and from within the battle's own handlers.
     void BattleExit();
 
     // ---- The settings of the current kind of battle

@@ -22,7 +22,7 @@ public:
 
     /// Steps to the next row; false after the last.
     bool Read() { return reader.Read(); }
-    /// Twice is harmless.
+    /// A second call does nothing.
     void Dispose();
 
     app::SqliteDataReader reader;

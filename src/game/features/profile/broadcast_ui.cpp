@@ -27,7 +27,7 @@ using protocol::ActivityAnnounceView;
 constexpr const char* kTitles = "scl_biaotihuadong";
 constexpr const char* kContent = "scl_neironghuadong";
 
-/// The server doubles the braces that it means, but a single one is no reason to show nothing.
+/// The server doubles the braces of its texts. A single one is shown as it is, rather than failing the text.
 Ref<AttributedString> RichTextOf(const std::string& content) {
     const std::array<FormatArg, 1> text = {ReplaceAll(ReplaceAll(content, "{{", "{"), "}}", "}")};
     return UIUtils::FormatHtmlText("<font size='24' face='Helvetica' color='ffffffff'>{0}</font>", text, true);

@@ -12,7 +12,7 @@ LevelCapNotice NoticeOfLevelCap(const data::LevelOpenConfig& caps, Ticks serverA
     if (left < Ticks::zero()) return {Msg(ROLE, "r_openlevel_over", level + 1), true};
 
     const int d = static_cast<int>(left / days(1));
-    // Exactly a day, or exactly an hour, takes the next shorter form and so must not be cut down to nothing.
+    // With exactly a day left the text shows 24 hours, and with exactly an hour 60 minutes.
     const int h = static_cast<int>((left > days(1) ? left % days(1) : left) / hours(1));
     const int m = static_cast<int>((left > hours(1) ? left % hours(1) : left) / minutes(1));
     if (left > days(1)) return {Msg(ROLE, "r_openlevel_dhm", d, h, m, level)};

@@ -51,7 +51,7 @@ std::string FirstColumns(const FileChecksum& file) {
     return fmt::format("{},{},{}", JsonString(file.filename), JsonString(file.md5checksum), file.filesize);
 }
 
-/// A server need not list the folders of its files, and deleting one of those would take the files along.
+/// The server's list may leave out the folders of its files. Deleting such a folder would delete those files too.
 void SpareFoldersInUse(FileList& deleted, std::span<const FileChecksum> server) {
     if (std::ranges::none_of(deleted, &FileChecksum::IsFolder)) return;
     std::unordered_set<std::string_view> inUse;

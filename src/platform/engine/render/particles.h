@@ -9,7 +9,7 @@
 namespace tarvex::engine {
 
 /// Sends out small pictures that face the camera, fly, change and vanish. They are soft glowing dots unless the
-/// material says otherwise. It runs on scaled time and has its own generator, so it never disturbs the game's chance.
+/// material says otherwise. It runs on scaled time, and draws from a generator of its own, never from the game's.
 class Particles : public Renderer {
 public:
     static void Describe();

@@ -99,7 +99,7 @@ private:
     uint32_t color_ = Color::COLOR_WHITE;
     ScreenTransform transform_;
     std::vector<ScreenTransform> savedTransforms_;
-    /// Both in the engine's way, from the bottom-left corner.
+    /// Both count from the bottom-left corner, as the engine does.
     engine::PixelRect screen_;
     engine::PixelRect clip_;
     engine::Placement placement_;

@@ -57,7 +57,7 @@ void TerrainData::WriteExternal(IOutputStream& output) const {
 }
 
 void TerrainData::ReadExternal(IInputStream& input) {
-    // The grid repeats these four numbers, and has the last word.
+    // The grid has these four numbers too, and `SetTerrain` takes them from there.
     input.Get(XCount, YCount, GridCellW, GridCellH);
     const auto grid = input.GetExt<ZoneInfo>();
     if (!grid) throw IOException("Terrain has no grid");

@@ -9,7 +9,7 @@ namespace tarvex::battle {
 
 /// Those that change an attribute while they last.
 Ref<TVXBuffBase> MakeAttributeBuff(TarvexBuffType type);
-/// Controls and immunities, which mostly act by being there.
+/// Controls and immunities, most of which other rules only look for.
 Ref<TVXBuffBase> MakeStatusBuff(TarvexBuffType type);
 /// Those that deal, heal or ward off damage.
 Ref<TVXBuffBase> MakeDamageBuff(TarvexBuffType type);

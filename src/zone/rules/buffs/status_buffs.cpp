@@ -1,5 +1,5 @@
-// Controls and immunities. Being in force is their effect: the battle state derives its flags from them, and the unit
-// and the formulas read those. A few also act at the moment they begin or end.
+// Controls and immunities. Most have no code of their own: the battle state derives its flags from the buffs in force,
+// and the unit and the formulas read those. A few also act at the moment they begin or end.
 
 #include "zone/rules/buffs/buff_families.h"
 #include "zone/rules/combat/rates.h"

@@ -18,7 +18,7 @@ public:
     /// The data root must outlive the battles.
     static void Init(zone::EditorTemplates* templates) { GetInstance().dataRoot_ = templates; }
     static zone::EditorTemplates* DataRoot() { return GetInstance().dataRoot_; }
-    /// Fills in the chances that a debuff takes on a unit of a higher level. Twice is harmless.
+    /// Fills in the chances that a debuff takes on a unit of a higher level. A second call does nothing.
     static void BuffHitRateInit();
     /// Throws when the gap has a chance already.
     static void AddBuffHitRate(int key, int value) { GetInstance().buffHitRate_.Add(key, value); }

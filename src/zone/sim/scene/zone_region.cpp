@@ -74,7 +74,7 @@ bool ZoneRegion::IsSpawnNoneAlive() const {
 }
 
 void ZoneRegion::onTriggerLastObjectRemoved() {
-    // Asking makes a yes last, so it is done only for a listener.
+    // `IsSpawnOver` remembers its first true answer, so it is only called when somebody listens.
     if (OnSpawnOver && IsSpawnOver()) OnSpawnOver(*this);
 }
 

@@ -25,7 +25,7 @@ namespace {
 using T = InstanceUnit;
 using UnitClass = Class<T, InstanceZoneObject>;
 
-/// A setter that answers with its argument.
+/// A setter that returns its argument.
 template <auto Setter, class V>
 V Echo(T& unit, V value) {
     (unit.*Setter)(value);

@@ -208,7 +208,7 @@ void HeroInfoUI::OnClose() {
 }
 
 void HeroInfoUI::EndVisit() {
-    // However the form is left, the next one must not think itself part of the atlas.
+    // Cleared however the form is left, because the next one would take it for its own.
     if (const auto role = data::GameDataManager::Instance().roleData) {
         role->isAtlas = false;
         ForgetBattleResultHints(*role);
