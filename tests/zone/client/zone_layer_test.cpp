@@ -46,6 +46,7 @@ TEST_F(ZoneLayerTest, TurnsMessagesIntoEventsInOrder) {
     } cases[] = {
         {MakeRef<AddUnitEvent>(Sync(7, 5, 5)), {"message"}},
         {MakeRef<AddUnitEvent>(Sync(9, 5, 5, 0, /*templateID=*/404)), {"message"}},
+        {MakeRef<AddUnitEvent>(), {"message"}},
         {MakeRef<RemoveObjectEvent>(99), {"message"}},
         {MakeRef<RemoveObjectEvent>(8), {"leave 8", "message"}},
         {MakeRef<GameOverEvent>(0, ""), {"lost", "message"}},

@@ -101,7 +101,7 @@ void ZoneActor::SendUnitLaunchSkill(int skillID, float x, float y) {
 }
 
 void ZoneActor::SendUnitLaunchSkill(const Ref<UnitLaunchSkillAction>& action) {
-    if (isGuard_ || !Templates().getSkill(action->SkillID)) return;
+    if (isGuard_ || !Templates().getSkill(Require(action.get()).SkillID)) return;
     const auto onResponse = [weak = WeakTo(this), action](ZoneLayer::Request& request) {
         const auto self = weak.Lock();
         const auto response = As<UnitLaunchSkillResponse>(request.ResponseMessage);

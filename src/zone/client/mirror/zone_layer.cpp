@@ -216,6 +216,7 @@ Ref<ZoneObject> ZoneLayer::CreateObject(const Ref<SyncUnitInfo>& syn) {
 }
 
 void ZoneLayer::doAddUnitEvent(const AddUnitEvent& e) {
+    if (!e.Sync) return;
     const SyncUnitInfo& syn = *e.Sync;
     const Ref<UnitInfo> info = Templates()->getUnit(syn.TemplateID);
     if (!info) return;

@@ -72,7 +72,7 @@ void ZoneLayer::ChangeTerrain(float sx, float sy, float w, float h, const std::f
 }
 
 bool ZoneLayer::TouchMap(float x, float y) const {
-    const ZoneInfo& grid = *sceneTerrain_;
+    const ZoneInfo& grid = Require(sceneTerrain_.get());
     const bool inside =
         x >= 0 && y >= 0 && x < static_cast<float>(grid.TotalWidth()) && y < static_cast<float>(grid.TotalHeight());
     return !inside || terrain_->getFlag(ToInt(x) / grid.GridCellW(), ToInt(y) / grid.GridCellH());

@@ -101,6 +101,7 @@ public:
 
     /// 0 without a normal attack.
     int BaseSkillID() const { return baseSkillID_; }
+    void SetBaseSkillID(int id) { baseSkillID_ = id; }
     Ref<SkillState> GetSkillState(int id) const;
     std::vector<Ref<SkillState>> GetSkillStatus() const;
     void ResetSkills();

@@ -7,7 +7,7 @@
 namespace tarvex::zone {
 
 /// One skill: ready, or cooling down since its last launch.
-class ZoneUnit::SkillState {
+class ZoneUnit::SkillState : public Object {
 public:
     SkillState(Ref<SkillTemplate> data, float fastCastRate);
 
@@ -49,7 +49,7 @@ private:
 };
 
 /// One buff. It stays until the zone stops it, also when its time is up.
-class ZoneUnit::BuffState {
+class ZoneUnit::BuffState : public Object {
 public:
     BuffState(Ref<BuffTemplate> data, bool isEquip) : Data(std::move(data)), isEquip_(isEquip) {}
 
@@ -72,7 +72,7 @@ private:
 };
 
 /// One slot of the bag.
-class ZoneUnit::ItemSlot {
+class ZoneUnit::ItemSlot : public Object {
 public:
     const Ref<ItemTemplate>& Data() const { return data_; }
     int Count() const { return count_; }

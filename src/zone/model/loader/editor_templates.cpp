@@ -141,9 +141,10 @@ Ref<ITemplateData> EditorTemplates::LoadTemplate(const std::string& file, const 
     try {
         const auto data = Cast<ITemplateData>(LoadData(file, type));
         if (!data) return nullptr;
-        if (const auto* kind = KindOf(type)) kind->add(*templates_, data);
-        Log().Info(FormatText("LoadTemplate : {0} : {1}", data->GetType().FullName(), *data));
-        loaded_[&type].Put(data->TemplateID(), data);
+        const Type& own = data->GetType();
+        if (const auto* kind = KindOf(own)) kind->add(*templates_, data);
+        Log().Info(FormatText("LoadTemplate : {0} : {1}", own.FullName(), *data));
+        loaded_[&own].Put(data->TemplateID(), data);
         return data;
     } catch (const Exception& error) {
         std::throw_with_nested(IOException(FormatText("LoadTemplate : {0}\n{1}", file, error.what())));
@@ -181,12 +182,11 @@ Ref<SceneData> EditorTemplates::LoadScene(int id, bool cache, bool clientData) {
 Ref<SceneData> EditorTemplates::LoadScene(const std::string& file, bool cache, bool clientData) {
     try {
         auto scene = LoadSceneTwin(file, clientData && !cache);
-        if (!scene) {
-            scene = Cast<SceneData>(LoadXmlObject(file, TypeOf<SceneData>()));
-            // Faulty terrain text must fail here, not when the scene is copied or played.
-            if (scene && scene->Terrain) scene->ZoneData();
-        }
-        if (scene && cache) scenes_.Put(scene->ID, scene);
+        if (!scene) scene = Cast<SceneData>(LoadXmlObject(file, TypeOf<SceneData>()));
+        if (!scene) return nullptr;
+        // Faulty or missing terrain must fail here, not when the scene is copied or played.
+        Require(scene->Terrain.get()).ZoneData();
+        if (cache) scenes_.Put(scene->ID, scene);
         return scene;
     } catch (const Exception& error) {
         Log().Info(FormatText("LoadScene : {0} : {1}", error.what(), file));
@@ -240,10 +240,13 @@ void EditorTemplates::SelectAllTemplates(const Ref<Object>& data, ResourceMap& r
 void EditorTemplates::Describe() {
     using T = EditorTemplates;
     Class<T>("VizireVA.Zone.ZoneEditor.EditorTemplates")
+        .StaticField("DEFAULT_LOAD_FROM_BIN", &T::DEFAULT_LOAD_FROM_BIN)
         .Property("DataRoot", &T::DataRoot)
         .Property("Templates", &T::Templates)
         .Method("ListScenes", &T::ListScenes)
         .Method("LoadScene", Overload<int, bool, bool>(&T::LoadScene))
+        .Method("LoadScene", Overload<const std::string&, bool, bool>(&T::LoadScene))
+        .Method("CacheAllScenes", &T::CacheAllScenes)
         .Method("TryLoad", &T::TryLoad)
         .Method("SelectTemplates", &T::SelectTemplates);
 }

@@ -14,6 +14,7 @@
 #include "zone/model/plugin/rule_properties.h"
 #include "zone/model/templates/launch_records.h"
 #include "zone/model/templates/skill_template.h"
+#include "zone/sim/instance_zone_object.h"
 
 // Type ids and names are shared with every peer and stored record, so they never change.
 #define ZONE_MESSAGE(...) TARVEX_DESCRIBE_MESSAGE("VizireVA.Zone", __VA_ARGS__)
@@ -46,12 +47,17 @@ void DescribeEnums() {
 }
 
 void DescribeBases() {
-    Class<BattleMessage, IMessage>("VizireVA.Zone.BattleMessage").Abstract();
+    Class<BattleMessage, IMessage>("VizireVA.Zone.BattleMessage")
+        .Abstract()
+        .Property("sender", [](const BattleMessage& self) { return self.sender; });
     Class<Action, BattleMessage>("VizireVA.Zone.Action").Abstract();
     Class<ObjectAction, Action>("VizireVA.Zone.ObjectAction").Abstract().Field("object_id", &ObjectAction::object_id);
     Class<ActorRequest, ObjectAction>("VizireVA.Zone.ActorRequest").Abstract();
     Class<Event, BattleMessage>("VizireVA.Zone.Event").Abstract();
-    Class<ObjectEvent, Event>("VizireVA.Zone.ObjectEvent").Abstract().Field("object_id", &ObjectEvent::object_id);
+    Class<ObjectEvent, Event>("VizireVA.Zone.ObjectEvent")
+        .Abstract()
+        .Field("object_id", &ObjectEvent::object_id)
+        .Property("ObjectID", &ObjectEvent::ObjectID);
     Class<ActorResponse, ObjectEvent>("VizireVA.Zone.ActorResponse").Abstract();
     Class<PlayerEvent, ObjectEvent>("VizireVA.Zone.PlayerEvent").Abstract();
     Class<ZoneEvent, Event>("VizireVA.Zone.ZoneEvent").Abstract();
@@ -64,7 +70,10 @@ void DescribeActions() {
     ZONE_MESSAGE(0x8202, UnitFaceToAction, ObjectAction, Direction);
     ZONE_MESSAGE(0x8203, UnitSlipAction, ObjectAction, x, y);
     ZONE_MESSAGE(0x8204, UnitFocuseTargetAction, ObjectAction, targetUnitID);
-    ZONE_MESSAGE(0x8205, UnitLaunchSkillAction, ActorRequest, mask, SkillID, TargetObjID, SpellTargetPos);
+    ZONE_MESSAGE(0x8205, UnitLaunchSkillAction, ActorRequest, mask, SkillID, TargetObjID, SpellTargetPos)
+        .Constructor<int32_t, int32_t, bool, int32_t, std::optional<Vector2>>()
+        .Property("IsAutoFocusNearTarget", &UnitLaunchSkillAction::IsAutoFocusNearTarget,
+                  &UnitLaunchSkillAction::SetIsAutoFocusNearTarget);
     ZONE_MESSAGE(0x8207, UnitAxisAction, ObjectAction, dx8, dy8);
     ZONE_MESSAGE(0x8208, UnitStopMoveAction, ObjectAction);
     ZONE_MESSAGE(0x8209, UnitUseItemAction, ObjectAction, Index, Count);
@@ -89,16 +98,32 @@ void DescribeUnitEvents() {
     ZONE_MESSAGE(0x811E, UnitJumpEvent, ObjectEvent, ZSpeed, ZLimit);
     ZONE_MESSAGE(0x8120, UnitInvisibleEvent, ObjectEvent, KeepTimeMS);
     ZONE_MESSAGE(0x810D, UnitEffectEvent, ObjectEvent, effect, effect_sn);
-    ZONE_MESSAGE(0x810F, UnitHitEvent, ObjectEvent, senderId, hp, bitMask, biteffect_sn, sourceAttack_sn);
+    ZONE_MESSAGE(0x810F, UnitHitEvent, ObjectEvent, senderId, hp, bitMask, biteffect_sn, sourceAttack_sn)
+        .Property("isDead", &UnitHitEvent::isDead)
+        .Property("isDamage", &UnitHitEvent::isDamage)
+        .Property("isCritical", &UnitHitEvent::isCritical)
+        .Property("HasEffect", &UnitHitEvent::HasEffect)
+        .Property("HasKnockOut", &UnitHitEvent::HasKnockOut)
+        .Property("HasFly", &UnitHitEvent::HasFly)
+        .Property("HasSourceAttack", &UnitHitEvent::HasSourceAttack)
+        .Property("effect", &UnitHitEvent::effect)
+        .Property("SourceAttack", &UnitHitEvent::SourceAttack);
     ZONE_MESSAGE(0x8111, UnitDeadEvent, ObjectEvent, Crushed, attacker_id, RebirthTimeMS);
-    ZONE_MESSAGE(0x8112, UnitLaunchBuffEvent, ObjectEvent, bitMask, buffTemplateID, buffTimeMS, overlayLevel);
+    ZONE_MESSAGE(0x8112, UnitLaunchBuffEvent, ObjectEvent, bitMask, buffTemplateID, buffTimeMS, overlayLevel)
+        .Property("IsEquip", &UnitLaunchBuffEvent::IsEquip)
+        .Property("IsOverlayLevel", &UnitLaunchBuffEvent::IsOverlayLevel);
     ZONE_MESSAGE(0x8113, UnitStopBuffEvent, ObjectEvent, buffTemplateID);
     ZONE_MESSAGE(0x8117, UnitRebirthEvent, ObjectEvent);
     ZONE_MESSAGE(0x8118, UnitStunEvent, ObjectEvent);
-    ZONE_MESSAGE(0x8119, UnitDamageEvent, ObjectEvent, mask, DamageTimeMS, DamageActionName, ZSpeedSEC, ZLimit);
+    ZONE_MESSAGE(0x8119, UnitDamageEvent, ObjectEvent, mask, DamageTimeMS, DamageActionName, ZSpeedSEC, ZLimit)
+        .Property("HasDamageAction", &UnitDamageEvent::HasDamageAction)
+        .Property("HasFly", &UnitDamageEvent::HasFly)
+        .Property("HasZLimit", &UnitDamageEvent::HasZLimit);
     ZONE_MESSAGE(0x8130, SpellLockTargetEvent, ObjectEvent, target_obj_id, x, y);
     ZONE_MESSAGE(0x810B, UnitLaunchSkillEvent, ObjectEvent, skill_id, action_index, action_time_array, action_speed,
-                 bitMask);
+                 bitMask)
+        .Property("IsSingleAction", &UnitLaunchSkillEvent::IsSingleAction)
+        .Property("IsActionSpeedUP", &UnitLaunchSkillEvent::IsActionSpeedUP);
     ZONE_MESSAGE(0x811A, UnitSkillActionChangeEvent, ObjectEvent, ActionIndex);
     ZONE_MESSAGE(0x8206, UnitLaunchSkillResponse, ActorResponse, skill_id, action_index, action_time_array,
                  action_speed, spell_target_pos, target_object_id, bitMask);

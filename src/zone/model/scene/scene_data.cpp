@@ -89,7 +89,11 @@ void SceneData::Describe() {
         .Field("Script", &T::Script)
         .Field("Events", &T::Events)
         .Field("EnvironmentVars", &T::EnvironmentVars)
-        .Field("Properties", &T::Properties);
+        .Field("Properties", &T::Properties)
+        .Property("ZoneData", [](const T& self) { return Require(self.Terrain.get()).ZoneData(); })
+        .Method("SetTerrain", [](T& self, const ZoneInfo& grid) { Require(self.Terrain.get()).SetTerrain(grid); })
+        .Method("GetStartRegions", &T::GetStartRegions)
+        .Method("GetStartRegionsList", &T::GetStartRegionsList);
 }
 
 }  // namespace tarvex::zone

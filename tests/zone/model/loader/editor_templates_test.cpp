@@ -195,8 +195,12 @@ TEST_F(DataRoot, GivesNoSceneForADamagedFileButIgnoresAForeignTwin) {
     content.Scene()->Terrain->YCount = 3;
     folder.Write("scenes/1.xml", Xml(*content.Scene()));
     EXPECT_EQ(Loader().LoadScene(1, true, false), nullptr);
-    EXPECT_EQ(log.Count("LoadScene : "), 2);
-    EXPECT_EQ(log.Count("scenes/1.xml"), 2);
+
+    content.Scene()->Terrain = nullptr;
+    SaveTwin("scenes/1.xml", *content.Scene());
+    EXPECT_EQ(Loader().LoadScene(1, true, false), nullptr);
+    EXPECT_EQ(log.Count("LoadScene : "), 3);
+    EXPECT_EQ(log.Count("scenes/1.xml"), 3);
 }
 
 TEST_F(DataRoot, FollowsReferencesToEveryResourceLoadingTemplatesOnTheWay) {
