@@ -4,6 +4,8 @@
 #   FOLDERS  source folders, relative to the calling CMakeLists.txt
 #   EXCLUDE  sub-folders of those that belong to another target
 #   USES     libraries to link
+#   JOINED   the presets that build from nothing compile these files ten at a time, which takes half as long. So the names
+#            in their unnamed namespaces must be unique within the target.
 
 # One precompiled header of standard includes for the code, and one that adds GoogleTest.
 function(_tarvex_precompile name)
@@ -50,15 +52,41 @@ endfunction()
 set(TARVEX_PRECOMPILED precompiled)
 set(TARVEX_PRECOMPILED_TESTS precompiled_tests)
 
+# Has every ten of the target's sources compiled as one file. Those of descriptions stay apart, as each has a T of its own.
+# CMake's own unity builds name files by their absolute paths, so that no other checkout would find them in ccache.
+function(_tarvex_join target)
+    set(sources ${ARGN})
+    list(FILTER sources EXCLUDE REGEX "_(types|describe)\\.cpp$")
+    set_source_files_properties(${sources} PROPERTIES HEADER_FILE_ONLY ON)
+    set(count 0)
+    foreach(source IN LISTS sources)
+        cmake_path(ABSOLUTE_PATH source)
+        cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_CURRENT_BINARY_DIR})
+        math(EXPR last "${count} / 10")
+        math(EXPR count "${count} + 1")
+        string(APPEND includes_${last} "#include \"${source}\"\n")
+    endforeach()
+    foreach(number RANGE ${last})
+        set(joined ${CMAKE_CURRENT_BINARY_DIR}/${target}_${number}.cpp)
+        file(CONFIGURE OUTPUT ${joined} CONTENT "${includes_${number}}")
+        target_sources(${target} PRIVATE ${joined})
+    endforeach()
+    target_compile_options(${target} PRIVATE -Wno-subobject-linkage)
+endfunction()
+
 function(_tarvex_sources target precompiled)
-    cmake_parse_arguments(arg "" "" "FOLDERS;EXCLUDE;USES;HIDES" ${ARGN})
+    cmake_parse_arguments(arg "JOINED" "" "FOLDERS;EXCLUDE;USES;HIDES" ${ARGN})
     foreach(folder IN LISTS arg_FOLDERS)
         file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} ${folder}/*.cpp)
         foreach(excluded IN LISTS arg_EXCLUDE)
             list(FILTER sources EXCLUDE REGEX "^${excluded}/")
         endforeach()
         target_sources(${target} PRIVATE ${sources})
+        list(APPEND joined ${sources})
     endforeach()
+    if(arg_JOINED AND TARVEX_JOIN)
+        _tarvex_join(${target} ${joined})
+    endif()
     target_link_libraries(${target} PUBLIC ${arg_USES} fmt::fmt PRIVATE ${arg_HIDES})
     target_precompile_headers(${target} REUSE_FROM ${precompiled})
 endfunction()

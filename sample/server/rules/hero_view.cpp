@@ -51,7 +51,7 @@ const Item* FindItem(const Player& player, const std::string& id) {
 }
 
 /// Of health, attack and strategy, for each level.
-std::vector<float> GrowthOf(const Game& game, const Hero& hero) {
+std::vector<float> GrowthRates(const Game& game, const Hero& hero) {
     std::vector<float> growth;
     for (const std::string& rate : Split(game.HeroRow(hero.id).Text("Star", hero.star), ',')) {
         growth.push_back(Parse<float>(rate));
@@ -78,7 +78,7 @@ Properties OwnProperties(const Game& game, const Hero& hero) {
                       {"hp_rec", row.Int("Hp_rec")},
                       {"brave", static_cast<int>(row.Real("Valor"))},
                       {"calm", static_cast<int>(row.Real("Sober"))}};
-    const std::vector<float> growth = GrowthOf(game, hero);
+    const std::vector<float> growth = GrowthRates(game, hero);
     size_t index = 0;
     for (const char* code : {"hp", "power", "magic"}) {
         own[code] += static_cast<int>(growth.at(index++) * static_cast<float>(hero.level - 1));
@@ -219,7 +219,7 @@ wire::HeroView ViewOf(const Game& game, const Hero& hero) {
     view.qualityLevel = hero.quality;
     view.qColor = game.tables->All("select * from jinjiexiaohao where QLevel = ?", hero.quality).at(0).Int("QColor");
     view.breakLevel = static_cast<Ice::Byte>(hero.breakLevel);
-    const std::vector<float> growth = GrowthOf(game, hero);
+    const std::vector<float> growth = GrowthRates(game, hero);
     view.hpGrow = growth.at(0);
     view.powerGrow = growth.at(1);
     view.intelGrow = growth.at(2);

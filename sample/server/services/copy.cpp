@@ -26,8 +26,8 @@ wire::BigCopyView Progress(const Game& game) {
 
 // ---- A battle
 
-wire::CopyChallengeResultView Begin(Game& game, const std::string& formationId, int stageId,
-                                    const std::string& movieId) {
+wire::CopyChallengeResultView BeginStage(Game& game, const std::string& formationId, int stageId,
+                                         const std::string& movieId) {
     CheckChallenges(game, stageId, 1);
     const Fight& fight = game.fight.emplace(Fight{Fight::Kind::Campaign, stageId, StageLoot(game, stageId, 1),
                                                   game.Army(formationId), StageRow(game, stageId).Int("EXP")});
@@ -42,7 +42,7 @@ int Rate(Game& game, int survivors) {
 }
 
 /// Only a win costs a challenge and military orders.
-wire::EndChallengeResultView End(Game& game) {
+wire::EndChallengeResultView EndStage(Game& game) {
     const Fight fight = game.EndFight(Fight::Kind::Campaign);
     if (fight.stars == 0) return {DetailOf(game, fight.id), 0, 0, false};
 
@@ -138,13 +138,13 @@ public:
     }
 
     wire::CopyChallengeResultView beginChallenge(std::string formationId, int stageId, Call) override {
-        return world_.Change(Begin, formationId, stageId, world_.NextMovieId());
+        return world_.Change(BeginStage, formationId, stageId, world_.NextMovieId());
     }
 
     int calculateStar(Ice::Byte survivors, Ice::Byte, float, float, Call) override {
         return world_.Change(Rate, survivors);
     }
-    wire::EndChallengeResultView endChallenge(Call) override { return world_.Change(End); }
+    wire::EndChallengeResultView endChallenge(Call) override { return world_.Change(EndStage); }
     void failChallenge(Call) override { world_.Change(std::mem_fn(&Game::AbandonFight), Fight::Kind::Campaign); }
     wire::ItemViewSeq sweep(int stageId, int count, Call) override { return world_.Change(Sweep, stageId, count); }
 

@@ -20,13 +20,13 @@ int RivalNumber(const std::string& roleId) {
     return roleId.starts_with('r') ? TryParse<int>(roleId.substr(1)).value_or(0) : 0;
 }
 
-wire::PvpOpponentFormationView Begin(Game& game, Fight::Kind kind, int rivalId, const std::string& formationId) {
+wire::PvpOpponentFormationView BeginFight(Game& game, Fight::Kind kind, int rivalId, const std::string& formationId) {
     const Rival rival = FindRival(game, rivalId);
     game.fight = Fight{kind, rivalId, ParseLoot(rival.row.Text("Prize")), game.Army(formationId)};
     return rival.army;
 }
 
-void End(Game& game, Fight::Kind kind, int rivalId, bool isWon) {
+void EndFight(Game& game, Fight::Kind kind, int rivalId, bool isWon) {
     const Fight fight = game.EndFight(kind);
     if (fight.id != rivalId) Refuse("You are not fighting that lord.");
     if (isWon) GrantPrizes(game, fight);
@@ -37,11 +37,11 @@ public:
     using Servant::Servant;
 
     wire::PvpOpponentFormationView beginChallenge(std::string roleId, std::string formationId, Call) override {
-        return world_.Change(Begin, Fight::Kind::Arena, RivalNumber(roleId), formationId);
+        return world_.Change(BeginFight, Fight::Kind::Arena, RivalNumber(roleId), formationId);
     }
 
     std::string endChallenge(std::string roleId, int result, Ice::Byte, Call) override {
-        world_.Change(End, Fight::Kind::Arena, RivalNumber(roleId), result == kWon);
+        world_.Change(EndFight, Fight::Kind::Arena, RivalNumber(roleId), result == kWon);
         return world_.NextMovieId();
     }
 
@@ -91,11 +91,11 @@ public:
     using Servant::Servant;
 
     wire::CastleNodeView beginAttackCastle(int id, Call) override {
-        return {id, {}, {}, world_.Change(Begin, Fight::Kind::Castle, id, FormationId(0)), world_.NextMovieId()};
+        return {id, {}, {}, world_.Change(BeginFight, Fight::Kind::Castle, id, FormationId(0)), world_.NextMovieId()};
     }
 
     void endAttackCastle(int id, int survivors, Call) override {
-        world_.Change(End, Fight::Kind::Castle, id, survivors > 0);
+        world_.Change(EndFight, Fight::Kind::Castle, id, survivors > 0);
     }
     void exitAttackCastle(int, Call) override { world_.Change(std::mem_fn(&Game::AbandonFight), Fight::Kind::Castle); }
 };

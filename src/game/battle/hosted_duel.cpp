@@ -12,8 +12,6 @@
 namespace tarvex::battle {
 namespace {
 
-constexpr int kOurs = 0, kTheirs = 1;
-
 Ref<KilnBaseBattle> RunningBattle() {
     return BattleMgr::Instance().clientBattle;
 }
@@ -43,7 +41,8 @@ bool IsBattleBetweenPlayers() {
 
 engine::Entity* ModelOfUnit(int templateID, bool isOurs) {
     const auto battle = RunningBattle();
-    const auto unit = battle ? battle->getXUnitDimicByOriTemplateID(templateID, isOurs ? kOurs : kTheirs) : nullptr;
+    const auto unit =
+        battle ? battle->getXUnitDimicByOriTemplateID(templateID, isOurs ? kOurForce : kEnemyForce) : nullptr;
     return unit ? unit->kilnGameObject.Get() : nullptr;
 }
 

@@ -30,7 +30,7 @@ struct Clocks {
     int frameRate = kDefaultFrameRate;
 };
 
-Clocks& State() {
+Clocks& TheClocks() {
     return Singleton<Clocks>::Get();
 }
 
@@ -42,55 +42,55 @@ float Limit(float value, float low, float high) {
 }  // namespace
 
 float Time::Delta() {
-    return State().inFixedStep ? State().fixedDelta : State().delta;
+    return TheClocks().inFixedStep ? TheClocks().fixedDelta : TheClocks().delta;
 }
 float Time::UnscaledDelta() {
-    return State().unscaledDelta;
+    return TheClocks().unscaledDelta;
 }
 double Time::Now() {
-    return State().now;
+    return TheClocks().now;
 }
 bool Time::HasReached(double moment) {
     return Now() + kSlack >= moment;
 }
 double Time::UnscaledNow() {
-    return State().unscaledNow;
+    return TheClocks().unscaledNow;
 }
 int64_t Time::FrameCount() {
-    return State().frameCount;
+    return TheClocks().frameCount;
 }
 float Time::Scale() {
-    return State().scale;
+    return TheClocks().scale;
 }
 void Time::SetScale(float scale) {
-    State().scale = Limit(scale, 0, kMaxScale);
+    TheClocks().scale = Limit(scale, 0, kMaxScale);
 }
 float Time::FixedDelta() {
-    return State().fixedDelta;
+    return TheClocks().fixedDelta;
 }
 void Time::SetFixedDelta(float seconds) {
-    State().fixedDelta = std::max(kShortestFixedDelta, seconds);
+    TheClocks().fixedDelta = std::max(kShortestFixedDelta, seconds);
 }
 int Time::FrameRate() {
-    return State().frameRate;
+    return TheClocks().frameRate;
 }
 
 void Time::SetFrameRate(int framesPerSecond) {
-    State().frameRate = framesPerSecond > 0 ? framesPerSecond : kDefaultFrameRate;
+    TheClocks().frameRate = framesPerSecond > 0 ? framesPerSecond : kDefaultFrameRate;
 }
 
 double Time::RealNow() {
-    const Clocks& clocks = State();
+    const Clocks& clocks = TheClocks();
     if (!clocks.frameStart) return clocks.realAtFrameStart;
     return clocks.realAtFrameStart + std::chrono::duration<double>(SteadyClock::now() - *clocks.frameStart).count();
 }
 
 void Time::Reset() {
-    State() = {};
+    TheClocks() = {};
 }
 
 void Time::BeginFrame(float realSeconds, bool simulated) {
-    Clocks& clocks = State();
+    Clocks& clocks = TheClocks();
     ++clocks.frameCount;
     clocks.realAtFrameStart += realSeconds;
     clocks.frameStart = simulated ? std::nullopt : std::optional(SteadyClock::now());
@@ -103,7 +103,7 @@ void Time::BeginFrame(float realSeconds, bool simulated) {
 
 bool Time::NextFixedStep() {
     // Without the slack, rounding would give a frame of exactly n steps sometimes one fewer.
-    Clocks& clocks = State();
+    Clocks& clocks = TheClocks();
     clocks.inFixedStep = clocks.owedToFixedSteps + kSlack >= clocks.fixedDelta;
     if (clocks.inFixedStep) clocks.owedToFixedSteps -= clocks.fixedDelta;
     return clocks.inFixedStep;

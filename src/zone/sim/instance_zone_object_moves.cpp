@@ -18,7 +18,7 @@ constexpr int kMaxPushDepth = 10;
 /// In a jam every body pushes all its neighbours back and forth, and the chains of one move multiply into billions.
 constexpr int kMaxPushesOfOneMove = 2000;
 
-Vector2 Polar(float angle, float distance) {
+Vector2 StepOf(float angle, float distance) {
     return {distance * CMath::Cos(angle), distance * CMath::Sin(angle)};
 }
 
@@ -115,7 +115,7 @@ MoveBlockResult InstanceZoneObject::moveBlockTo(float x, float y, float speedSEC
 }
 
 MoveBlockResult InstanceZoneObject::moveBlockTo(float angle, float speedSEC, int intervalMS) {
-    const Vector2 step = Polar(angle, MoveHelper::GetDistance(intervalMS, speedSEC));
+    const Vector2 step = StepOf(angle, MoveHelper::GetDistance(intervalMS, speedSEC));
     return moveBlock(step.x, step.y);
 }
 
@@ -135,7 +135,7 @@ bool InstanceZoneObject::moveImpactDistance(float angle, float distance) {
 
 bool InstanceZoneObject::moveImpactInner(float angle, float distance, int depth) {
     const Vector2 from = pos_;
-    const Vector2 step = Polar(angle, distance);
+    const Vector2 step = StepOf(angle, distance);
     if (SlideAlongMap(step.x, step.y) == Result::MOVE_RESULT_TOUCH_MAP_ALL) return true;
     if (IntersectObj() && !zone_.CFG().OBJECT_NONE_TOUCH) return PushNeighbours(from, depth);
     if (!IntersectMap() || !zone_.intersectNearBuilding(*this)) return false;
@@ -176,7 +176,7 @@ MoveBlockResult InstanceZoneObject::moveBypass(float angle, float speedSEC, int 
 
 void InstanceZoneObject::jumpTo(float direction, float speedSEC, int intervalMS, bool ignore_z) {
     const Vector2 from = pos_;
-    const Vector2 step = Polar(direction, MoveHelper::GetDistance(intervalMS, speedSEC));
+    const Vector2 step = StepOf(direction, MoveHelper::GetDistance(intervalMS, speedSEC));
     if (SlideAlongMap(step.x, step.y) == Result::MOVE_RESULT_TOUCH_MAP_ALL || !IntersectMap()) return;
     if (ignore_z ? zone_.intersectNearBuilding(*this) : zone_.intersectNearBuildingZ(*this)) pos_ = from;
 }

@@ -23,13 +23,13 @@ using Button = PanelUnitControl::Button;
 /// By this the speed buttons make way for a notch, in the world's units.
 constexpr engine::Vec3 kNotchShift{0.1f, 0, 0};
 
-Ref<KilnBaseBattle> Battle() {
+Ref<KilnBaseBattle> ClientBattle() {
     return BattleMgr::Instance().clientBattle;
 }
 
 void Forward(const Button& button, void (KilnBaseBattle::*handler)(ui::WgtExtraControl*)) {
     button->clickCallbacks.Add([handler](ui::WgtExtraControl* sender) {
-        if (const auto battle = Battle()) (*battle.*handler)(sender);
+        if (const auto battle = ClientBattle()) (*battle.*handler)(sender);
     });
 }
 
@@ -64,7 +64,7 @@ void PanelUnitControl::Describe() {
 
 void PanelUnitControl::starting() {
     WgtExtraPanel::starting();
-    const auto battle = Battle();
+    const auto battle = ClientBattle();
     if (!battle) return;
     CatchAndLog("PanelUnitControl.FillHeads", [this] { FillHeads(); });
     const engine::Handle<PanelUnitControl> panel = this;
@@ -83,9 +83,9 @@ void PanelUnitControl::starting() {
 // ---- The heads
 
 void PanelUnitControl::FillHeads() {
-    const auto fighters = Battle()->GetFormateUnitDimicList();
+    const auto fighters = ClientBattle()->GetFormateUnitDimicList();
     for (int i = 0; i < Count(formateUnits); ++i) Enlist(*formateUnits[i], i < Count(fighters) ? fighters[i] : nullptr);
-    for (int i = Count(rescueUnits) - 1; i >= 0; --i) Enlist(*rescueUnits[i], Battle()->GetRescueUnitDimic(i));
+    for (int i = Count(rescueUnits) - 1; i >= 0; --i) Enlist(*rescueUnits[i], ClientBattle()->GetRescueUnitDimic(i));
 }
 
 void PanelUnitControl::Enlist(UnitControl& head, const Ref<data::TarvexUnitDimic>& unit) {
@@ -120,14 +120,14 @@ void PanelUnitControl::ConnectButtons() {
 }
 
 void PanelUnitControl::FreshBtnAuto() {
-    const auto battle = Battle();
+    const auto battle = ClientBattle();
     if (battle->IsBattleReplay()) return ShowInReplay(*battle, btnAuto, btnMaual, btnSkip);
     ShowSwitch(btnAuto, btnMaual, battle->IsAuto(), battle->isShowAuto, currentSelect_ == kAutoPlace);
     btnSkip->SetVisible(false);
 }
 
 void PanelUnitControl::FreshBtnAddSpeed() {
-    const auto battle = Battle();
+    const auto battle = ClientBattle();
     if (battle->IsBattleReplay()) return ShowInReplay(*battle, btnAddSpeedDeactive, btnAddSpeedActive, btnPause);
     ShowSwitch(btnAddSpeedActive, btnAddSpeedDeactive, battle->IsAddSpeed(), battle->isShowAddSpeed,
                currentSelect_ == SpeedPlace());
@@ -135,7 +135,7 @@ void PanelUnitControl::FreshBtnAddSpeed() {
 }
 
 void PanelUnitControl::OnBtnPauseClicked() {
-    if (const auto battle = Battle()) btnPause->SetFrame(battle->TryPause() ? "pause_active" : "pause_deactive");
+    if (const auto battle = ClientBattle()) btnPause->SetFrame(battle->TryPause() ? "pause_active" : "pause_deactive");
 }
 
 engine::Vec3 PanelUnitControl::GetAutoBtnScreenPos() const {
@@ -189,7 +189,7 @@ void PanelUnitControl::showGuide() {
     constexpr const char* kSpeedStep = "GUIDE_INDEX_SPEED_UP";
     const BattleMgr& manager = BattleMgr::Instance();
     if (manager.isRunTimeBattle() || manager.isPVP()) return;
-    const auto battle = Battle();
+    const auto battle = ClientBattle();
     if (GuideUtil::need_guide(kAutoStep) && battle->IsCanBattleAuto() && !battle->IsAuto()) {
         ShowHint(kAutoStep, btnAuto, kAutoPlace);
     } else if (GuideUtil::need_guide(kSpeedStep) && battle->IsCanBattleAddSpeed() && !battle->IsAddSpeed()) {

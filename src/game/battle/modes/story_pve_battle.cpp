@@ -19,7 +19,6 @@
 namespace tarvex::battle {
 namespace {
 
-constexpr uint8_t kOurs = 0, kEnemy = 1;
 constexpr float kStopDelay = 0.5f;
 constexpr const char* kGuideStep = "GUIDE_INDEX_STORY";
 
@@ -43,8 +42,8 @@ void StoryPvEBattle::setup(const Ref<StoryPvEData>& data, BattleStopHandler hand
     battleCD = 0;
     isShowTimeCD = isShowTreasure = false;
 
-    InitUnitDimic(kOurs, data->ourFormationHeros, data->ourLordHero, data->ourMPMax);
-    InitUnitDimic(kEnemy, data->enemyFormationHeros, data->enemyLordHero, data->enemyMPMax);
+    InitUnitDimic(kOurForce, data->ourFormationHeros, data->ourLordHero, data->ourMPMax);
+    InitUnitDimic(kEnemyForce, data->enemyFormationHeros, data->enemyLordHero, data->enemyMPMax);
     app::ObjectPoolMgr::Instance().RemoveType(app::ObjectPoolType::OUR);
     OnEnter();
 }
@@ -110,23 +109,23 @@ void StoryPvEBattle::LeaveScreen() {
 // ---- What the scripts ask
 
 KilnBaseBattle::Cast StoryPvEBattle::GetOneHero() const {
-    const UnitDimic unit = data::AnyOf(GetForceUnit(kOurs));
+    const UnitDimic unit = data::AnyOf(GetForceUnit(kOurForce));
     return CastOf(unit ? data::CurrentRole().GetHeroByTemplateId(unit->monsterID) : nullptr, unit);
 }
 
 KilnBaseBattle::Cast StoryPvEBattle::GetHeroById(int templateId) const {
     const auto hero = data::CurrentRole().GetHeroByTemplateId(templateId);
-    return CastOf(hero, hero ? getUnitDimicByMonsterID(templateId, kOurs) : nullptr);
+    return CastOf(hero, hero ? getUnitDimicByMonsterID(templateId, kOurForce) : nullptr);
 }
 
 KilnBaseBattle::Cast StoryPvEBattle::GetOneEnemy() const {
-    const UnitDimic unit = data::AnyOf(GetForceUnit(kEnemy));
+    const UnitDimic unit = data::AnyOf(GetForceUnit(kEnemyForce));
     return CastOf(unit ? storyData_->GetEnemyHero(unit->monsterID) : nullptr, unit);
 }
 
 KilnBaseBattle::Cast StoryPvEBattle::GetEnemyById(int templateId) const {
     const auto monster = storyData_->GetEnemyHero(templateId);
-    return CastOf(monster, monster ? getUnitDimicByMonsterID(templateId, kEnemy) : nullptr);
+    return CastOf(monster, monster ? getUnitDimicByMonsterID(templateId, kEnemyForce) : nullptr);
 }
 
 }  // namespace tarvex::battle

@@ -30,7 +30,7 @@ constexpr int kFullStars = 5;
 constexpr int kPillageStage = -1;
 constexpr int kArenaStage = -2;
 
-data::PvEData& Campaign() {
+data::PvEData& CampaignData() {
     return *data::GameDataManager::Instance().pveData;
 }
 
@@ -39,7 +39,7 @@ bool IsStage(int stageID, const char* constant) {
 }
 
 bool IsPillageGuideDue() {
-    return Campaign().LastStageID == kPillageStage && IsGuidePending("GUIDE_INDEX_PILLAGE");
+    return CampaignData().LastStageID == kPillageStage && IsGuidePending("GUIDE_INDEX_PILLAGE");
 }
 
 bool IsAnyGuideDue(int stageID) {
@@ -61,7 +61,7 @@ const char* GuideStepOf(int stageID) {
         if (IsStage(stageID, constant)) return step;
     }
     if (IsPillageGuideDue()) return "GUIDE_INDEX_PILLAGE";
-    if (Campaign().LastStageID == kArenaStage && IsGuidePending("GUIDE_INDEX_ARENA")) return "GUIDE_INDEX_ARENA";
+    if (CampaignData().LastStageID == kArenaStage && IsGuidePending("GUIDE_INDEX_ARENA")) return "GUIDE_INDEX_ARENA";
     return nullptr;
 }
 
@@ -101,7 +101,7 @@ void TroopsPVEBattle::complteGuide() const {
 }
 
 void TroopsPVEBattle::EndChallenge(bool won, int stars) {
-    const int lastStars = Campaign().GetStar(Campaign().LastDiffType, Campaign().LastStageID);
+    const int lastStars = CampaignData().GetStar(CampaignData().LastDiffType, CampaignData().LastStageID);
     PvESession::StopChallenge(WhileRunning([=, this](const Ref<protocol::EndChallengeResultView>& view) {
                                   OnChallengeEnded(*view, won && stars != 0, stars, lastStars);
                               }),
@@ -110,7 +110,7 @@ void TroopsPVEBattle::EndChallenge(bool won, int stars) {
 
 void TroopsPVEBattle::OnChallengeEnded(const protocol::EndChallengeResultView& view, bool won, int stars,
                                        int lastStars) {
-    data::PvEData& campaign = Campaign();
+    data::PvEData& campaign = CampaignData();
     campaign.chapterInfo->buff = view.buff;
     levelWeal = view.levelWeal;
     const Ref<data::PvEStageData> lastStage = campaign.LastStage();
@@ -151,7 +151,7 @@ void TroopsPVEBattle::showBattleResultUI(bool won) {
                             isFirstOccupy_)
         ->Show();
     if (const Ref<StoryScript> story = Story()) story->OnBattleEnd(won);
-    Campaign().IsStageOver = true;
+    CampaignData().IsStageOver = true;
 }
 
 }  // namespace tarvex::battle

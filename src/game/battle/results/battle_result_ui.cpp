@@ -20,7 +20,7 @@ namespace {
 
 using data::HeroData;
 
-data::PvEData& Campaign() {
+data::PvEData& StageData() {
     return *data::GameDataManager::Instance().pveData;
 }
 
@@ -93,7 +93,7 @@ void BattleResultUI::ShowDialogue() const {
 }
 
 void BattleResultUI::ShowChapterBuff() const {
-    const int id = Campaign().chapterInfo->buff;
+    const int id = StageData().chapterInfo->buff;
     if (id < 1) return SetShown("cav_xiaoguo", false);
     if (const auto buff = data::PveConfigManager::Instance().GetPvEBuffConfig(id)) {
         SetShown("cav_xiaoguo", true);
@@ -104,14 +104,14 @@ void BattleResultUI::ShowChapterBuff() const {
 // ---- Leaving
 
 void BattleResultUI::jiesuan() {
-    game::ScreenViewMgr::Instance().NavToWithArgs("StatePvE", {isFirstOccupy_, Campaign().LastDiffTypeInt()});
+    game::ScreenViewMgr::Instance().NavToWithArgs("StatePvE", {isFirstOccupy_, StageData().LastDiffTypeInt()});
     Close();
 }
 
 void BattleResultUI::doBackFunc() {
     const auto stage = MakeRef<data::PvEStageData>(stage_->stageConfig);
     stage->Load();
-    Campaign().SetLastStage(stage);
+    StageData().SetLastStage(stage);
     game::ScreenViewMgr::Instance().NavToWithArgs("StatePvEDetail", {isFirstOccupy_});
     Close();
 }
@@ -120,7 +120,7 @@ void BattleResultUI::ReqStartChallenge(const Ref<data::Formation>& f) const {
     const auto start = [f, stage = stage_](const Ref<protocol::CopyChallengeResultView>& reply) {
         BattleMgr::Instance().TroopsPVEInit(reply, f, stage, reply->buff);
     };
-    rpc::PvESession::StartChallenge(Campaign().LastDiffType, Army()->id, stage_->stageConfig->ID, start, {});
+    rpc::PvESession::StartChallenge(StageData().LastDiffType, Army()->id, stage_->stageConfig->ID, start, {});
 }
 
 }  // namespace tarvex::battle

@@ -24,12 +24,12 @@ constexpr int kFullRage = 1000;
 /// In `ExtraData1`.
 constexpr float kScudOrder = 1;
 
-void Raise(std::function<void()> handler) {
+void CallIfSet(std::function<void()> handler) {
     if (handler) handler();
 }
 
 void Change(bool& flag, bool value, const std::function<void()>& onChange) {
-    if (std::exchange(flag, value) != value) Raise(onChange);
+    if (std::exchange(flag, value) != value) CallIfSet(onChange);
 }
 
 }  // namespace
@@ -163,7 +163,7 @@ void TarvexUnitDimic::SaveSyncData() {
 
 void TarvexUnitDimic::ExcOnDead() {
     isRealDead = !IsCanRebirth();
-    Raise(OnDead);
+    CallIfSet(OnDead);
 }
 
 void TarvexUnitDimic::ExcOnCanFormate(bool value) {
@@ -179,7 +179,7 @@ void TarvexUnitDimic::ExcOnCanControlChanggeEvent(bool value) {
 }
 
 void TarvexUnitDimic::OnBigSkillLaunchChange() {
-    Raise(OnCanLaunchBigSkill);
+    CallIfSet(OnCanLaunchBigSkill);
 }
 
 // ---- Results ----

@@ -13,12 +13,12 @@
 namespace tarvex::data {
 namespace {
 
-EquipConfigManager& Tables() {
+EquipConfigManager& EquipTables() {
     return *GameConfigManager::Instance().equipConfig;
 }
 
 void LoadTables() {
-    EquipConfigManager& tables = Tables();
+    EquipConfigManager& tables = EquipTables();
     tables.LoadEquipConfig();
     tables.LoadStrengthenMoneyConfig();
     tables.LoadChongzhuConfig();
@@ -53,7 +53,7 @@ void EquipData::LoadConfig() {
     const RoleData& role = CurrentRole();
     for (const auto& item : role.roleView->items) {
         if (!item || item->iType != protocol::ItemType::EquipItemType) continue;
-        if (auto row = Tables().GetEquipById(item->templateId)) {
+        if (auto row = EquipTables().GetEquipById(item->templateId)) {
             items.push_back(MakeRef<EquipsItemData>(std::move(row), MakeRef<EquipView>(*item)));
         }
     }
@@ -80,7 +80,7 @@ void EquipData::EquipChange(const Ref<EquipView>& view) {
     } else {
         onEquipGot(view, view->num);
         LuaOnEquipGot->Invoke({view, view->num});
-        entry = items.emplace_back(MakeRef<EquipsItemData>(Tables().GetEquipById(view->templateId), view));
+        entry = items.emplace_back(MakeRef<EquipsItemData>(EquipTables().GetEquipById(view->templateId), view));
     }
     LuaOnEquipChange->Invoke({entry});
     OnEquipChange(entry, view->id, view->num);
@@ -128,7 +128,7 @@ std::vector<Ref<EquipConfig>> EquipData::GetEquipsInFragment() const {
     const ItemData& bag = *GameDataManager::Instance().itemData;
     Rows<EquipConfig> rows;
     for (const std::string& id : bag.PropValues()) {
-        if (auto row = Tables().GetEquipById(id)) rows.push_back(std::move(row));
+        if (auto row = EquipTables().GetEquipById(id)) rows.push_back(std::move(row));
     }
     std::ranges::stable_sort(rows, {}, [](const auto& row) { return std::pair(-row->qColorId, row->EquipID); });
     std::ranges::stable_partition(

@@ -13,7 +13,7 @@ namespace tarvex::ui {
 namespace {
 
 using data::FormationBuffItem;
-using Newest = Singleton<Weak<CommonFormationBuffUI>>;
+using NewestPopup = Singleton<Weak<CommonFormationBuffUI>>;
 
 constexpr const char* kEffectStem = "tbh_zhenfaxiaoguo0";
 constexpr float kEffectIndent = 6;
@@ -38,12 +38,12 @@ CommonFormationBuffUI::CommonFormationBuffUI(const Ref<data::FormationBuffConfig
     : CommonFormationBuffUI(AtFirstLevel(design)) {}
 
 Ref<CommonFormationBuffUI> CommonFormationBuffUI::selfVxUI() {
-    const auto newest = Newest::Get().Lock();
+    const auto newest = NewestPopup::Get().Lock();
     return newest && !newest->IsClosed() ? newest : nullptr;
 }
 
 void CommonFormationBuffUI::OnInit() {
-    Newest::Get() = WeakTo(this);
+    NewestPopup::Get() = WeakTo(this);
     OnTap({"btn_guanbi", "btn_quxiao_2"}, [this] { Close(); });
     // The handler is copied, since it may close the popup.
     OnTap({"btn_queding", "btn_queding_2"}, [this] { onConfirm_ ? Action(onConfirm_)() : Close(); });
@@ -79,7 +79,7 @@ void CommonFormationBuffUI::Describe() {
     Class<T, VxUIFormBase>("CommonFormationBuffUI") TARVEX_METHODS(T, SetSureHandler, SetButtonText, SetRichText)
         .Constructor<Ref<FormationBuffItem>>()
         .Constructor<const Ref<data::FormationBuffConfig>&>()
-        .StaticProperty("selfVxUI", &T::selfVxUI, [](const Ref<T>& popup) { Newest::Get() = popup; });
+        .StaticProperty("selfVxUI", &T::selfVxUI, [](const Ref<T>& popup) { NewestPopup::Get() = popup; });
 }
 
 }  // namespace tarvex::ui

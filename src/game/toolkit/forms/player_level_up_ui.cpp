@@ -19,7 +19,7 @@ using app::LuaSupport;
 using engine::Key;
 using Table = PlayerLevelUpUI::Table;
 
-constexpr Point2D kPulseScale{1.02f, 1.05f};
+constexpr Point2D kLevelPulseScale{1.02f, 1.05f};
 
 /// In the key of a native dialog, it follows the class's name.
 constexpr char kHandlerSeparator = '-';
@@ -235,7 +235,7 @@ void PlayerLevelUpUI::updateSelectImg(const Ref<UEImageBox>& img_select, Name UI
     const int rowsAboveView = ListCount <= viewSize ? 0 : isNearEnd ? ListCount - viewSize : firstRow;
     img_select->SetLocation(offsetX, static_cast<float>(targetSelect - rowsAboveView) * itemWidth + offsetY);
 
-    pulses.Put(UIName, StartPulse(*img_select, kPulseScale));
+    pulses.Put(UIName, StartPulse(*img_select, kLevelPulseScale));
     targetScl->ShowAt(0, firstRow, true);
 }
 

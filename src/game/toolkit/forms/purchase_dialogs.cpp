@@ -3,7 +3,7 @@
 namespace tarvex::ui {
 namespace {
 
-constexpr int kMostLinesMoved = 2;
+constexpr int kMostPriceLinesMoved = 2;
 
 }  // namespace
 
@@ -20,7 +20,7 @@ VitConfirmUI::VitConfirmUI(int vit, int rmby, int currTimes, int maxTimes)
 void VitConfirmUI::OnShow() {
     constexpr const char* kStyle = "<font size='24' color='ff855434'>{0}</font>";
     CenterMessage();
-    ShowMessage(FormatText(kStyle, Msg(PVE, "pve_txt_46", vit_, rmby_)), kMostLinesMoved);
+    ShowMessage(FormatText(kStyle, Msg(PVE, "pve_txt_46", vit_, rmby_)), kMostPriceLinesMoved);
     ShowCountLine(Msg(PVE, "pve_txt_50"), FormatText(kStyle, FormatText("{0}/{1}", maxTimes_ - currTimes_, maxTimes_)));
 }
 
@@ -40,7 +40,7 @@ void ClearConfirmUI::OnShow() {
     constexpr int kMessageSize = 24;
     constexpr int kCountSize = 20;
     CenterMessage();
-    ShowMessage(FormatText(kStyle, kMessageSize, tips_ ? *tips_ : Msg(PVE, "pve_txt_8", rmby_)), kMostLinesMoved);
+    ShowMessage(FormatText(kStyle, kMessageSize, tips_ ? *tips_ : Msg(PVE, "pve_txt_8", rmby_)), kMostPriceLinesMoved);
     ShowCountLine(Msg(PVE, "pve_txt_34"),
                   FormatText(kStyle, kCountSize, FormatText("{0}/{1}", needCount_, currCount_)));
 }

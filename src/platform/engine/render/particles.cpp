@@ -21,7 +21,7 @@ namespace {
 constexpr int kMostParticles = 20000;
 constexpr int kMostTriesPerFrame = 2 * kMostParticles;
 constexpr float kShortestRound = 0.01f;
-constexpr float kFullTurn = 360;
+constexpr float kWholeTurn = 360;
 constexpr int kDotSide = 32;
 
 Picture SoftDot() {
@@ -167,12 +167,12 @@ void Particles::Emit(float age) {
     if (!(age < particle.lifetime)) return;
 
     particle.size = varied(StartSize);
-    particle.position = DirectionWithin(kFullTurn / 2);
+    particle.position = DirectionWithin(kWholeTurn / 2);
     particle.position *= Radius * std::cbrt(Chance());
     particle.velocity = DirectionWithin(Spread);
     particle.velocity *= varied(StartSpeed);
     if (Spin != 0) {
-        particle.angle = kFullTurn * Chance();
+        particle.angle = kWholeTurn * Chance();
         particle.spin = Chance() < 0.5f ? Spin : -Spin;
     }
     if (InWorldSpace) {
@@ -185,7 +185,7 @@ void Particles::Emit(float age) {
 
 Vec3 Particles::DirectionWithin(float degrees) {
     const float height = glm::mix(1.0f, std::cos(glm::radians(degrees)), Chance());
-    const float around = glm::radians(kFullTurn * Chance());
+    const float around = glm::radians(kWholeTurn * Chance());
     const float reach = std::sqrt(std::max(1 - height * height, 0.0f));
     return {reach * std::cos(around), height, reach * std::sin(around)};
 }

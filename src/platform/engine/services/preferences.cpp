@@ -22,22 +22,22 @@ struct Store {
     bool changed = false;
 };
 
-Store& State() {
+Store& Stored() {
     return Singleton<Store>::Get();
 }
 
 template <class T>
 T Get(const std::string& key, const T& fallback, bool (Json::*isOfKind)() const noexcept) {
-    const Json& values = State().values;
+    const Json& values = Stored().values;
     const auto found = values.find(key);
     return found != values.end() && ((*found).*isOfKind)() ? found->get<T>() : fallback;
 }
 
 void Set(const std::string& key, Json value) {
-    Json& stored = State().values[key];
+    Json& stored = Stored().values[key];
     if (stored == value && stored.is_number_float() == value.is_number_float()) return;
     stored = std::move(value);
-    State().changed = true;
+    Stored().changed = true;
 }
 
 void FlushToDisk(const std::string& path) {
@@ -50,18 +50,18 @@ void FlushToDisk(const std::string& path) {
 }  // namespace
 
 void Preferences::Open(const std::string& path) {
-    State() = {.path = path};
+    Stored() = {.path = path};
     if (!File::Exists(path)) return;
     Json values = Json::parse(File::ReadAllText(path), nullptr, false);
     if (values.is_object()) {
-        State().values = std::move(values);
+        Stored().values = std::move(values);
     } else {
         EngineLog::Warning("The preferences in " + path + " are broken; starting without them");
     }
 }
 
 void Preferences::Save() {
-    Store& store = State();
+    Store& store = Stored();
     if (!std::exchange(store.changed, false) || store.path.empty()) return;
     const std::string draft = store.path + ".new";
     File::WriteAllText(draft, store.values.dump(2, ' ', false, Json::error_handler_t::replace));
@@ -91,15 +91,15 @@ void Preferences::SetString(const std::string& key, const std::string& value) {
     Set(key, value);
 }
 bool Preferences::Has(const std::string& key) {
-    return State().values.contains(key);
+    return Stored().values.contains(key);
 }
 void Preferences::Remove(const std::string& key) {
-    State().changed |= State().values.erase(key) > 0;
+    Stored().changed |= Stored().values.erase(key) > 0;
 }
 
 void Preferences::Clear() {
-    State().values.clear();
-    State().changed = true;
+    Stored().values.clear();
+    Stored().changed = true;
 }
 
 }  // namespace tarvex::engine

@@ -6,38 +6,38 @@
 namespace tarvex::ui {
 namespace {
 
-using enum TouchEvent::TouchEnum;
+using Touch = TouchEvent::TouchEnum;
 
 /// A finger that travels no more pixels than this in a frame is still.
 constexpr float kMoveThreshold = 8;
 
-DefaultUICanvas* instance = nullptr;
+DefaultUICanvas* canvas = nullptr;
 
 }  // namespace
 
 DefaultUICanvas::DefaultUICanvas(Ref<DisplayStage> stage) : stage_(std::move(stage)) {
-    instance = this;
+    canvas = this;
 }
 
 DefaultUICanvas::~DefaultUICanvas() {
-    if (instance == this) instance = nullptr;
+    if (canvas == this) canvas = nullptr;
 }
 
 Ref<DisplayStage> DefaultUICanvas::Stage() {
-    return instance ? instance->stage_ : Ref<DisplayStage>();
+    return canvas ? canvas->stage_ : Ref<DisplayStage>();
 }
 
 bool DefaultUICanvas::onPointerPressed(float x, float y) {
-    return Send(eTouchBegin, x, y);
+    return Send(Touch::eTouchBegin, x, y);
 }
 
 bool DefaultUICanvas::onPointerReleased(float x, float y) {
-    return Send(eTouchEnd, x, y);
+    return Send(Touch::eTouchEnd, x, y);
 }
 
 bool DefaultUICanvas::onPointerDragged(float x, float y) {
     const bool jumped = std::abs(x - last_.x) > kMoveThreshold || std::abs(y - last_.y) > kMoveThreshold;
-    return Send(jumped || stage_->IsInMove() ? eTouchMove : eLongTouch, x, y);
+    return Send(jumped || stage_->IsInMove() ? Touch::eTouchMove : Touch::eLongTouch, x, y);
 }
 
 bool DefaultUICanvas::Send(TouchEvent::TouchEnum type, float x, float y) {
