@@ -1,3 +1,4 @@
+#include "core/reflection/reflection_util.h"
 #include "core/util/clock.h"
 #include "mirror_fixture.h"
 #include "zone/client/mirror/zone_spell.h"
@@ -46,7 +47,6 @@ TEST_F(ZoneLayerTest, TurnsMessagesIntoEventsInOrder) {
     } cases[] = {
         {MakeRef<AddUnitEvent>(Sync(7, 5, 5)), {"message"}},
         {MakeRef<AddUnitEvent>(Sync(9, 5, 5, 0, /*templateID=*/404)), {"message"}},
-        {MakeRef<AddUnitEvent>(), {"message"}},
         {MakeRef<RemoveObjectEvent>(99), {"message"}},
         {MakeRef<RemoveObjectEvent>(8), {"leave 8", "message"}},
         {MakeRef<GameOverEvent>(0, ""), {"lost", "message"}},
@@ -68,6 +68,21 @@ TEST_F(ZoneLayerTest, AFailureCostsOnlyTheMessageAtHand) {
     Step();
     EXPECT_THAT(Heard(), ElementsAre("enter 7", "message"));
     EXPECT_THROW(layer->LoadSceneData(content.Scene()), InvalidOperationException);
+}
+
+TEST_F(ZoneLayerTest, SurvivesEventsThatHoldNothing) {
+    Deliver(Lock(1, 20, 20));
+    AddUnit(2, 30, 20);
+    for (const Type* type : ReflectionUtil::GetNoneVirtualSubTypes(TypeOf<Event>())) {
+        for (const int id : {1, 2}) {
+            SCOPED_TRACE(type->FullName());
+            const auto event = Cast<Event>(RefTo(type->Create().ToObject()));
+            if (const auto ofObject = As<ObjectEvent>(event)) ofObject->object_id = id;
+            Deliver(event);
+            Step();
+        }
+    }
+    EXPECT_EQ(layer->ObjectsCount(), 2);
 }
 
 TEST_F(ZoneLayerTest, AHandlerMayStepItAgainAndRemovedObjectsOutliveIt) {
