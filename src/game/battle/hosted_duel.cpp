@@ -8,6 +8,7 @@
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/toolkit/scene/util.h"
 #include "platform/engine/render/screen.h"
+#include "zone/rules/unit/tarvex_unit.h"
 
 namespace tarvex::battle {
 namespace {
