@@ -1,16 +1,12 @@
 #include "game/features/formation/prepare/battle_prepare_hero_brief_ui.h"
 
 #include "core/reflection/describe.h"
-#include "core/text/number_text.h"
-#include "core/text/strings.h"
 #include "core/util/numbers.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
+#include "game/data/player/preview_hero.h"
 #include "game/data/player/role_data.h"
-#include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/hero_tables.h"
-#include "game/data/tables/level_up_tables.h"
-#include "game/data/tables/role_tables.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/toolkit/controls/chat_rich_text_label.h"
 #include "game/toolkit/helpers/ui_utils.h"
@@ -23,18 +19,6 @@ using data::HeroData;
 
 /// The card is this much smaller than its place.
 constexpr float kCardMargin = 10;
-constexpr int kNominalPower = 5;
-constexpr size_t kAttendantSlots = 2;
-
-Array<Ref<protocol::GrowableProperty>> BaseProperties(const HeroConfig& row) {
-    const std::pair<const char*, int> values[] = {
-        {"hp", row.HP},       {"hp_rec", row.Hp_rec}, {"power", row.Power}, {"armor", row.Armor},
-        {"magic", row.Magic}, {"resist", row.Resist}, {"crit", row.Crit},   {"crit_res", row.CritRes}};
-    Array<Ref<protocol::GrowableProperty>> properties;
-    for (const auto& [code, value] : values)
-        properties.push_back(MakeRef<protocol::GrowableProperty>(code, value, 0.0f));
-    return properties;
-}
 
 }  // namespace
 
@@ -45,23 +29,7 @@ BattlePrepareHeroBriefUI::BattlePrepareHeroBriefUI(const Ref<HeroConfig>& heroCo
     : BattlePrepareHeroBriefUI(createHeroData(heroConfig)) {}
 
 Ref<HeroData> BattlePrepareHeroBriefUI::createHeroData(const Ref<HeroConfig>& heroConfig) {
-    const auto view = MakeRef<protocol::HeroView>();
-    view->templateId = heroConfig->ID;
-    view->name = heroConfig->Name;
-    view->compositeCombat = kNominalPower;
-    view->level = 1;
-    view->levelupExp = data::GameConfigManager::Instance().roleConfig->HeroLvUpExpMap.At(view->level + 1)->HeroExp;
-    view->star = static_cast<uint8_t>(heroConfig->Star);
-    view->qColor = heroConfig->QColor;
-    view->equips.resize(data::kEquipSlots);
-    view->attendants.resize(kAttendantSlots);
-    view->state = protocol::HeroState::Default;
-    const std::vector<std::string> growth = Split(heroConfig->Star1, ',');
-    view->hpGrow = Parse<float>(At(growth, 0));
-    view->powerGrow = Parse<float>(At(growth, 1));
-    view->intelGrow = Parse<float>(At(growth, 2));
-    view->properties = BaseProperties(*heroConfig);
-    return MakeRef<HeroData>(heroConfig, view);
+    return data::MakePreviewHero(heroConfig, 0);
 }
 
 void BattlePrepareHeroBriefUI::OnInit() {

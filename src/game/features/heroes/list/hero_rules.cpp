@@ -6,10 +6,7 @@
 #include "game/data/constants.h"
 #include "game/data/items/item_data.h"
 #include "game/data/player/hero_data.h"
-#include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/hero_tables.h"
-#include "game/data/tables/level_up_tables.h"
-#include "game/data/tables/role_tables.h"
 
 namespace tarvex::game {
 namespace {
@@ -39,16 +36,6 @@ ListGroup GroupInList(const HeroData& hero) {
     if (!hero.heroView) return IsRecruitable(hero) ? ListGroup::Recruitable : ListGroup::Missing;
     const bool onDuty = IsOfKind(hero, HeroListKind::OnField) || IsIn(hero, HeroState::Attendant);
     return onDuty ? ListGroup::OnDuty : ListGroup::OtherOwned;
-}
-
-Array<Ref<protocol::GrowableProperty>> StartingProperties(const data::HeroConfig& row) {
-    const std::pair<const char*, int> values[] = {
-        {"hp", row.HP},       {"hp_rec", row.Hp_rec}, {"power", row.Power}, {"armor", row.Armor},
-        {"magic", row.Magic}, {"resist", row.Resist}, {"crit", row.Crit},   {"crit_res", row.CritRes}};
-    Array<Ref<protocol::GrowableProperty>> properties;
-    for (const auto& [code, value] : values)
-        properties.push_back(MakeRef<protocol::GrowableProperty>(code, value, 0.0f));
-    return properties;
 }
 
 }  // namespace
@@ -92,31 +79,6 @@ bool PrecedesInPicker(const HeroData& a, const HeroData& b) {
     if (a.heroView && b.heroView) return OwnedRank(a) < OwnedRank(b);
     if (a.heroView) return !IsRecruitable(b);
     return b.heroView ? IsRecruitable(a) : SoulRank(a) < SoulRank(b);
-}
-
-Ref<HeroData> MakePreviewHero(const Ref<data::HeroConfig>& row) {
-    constexpr int kNominalPower = 5, kNextLevel = 2;
-    constexpr size_t kAttendantSlots = 2, kGrowthValues = 3;
-
-    const auto view = MakeRef<protocol::HeroView>();
-    view->templateId = row->ID;
-    view->name = row->Name;
-    view->compositeCombat = kNominalPower;
-    view->level = 1;
-    if (const auto next = data::GameConfigManager::Instance().roleConfig->HeroLvUpExpMap.Get(kNextLevel))
-        view->levelupExp = next->HeroExp;
-    view->star = static_cast<uint8_t>(row->Star);
-    view->qColor = view->qualityLevel = row->QColor;
-    view->equips.resize(data::kEquipSlots);
-    view->attendants.resize(kAttendantSlots);
-    view->state = HeroState::Default;
-    if (const auto growth = row->GetGrowValue(1); growth && growth->size() >= kGrowthValues) {
-        view->hpGrow = static_cast<float>((*growth)[0]);
-        view->powerGrow = static_cast<float>((*growth)[1]);
-        view->intelGrow = static_cast<float>((*growth)[2]);
-    }
-    view->properties = StartingProperties(*row);
-    return MakeRef<HeroData>(row, view);
 }
 
 int StepInHeroGrid(int position, engine::Key key, int count) {

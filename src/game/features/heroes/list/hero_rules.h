@@ -8,7 +8,6 @@
 #include "platform/engine/input/key.h"
 
 namespace tarvex::data {
-class HeroConfig;
 class HeroData;
 }  // namespace tarvex::data
 
@@ -28,9 +27,6 @@ std::string SoulItemOf(const data::HeroData& hero);
 bool PrecedesInList(const data::HeroData& a, const data::HeroData& b);
 /// The order of the pill picker, where those that can be recruited lead and attendants follow the idle ones.
 bool PrecedesInPicker(const data::HeroData& a, const data::HeroData& b);
-
-/// The hero as it would be when just recruited, with a record that the server knows nothing of.
-Ref<data::HeroData> MakePreviewHero(const Ref<data::HeroConfig>& row);
 
 inline constexpr int kHeroColumns = 2;
 /// The position of the keys' focus while the tabs beside the grid have it.

@@ -6,6 +6,7 @@
 #include "game/data/constants.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
+#include "game/data/player/preview_hero.h"
 #include "game/data/player/role_data.h"
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/hero_tables.h"
@@ -58,7 +59,7 @@ std::vector<Ref<protocol::ItemView>> ParseReward(const std::string& reward) {
 void HeroViewUI::RefreshAtalasScrolPan() {
     if (atalasHeroList_.empty()) {
         for (const auto& row : GameConfigManager::Instance().heroConfig->QueryHeros())
-            atalasHeroList_.push_back(MakePreviewHero(row));
+            atalasHeroList_.push_back(data::MakePreviewHero(row, row->QColor));
         std::ranges::stable_sort(atalasHeroList_, std::greater(), [](const Hero& hero) { return hero->Color(); });
         atalasHeroNode_.resize(atalasHeroList_.size());
     }
@@ -135,7 +136,7 @@ bool HeroViewUI::ShowLineUpSlot(int slot, const std::string& templateID) {
     const Ref<data::HeroConfig> row = table.QueryAllHeroById(TryParse<int>(templateID).value_or(0));
     if (!row) return false;
 
-    const Hero preview = MakePreviewHero(row), owned = CurrentRole().GetHeroByTemplateId(row->ID);
+    const Hero preview = data::MakePreviewHero(row, row->QColor), owned = CurrentRole().GetHeroByTemplateId(row->ID);
     const auto icon = Put(part("cav_touxiang"), MakeRef<ui::VxUIMyHeroIcon>());
     icon->SetHero(owned ? owned : preview);
     icon->SetDisable(!owned);
