@@ -1,7 +1,7 @@
 #include "app/sdk/sdk_interface.h"
 
+#include "app/sdk/describe_sdk_calls.h"
 #include "core/log/debuger.h"
-#include "core/reflection/describe.h"
 #include "core/text/number_text.h"
 #include "platform/device/channel_sdk.h"
 #include "platform/engine/engine.h"
@@ -26,35 +26,9 @@ Result SDKCall(Result (*method)(Parameters...), const Args&... args) {
 
 void SDKInterface::Describe() {
     using T = SDKInterface;
-    Class<T>("SDKInterface")
-        .Method("getChannel", &T::getChannel)
-        .Method("getChannelName", &T::getChannelName)
-        .Method("getCPChannelName", &T::getCPChannelName)
-        .Method("getAppId", &T::getAppId)
-        .Method("getMacAddr", &T::getMacAddr)
-        .Method("isUseSDKExit", &T::isUseSDKExit)
-        .Method("load", &T::load)
-        .Method("init", &T::init)
-        .Method("Login", &T::Login)
-        .Method("LoginCustom", &T::LoginCustom)
-        .Method("TouchPosition", &T::TouchPosition)
-        .Method("SwitchAccount", &T::SwitchAccount)
-        .Method("HasAccountCenter", &T::HasAccountCenter)
-        .Method("ShowAccountCenter", &T::ShowAccountCenter)
-        .Method("SubmitExtraData", &T::SubmitExtraData)
-        .Method("supportShare", &T::supportShare)
-        .Method("shareTo", &T::shareTo)
-        .Method("share", &T::share)
-        .Method("Logout", &T::Logout)
-        .Method("Pay", &T::Pay)
-        .Method("Exit", &T::Exit)
-        .Method("SessionOpen", &T::SessionOpen)
-        .Method("SessionClose", &T::SessionClose)
-        .Method("CompleteTransaction", &T::CompleteTransaction)
-        .Method("startPush", &T::startPush)
-        .Method("OpenURL", &T::OpenURL)
-        .Method("NativeLog", &T::NativeLog)
-        .Method("Reboot", &T::Reboot);
+    Class<T> type("SDKInterface");
+    type.Method("getAppId", &T::getAppId).Method("getMacAddr", &T::getMacAddr).Method("isUseSDKExit", &T::isUseSDKExit);
+    DescribeSdkCalls(type);
     Class<SDKInterfaceAndroid, T>("SDKInterfaceAndroid");
 }
 

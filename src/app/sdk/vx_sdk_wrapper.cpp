@@ -1,8 +1,8 @@
 #include "app/sdk/vx_sdk_wrapper.h"
 
 #include "app/project_system.h"
+#include "app/sdk/describe_sdk_calls.h"
 #include "core/log/engine_log.h"
-#include "core/reflection/describe.h"
 #include "core/util/singleton.h"
 
 namespace tarvex::app {
@@ -17,39 +17,15 @@ void VxSDKWrapper::Describe() {
     using T = VxSDKWrapper;
     DescribeSdkRecords();
     SDKInterface::Describe();
-    Class<T>("VxSDKWrapper")
-        .Abstract()
+    Class<T> type("VxSDKWrapper");
+    DescribeSdkCalls(type);
+    type.Abstract()
         .StaticProperty("Instance", &T::Instance)
         .StaticMethod("CreateInstance", &T::CreateInstance)
         .StaticMethod("ShowLog", [](const Value& log, int logType) { ProjectSystem::ShowLog(log.ToString(), logType); })
         .Defaults(0)
         .StaticMethod("ShowLogForce", [](const Value& log) { EngineLog::Error(log.ToString()); })
         .Method("IsNeedOrderID", &T::IsNeedOrderID)
-        .Method("getChannel", &T::getChannel)
-        .Method("getChannelName", &T::getChannelName)
-        .Method("getCPChannelName", &T::getCPChannelName)
-        .Method("load", &T::load)
-        .Method("init", &T::init)
-        .Method("Login", &T::Login)
-        .Method("LoginCustom", &T::LoginCustom)
-        .Method("TouchPosition", &T::TouchPosition)
-        .Method("SwitchAccount", &T::SwitchAccount)
-        .Method("HasAccountCenter", &T::HasAccountCenter)
-        .Method("ShowAccountCenter", &T::ShowAccountCenter)
-        .Method("SubmitExtraData", &T::SubmitExtraData)
-        .Method("supportShare", &T::supportShare)
-        .Method("shareTo", &T::shareTo)
-        .Method("share", &T::share)
-        .Method("Logout", &T::Logout)
-        .Method("Pay", &T::Pay)
-        .Method("Exit", &T::Exit)
-        .Method("SessionOpen", &T::SessionOpen)
-        .Method("SessionClose", &T::SessionClose)
-        .Method("CompleteTransaction", &T::CompleteTransaction)
-        .Method("startPush", &T::startPush)
-        .Method("OpenURL", &T::OpenURL)
-        .Method("NativeLog", &T::NativeLog)
-        .Method("Reboot", &T::Reboot)
         .Property("AppId", &T::AppId)
         .Property("Channel", &T::Channel)
         .Property("MacAddr", &T::MacAddr)
