@@ -1,8 +1,6 @@
-#include <cstdio>
-
-#include <CLI/CLI.hpp>
 #include <fmt/format.h>
 
+#include "../command_line.h"
 #include "core/io/file.h"
 #include "core/log/logger.h"
 #include "core/text/strings.h"
@@ -73,7 +71,7 @@ void ReplayRecord(const Options& options) {
     fmt::print("{{\"units\": {}}}\n", ToJson(Replay(Load(options), record)));
 }
 
-void Run(int argc, char** argv) {
+int Run(int argc, char** argv) {
     Options options;
     CLI::App app("Plays battles without a screen.", "tarvex-battle");
     app.require_subcommand(1)->fallthrough();
@@ -90,23 +88,12 @@ void Run(int argc, char** argv) {
     replay->add_option("file", options.record, "A replay record")->required();
     replay->callback([&] { ReplayRecord(options); });
 
-    try {
-        app.parse(argc, argv);
-    } catch (const CLI::Success& helpRequest) {
-        app.exit(helpRequest);
-    }
-    if (std::fflush(stdout) != 0 || std::ferror(stdout)) throw IOException("Cannot write the output");
+    return RunCommandLine(app, argc, argv);
 }
 
 }  // namespace
 }  // namespace tarvex::skirmish
 
 int main(int argc, char** argv) {
-    try {
-        tarvex::skirmish::Run(argc, argv);
-        return 0;
-    } catch (const std::exception& failure) {
-        fmt::print(stderr, "tarvex-battle: {}\n", tarvex::Join(tarvex::SplitLines(failure.what()), " "));
-        return 1;
-    }
+    return tarvex::skirmish::Run(argc, argv);
 }

@@ -1,13 +1,8 @@
 // The command-line parser is slow to compile, so only this file includes it.
 
-#include <cstdio>
 #include <memory>
 
-#include <CLI/CLI.hpp>
-#include <fmt/core.h>
-
-#include "core/text/strings.h"
-#include "core/util/error.h"
+#include "../command_line.h"
 #include "verb.h"
 
 namespace tarvex::pack {
@@ -39,7 +34,7 @@ const bool& CommandLine::Flag(const std::string& name, const std::string& help) 
 
 namespace {
 
-void Run(int argc, char** argv) {
+int Run(int argc, char** argv) {
     CLI::App app("Makes and examines the files that the game only reads.", "tarvex-pack");
     app.require_subcommand(1);
     for (const Verb* verb : Verb::All()) {
@@ -47,23 +42,12 @@ void Run(int argc, char** argv) {
         CommandLine line(*command);
         command->callback(verb->declare(line));
     }
-    try {
-        app.parse(argc, argv);
-    } catch (const CLI::Success& helpRequest) {
-        app.exit(helpRequest);
-    }
-    if (std::fflush(stdout) != 0 || std::ferror(stdout)) throw IOException("Cannot write the output");
+    return RunCommandLine(app, argc, argv);
 }
 
 }  // namespace
 }  // namespace tarvex::pack
 
 int main(int argc, char** argv) {
-    try {
-        tarvex::pack::Run(argc, argv);
-        return 0;
-    } catch (const std::exception& failure) {
-        fmt::print(stderr, "tarvex-pack: {}\n", tarvex::Join(tarvex::SplitLines(failure.what()), " "));
-        return 1;
-    }
+    return tarvex::pack::Run(argc, argv);
 }

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdio>
+
+#include <CLI/CLI.hpp>
+#include <fmt/format.h>
+
+#include "core/text/strings.h"
+#include "core/util/error.h"
+
+namespace tarvex {
+
+/// Parses a program's arguments, which runs the callback of the chosen command. A failure is printed in one line.
+/// Gives the program's exit code.
+inline int RunCommandLine(CLI::App& app, int argc, char** argv) {
+    try {
+        try {
+            app.parse(argc, argv);
+        } catch (const CLI::Success& helpRequest) {
+            app.exit(helpRequest);
+        }
+        if (std::fflush(stdout) != 0 || std::ferror(stdout)) throw IOException("Cannot write the output");
+        return 0;
+    } catch (const std::exception& failure) {
+        fmt::print(stderr, "{}: {}\n", app.get_name(), Join(SplitLines(failure.what()), " "));
+        return 1;
+    }
+}
+
+}  // namespace tarvex
