@@ -1,20 +1,12 @@
 -- What the developers' tools are made of. They have a layer of their own, which only the camera in front of everything draws.
--- Positions count from the middle of the parent, and y runs up.
+local entities = require("entities")
+
+local with = entities.with
 local parts = {LAYER = 13, BACK = "#12161CF0", BAR = "#2B3442", FIELD = "#05070A", BUTTON = "#3D4A5E", TEXT = "#DCE3EC", GOLD = "#F2C14E"}
 
---- In `rest`, the list part holds components, and the named part the entity's other keys.
+--- `rest` is as for `entities.entity`.
 function parts.entity(name, x, y, rest)
-    local entity = {name = name, layer = parts.LAYER, position = {x, y, 0}}
-    for key, value in pairs(rest) do
-        if type(key) == "string" then entity[key] = value end
-    end
-    if #rest > 0 then entity.components = {unpack(rest)} end
-    return entity
-end
-
-local function with(base, extra)
-    for key, value in pairs(extra or {}) do base[key] = value end
-    return base
+    return with(entities.entity(name, x, y, rest), {layer = parts.LAYER})
 end
 
 function parts.box(width, height, tint, depth, fields)

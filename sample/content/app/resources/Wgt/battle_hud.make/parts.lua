@@ -1,22 +1,10 @@
--- The entities and components that the HUD's templates are made of. Positions count from the middle, and y runs up.
-local parts = {ATLAS = "battle_hud", LIGHT_GOLD = "#F2DB96", INK = "#2A211C"}
+-- The entities and components that the HUD's templates are made of.
+local entities = require("entities")
 
-local function with(base, extra)
-    for key, value in pairs(extra or {}) do base[key] = value end
-    return base
-end
+local parts = {ATLAS = "battle_hud", LIGHT_GOLD = "#F2DB96", INK = "#2A211C", entity = entities.entity}
+local with = entities.with
 
 function parts.component(kind, fields) return with({type = kind}, fields) end
-
---- In `rest`, the list part holds components, and the named part the entity's other keys.
-function parts.entity(name, x, y, rest)
-    local entity = {name = name, position = {x, y, 0}}
-    for key, value in pairs(rest) do
-        if type(key) == "string" then entity[key] = value end
-    end
-    if #rest > 0 then entity.components = {unpack(rest)} end
-    return entity
-end
 
 function parts.sprite(name, width, height, depth, fields)
     return with({type = "Widgets.Sprite", Sheet = parts.ATLAS, SpriteName = name, Width = width, Height = height, Depth = depth}, fields)
