@@ -15,6 +15,7 @@
 #include "game/data/tables/monster_tables.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "zone/rules/scene/tarvex_scene.h"
+#include "zone/rules/unit/tarvex_unit.h"
 
 namespace tarvex::battle {
 namespace {
