@@ -1,17 +1,8 @@
 #include <GLES3/gl3.h>
 
-#include "app/lua/tarvex_lua_engine.h"
-#include "core/io/package/mpq_file_system.h"
-#include "core/log/engine_log.h"
-#include "game/toolkit/register.h"
-#include "platform/engine/engine.h"
-#include "platform/engine/render/camera.h"
-#include "platform/engine/scene/entity.h"
-#include "platform/engine/window/window.h"
 #include "support/bench.h"
+#include "support/sample_screen.h"
 #include "ui/core/display/display_node.h"
-#include "ui/render/driver/kiln_driver.h"
-#include "ui/render/stage/vx_ui_system.h"
 
 namespace tarvex {
 namespace {
@@ -46,26 +37,17 @@ int LiveTextures() {
 }  // namespace
 
 TARVEX_BENCH(FormOpenings) {
-    EngineLog::SetEcho(false);
-    engine::Engine loop;
-    const engine::Window window(loop, {.width = 320, .height = 180, .offscreen = true});
-    ui::RegisterUIToolkitTypes();
-    app::AppHost::Install(MakeRef<ui::UIAppHost>());
-    const auto packages = MakeRef<MPQFileSystem>();
-    packages->init(SAMPLE_CONTENT "/download/mpq");
-    ui::KilnDriver::AddFileSystem(packages);
-    ui::VxUISystem::Start(engine::Entity::Create("UI camera").Add<engine::Camera>().GetEntity());
-    app::TarvexLuaEngine::Instance().Init();
+    bench::SampleScreen screen;
     const Ref<lua::LuaState> lua = app::TarvexLuaEngine::Lua();
     lua->DoString(kScript);
 
     const auto liveAfter = [&](int openings) {
         for (int i = 0; i < openings; ++i) {
             lua->DoString("Open()");
-            loop.Step();
+            screen.loop.Step();
             lua->DoString("form:Close(false) form = nil");
         }
-        loop.Step();
+        screen.loop.Step();
         // What one side lets go of frees more on the other.
         for (int round = 0; round < 3; ++round) lua->DoString("collectgarbage()");
         return std::array{ui::DisplayNode::GetDisplayNodeReferenceCount(), LiveTextures(), lua->ReferenceCount()};

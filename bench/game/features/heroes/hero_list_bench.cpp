@@ -1,8 +1,4 @@
-#include "app/lua/tarvex_lua_engine.h"
-#include "core/io/package/mpq_file_system.h"
-#include "core/log/engine_log.h"
 #include "core/text/number_text.h"
-#include "game/data/db/static_database.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
@@ -11,15 +7,9 @@
 #include "game/data/tables/hero_tables.h"
 #include "game/features/heroes/heroes.h"
 #include "game/toolkit/forms/form_base.h"
-#include "game/toolkit/register.h"
-#include "platform/engine/engine.h"
-#include "platform/engine/render/camera.h"
-#include "platform/engine/scene/entity.h"
-#include "platform/engine/window/window.h"
 #include "support/bench.h"
+#include "support/sample_screen.h"
 #include "ui/core/scroll/ui_scroll_pan.h"
-#include "ui/render/driver/kiln_driver.h"
-#include "ui/render/stage/vx_ui_system.h"
 
 namespace tarvex {
 namespace {
@@ -81,19 +71,9 @@ void Scroll(engine::Engine& loop, ui::VxUIFormBase& list) {
 }  // namespace
 
 TARVEX_BENCH(HeroList) {
-    EngineLog::SetEcho(false);
-    engine::Engine loop;
-    const engine::Window window(loop, {.width = 320, .height = 180, .offscreen = true});
     data::RegisterDataTypes();
-    ui::RegisterUIToolkitTypes();
     game::RegisterHeroes();
-    data::StaticDatabase::dbpath() = SAMPLE_CONTENT "/download/config.db";
-    app::AppHost::Install(MakeRef<ui::UIAppHost>());
-    const auto packages = MakeRef<MPQFileSystem>();
-    packages->init(SAMPLE_CONTENT "/download/mpq");
-    ui::KilnDriver::AddFileSystem(packages);
-    ui::VxUISystem::Start(engine::Entity::Create("UI camera").Add<engine::Camera>().GetEntity());
-    app::TarvexLuaEngine::Instance().Init();
+    bench::SampleScreen screen;
     app::TarvexLuaEngine::Lua()->DoString(kNoTutorial);
 
     const Army large(200), small(20);
@@ -103,7 +83,7 @@ TARVEX_BENCH(HeroList) {
     const auto longList = large.OpenList(), shortList = small.OpenList();
     shortList->SetVisible(false);
     bench::Report("heroes: a frame of scrolling 200 heroes / 20",
-                  bench::Ratio([&] { Scroll(loop, *longList); }, [&] { Scroll(loop, *shortList); }), 2);
+                  bench::Ratio([&] { Scroll(screen.loop, *longList); }, [&] { Scroll(screen.loop, *shortList); }), 2);
     longList->Close();
     shortList->Close();
 }

@@ -1,20 +1,10 @@
-#include "app/lua/tarvex_lua_engine.h"
-#include "core/io/package/mpq_file_system.h"
-#include "core/log/engine_log.h"
-#include "game/data/db/static_database.h"
 #include "game/data/player/role_data.h"
 #include "game/features/items/common.h"
 #include "game/features/items/items.h"
 #include "game/toolkit/forms/form_base.h"
-#include "game/toolkit/register.h"
-#include "platform/engine/engine.h"
-#include "platform/engine/render/camera.h"
-#include "platform/engine/scene/entity.h"
-#include "platform/engine/window/window.h"
 #include "support/bench.h"
+#include "support/sample_screen.h"
 #include "ui/core/scroll/ui_scroll_pan.h"
-#include "ui/render/driver/kiln_driver.h"
-#include "ui/render/stage/vx_ui_system.h"
 
 namespace tarvex::game {
 namespace {
@@ -46,22 +36,12 @@ Ref<ui::VxUIFormBase> OpenBagWith(int stacks, engine::Engine& loop) {
 }  // namespace
 
 TARVEX_BENCH(Bag) {
-    EngineLog::SetEcho(false);
-    engine::Engine loop;
-    const engine::Window window(loop, {.width = 320, .height = 180, .offscreen = true});
-    ui::RegisterUIToolkitTypes();
-    app::AppHost::Install(MakeRef<ui::UIAppHost>());
-    data::StaticDatabase::dbpath() = SAMPLE_CONTENT "/download/config.db";
-    const auto packages = MakeRef<MPQFileSystem>();
-    packages->init(SAMPLE_CONTENT "/download/mpq");
-    ui::KilnDriver::AddFileSystem(packages);
-    ui::VxUISystem::Start(engine::Entity::Create("UI camera").Add<engine::Camera>().GetEntity());
-    app::TarvexLuaEngine::Instance().Init();
+    bench::SampleScreen screen;
     app::TarvexLuaEngine::Lua()->DoString(
         "GuideConstants = {GUIDE_INDEX_ITEM_USE = 0} GuideUtil = {need_guide = function() return false end}");
 
-    const auto large = OpenBagWith(kManyStacks, loop);
-    const auto small = OpenBagWith(kFewStacks, loop);
+    const auto large = OpenBagWith(kManyStacks, screen.loop);
+    const auto small = OpenBagWith(kFewStacks, screen.loop);
     const auto sweep = [&](ui::VxUIFormBase& shown, ui::VxUIFormBase& hidden) {
         constexpr int kRows = 20;
         shown.SetVisible(true);
@@ -69,7 +49,7 @@ TARVEX_BENCH(Bag) {
         const auto grid = shown.root->GetUI<ui::UIScrollPan>("scl_wupin");
         for (int frame = -kRows; frame < kRows; ++frame) {
             grid->ShowAt(0, grid->GetRows() - 2 * kRows + std::abs(frame), false);
-            loop.Step();
+            screen.loop.Step();
         }
     };
     bench::Report("items: a frame of scrolling 2,000 items / 100",
@@ -78,7 +58,7 @@ TARVEX_BENCH(Bag) {
     large->Close();
     const auto push = [&](int pushes) {
         for (int i = 0; i < pushes; ++i) Inventory()->ItemChange(StackOfIron(i));
-        loop.Step();
+        screen.loop.Step();
     };
     bench::Report("items: 100 pushes in a frame / 1", bench::Ratio([&] { push(kFewStacks); }, [&] { push(1); }), 5);
     small->Close();
