@@ -1,5 +1,5 @@
 -- The one panel behind the screens to which the client leads, but which the sample leaves out. It says how to do without.
-local ESCAPE = 27
+local Screens = require("script.common.Screens")
 
 local SCREENS = {
     StateVIP = {
@@ -16,36 +16,17 @@ local SCREENS = {
     },
 }
 
-local function goBack()
-    ScreenViewMgr.Instance:NavBack()
-end
-
-local function screenOf(entry)
-    local Screen = {}
-    Screen.__index = Screen
-
-    function Screen.new()
-        return setmetatable({}, Screen)
-    end
+for name, entry in pairs(SCREENS) do
+    local Screen = Screens.register(name)
 
     function Screen:OnEnter()
         entry.enter()
-        local form = VxUIFormBase()
-        form:LoadFromFile("/ui_edit/xml/tarvex/common/left_out.gui.xml", true)
+        local form = Screens.load("common/left_out")
         local root = form.root
         root:GetUI("lbl_title").Text = entry.title
         root:GetUI("img_icon"):SetImage(LoaderUtils.LoadImage("/main/", entry.icon), nil)
         root:GetUI("tbx_words"):SetHtmlText("<f size='20' color='FF2A211C' anchor='taCENTER'>" .. entry.words .. "</f>")
-        root:GetUI("btn_fanhui").OnTouchClick = goBack
-        root:GetUI("btn_ok").OnTouchClick = goBack
+        root:GetUI("btn_ok").OnTouchClick = Screens.goBack
         form:Show()
     end
-
-    function Screen:OnKeyUp(key, isRunning)
-        if isRunning and key == ESCAPE then goBack() end
-    end
-
-    return Screen
 end
-
-for name, entry in pairs(SCREENS) do ScreenViewLayer.RegViews(ScreenViewLuaProxy(name, screenOf(entry))) end

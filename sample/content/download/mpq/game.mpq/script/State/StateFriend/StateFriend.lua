@@ -1,10 +1,7 @@
 -- The screen of the client's friends window.
-local StateFriend = {}
-StateFriend.__index = StateFriend
+local Screens = require("script.common.Screens")
 
-function StateFriend.new()
-    return setmetatable({}, StateFriend)
-end
+local StateFriend = Screens.register("StateFriend")
 
 function StateFriend:OnEnter()
     self.window = BuddyUI()
@@ -14,7 +11,3 @@ end
 function StateFriend:OnKeyUp(key, isRunning)
     if isRunning then self.window:OnKeyUp(key) end
 end
-
-ScreenViewLayer.RegViews(ScreenViewLuaProxy("StateFriend", StateFriend))
-
-return StateFriend

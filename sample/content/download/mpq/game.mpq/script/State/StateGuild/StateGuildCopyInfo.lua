@@ -1,9 +1,9 @@
 -- The screen of the guild's dungeon. The form is the client's; this only describes the dungeon to it.
-local StateGuildCopyInfo = {}
-StateGuildCopyInfo.__index = StateGuildCopyInfo
+local Screens = require("script.common.Screens")
 
 local NAME = "StateGuildCopyInfo"
-local ESCAPE = 27
+local StateGuildCopyInfo = Screens.register(NAME)
+
 local NOBODY = "null"
 
 --- A battle is titled with the last four letters of the name. The gold must agree with what the server pays.
@@ -26,25 +26,12 @@ local function showForm(state)
         d.minutesLeft, state.stageNum, progressOf(state), d.challenges, d.challenges, NOBODY, NOBODY, NOBODY, d.motto)
 end
 
-function StateGuildCopyInfo.new()
-    return setmetatable({}, StateGuildCopyInfo)
-end
-
 function StateGuildCopyInfo:OnEnter()
-    local screens = ScreenViewMgr.Instance
     local function whileHere(action)
         return function(...)
-            if screens.currentState == NAME then action(...) end
+            if ScreenViewMgr.Instance.currentState == NAME then action(...) end
         end
     end
     -- The local server tells of the dungeon only in its answer to a challenge, which binds the player to nothing.
-    FactionSession.StartChallenge(whileHere(showForm), whileHere(function() screens:NavBack() end))
+    FactionSession.StartChallenge(whileHere(showForm), whileHere(Screens.goBack))
 end
-
-function StateGuildCopyInfo:OnKeyUp(key, isRunning)
-    if isRunning and key == ESCAPE then ScreenViewMgr.Instance:NavBack() end
-end
-
-ScreenViewLayer.RegViews(ScreenViewLuaProxy(NAME, StateGuildCopyInfo))
-
-return StateGuildCopyInfo

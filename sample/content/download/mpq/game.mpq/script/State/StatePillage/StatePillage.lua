@@ -1,14 +1,8 @@
 -- The screen to which a fragment in the bag leads: it shows the piece and its fragments, and composes it.
+local Screens = require("script.common.Screens")
 local PopWindowItemUI = require("script.State.StatePillage.PopWindowItemUI")
 
-local StatePillage = {}
-StatePillage.__index = StatePillage
-
-local ESCAPE = 27
-
-local function goBack()
-    ScreenViewMgr.Instance:NavBack()
-end
+local StatePillage = Screens.register("StatePillage")
 
 local function displayItem(templateId)
     return PveConfigManager.Instance:GetDropItemInfo(templateId)
@@ -31,13 +25,8 @@ local function showFragments(place, whole)
     return held >= needed
 end
 
-function StatePillage.new()
-    return setmetatable({}, StatePillage)
-end
-
 function StatePillage:OnEnter()
-    local form, whole = VxUIFormBase(), displayItem(DataManager.pillage.selected)
-    form:LoadFromFile("/ui_edit/xml/tarvex/lueduo/compose.gui.xml", true)
+    local form, whole = Screens.load("lueduo/compose"), displayItem(DataManager.pillage.selected)
     local root = form.root
     local button = root:GetUI("btn_compose")
     local function refresh()
@@ -53,16 +42,7 @@ function StatePillage:OnEnter()
     root:GetUI("lbl_whole").Text = whole.name
     root:GetUI("lbl_whole"):SetTextColor(QualityMapConfigManager.Instance:GetQualityColorRGBAInt(whole.quality))
     addIcon(root:GetUI("cav_whole"), whole)
-    root:GetUI("btn_fanhui").OnTouchClick = goBack
     button.OnTouchClick = function() PillageSession.Compose(whole.ID, onComposed, refresh) end
     refresh()
     form:Show()
 end
-
-function StatePillage:OnKeyUp(key, isRunning)
-    if isRunning and key == ESCAPE then goBack() end
-end
-
-ScreenViewLayer.RegViews(ScreenViewLuaProxy("StatePillage", StatePillage))
-
-return StatePillage

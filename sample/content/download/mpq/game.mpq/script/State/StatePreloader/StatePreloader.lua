@@ -1,7 +1,8 @@
 -- The screen behind which a battle loads. Its arguments are "loadBattle", a callback and the names of the resources.
 -- It stays until the battle opens its own screen, and gives way at once when the player comes back to it.
-local StatePreloader = {}
-StatePreloader.__index = StatePreloader
+local Screens = require("script.common.Screens")
+
+local StatePreloader = Screens.register("StatePreloader")
 
 local LAYOUT = "/ui_edit/xml/tarvex/zhandou/preloader.gui.xml"
 local TIPS = {
@@ -9,10 +10,6 @@ local TIPS = {
     "When a hero falls, a reinforcement can take the field.",
     "Wounds carry over from one wave to the next.",
 }
-
-function StatePreloader.new()
-    return setmetatable({}, StatePreloader)
-end
 
 function StatePreloader:showForm()
     local form = VxUIFormBase()
@@ -24,7 +21,7 @@ function StatePreloader:showForm()
 end
 
 function StatePreloader:OnEnter()
-    if self.hasLoaded then return ScreenViewMgr.Instance:NavBack() end
+    if self.hasLoaded then return Screens.goBack() end
     self.hasLoaded = true
 
     local onLoaded, names = self.base.args[1], self.base.args[2]
@@ -40,6 +37,5 @@ function StatePreloader:OnExit()
     self.bar = nil
 end
 
-ScreenViewLayer.RegViews(ScreenViewLuaProxy("StatePreloader", StatePreloader))
-
-return StatePreloader
+--- A loading battle cannot be left.
+function StatePreloader:OnEscape() end

@@ -1,19 +1,13 @@
 -- A whole screen in Lua: the tavern shows the player's heroes, pays the lord's salary and has a guest to duel.
+local Screens = require("script.common.Screens")
 local Challenge = require("script.State.StateTavern.Challenge")
 
-local StateTavern = {}
-StateTavern.__index = StateTavern
+local StateTavern = Screens.register("StateTavern")
 
-local LAYOUTS = "/ui_edit/xml/tarvex/jiuguan/"
 local SEATS, SEAT_WIDTH = 5, 192
-local ESCAPE = 27
-
-local function goBack()
-    ScreenViewMgr.Instance:NavBack()
-end
 
 local function heroCard(hero)
-    local card = TarvexUIEditor.Instance:CreateFromFile(LAYOUTS .. "ui_jiuguan_wujiang.gui.xml")
+    local card = TarvexUIEditor.Instance:CreateFromFile("/ui_edit/xml/tarvex/jiuguan/ui_jiuguan_wujiang.gui.xml")
     local face = LoaderUtils.LoadImage("/icons/spicon/", hero.heroConfig.icon)
     if face then card:GetUI("img_face"):SetImage(face, nil) end
     card:GetUI("lbl_name").Text = hero.heroView.name
@@ -30,16 +24,10 @@ local function drawSalary()
     end)
 end
 
-function StateTavern.new()
-    return setmetatable({}, StateTavern)
-end
-
 function StateTavern:OnEnter()
-    local form = VxUIFormBase()
-    form:LoadFromFile(LAYOUTS .. "ui_jiuguan_zhujiemian.gui.xml", true)
+    local form = Screens.load("jiuguan/ui_jiuguan_zhujiemian")
     local root = form.root
-    root:GetUI("btn_guanbi").OnTouchClick = goBack
-    root:GetUI("btn_fanhui").OnTouchClick = goBack
+    root:GetUI("btn_guanbi").OnTouchClick = Screens.goBack
     root:GetUI("btn_salary").OnTouchClick = drawSalary
     root:GetUI("btn_challenge").OnTouchClick = function()
         Challenge.show(function(shown)
@@ -58,10 +46,6 @@ function StateTavern:OnEnter()
     form:Show()
 end
 
-function StateTavern:OnKeyUp(key, isRunning)
-    if isRunning and key == ESCAPE and not self.isDuelling then goBack() end
+function StateTavern:OnEscape()
+    if not self.isDuelling then Screens.goBack() end
 end
-
-ScreenViewLayer.RegViews(ScreenViewLuaProxy("StateTavern", StateTavern))
-
-return StateTavern
