@@ -105,7 +105,12 @@ void Gpu::Present(const PixelRect& area) {
 }
 
 void Gpu::Flush() {
+    const auto frameBefore = static_cast<GLsync>(flushedFrame_);
+    flushedFrame_ = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
     glFlush();
+    if (!frameBefore) return;
+    glClientWaitSync(frameBefore, 0, GL_TIMEOUT_IGNORED);
+    glDeleteSync(frameBefore);
 }
 
 void Gpu::SetTarget(const Ref<RenderTexture>& target) {

@@ -91,7 +91,8 @@ public:
     void ResizeScreen(int width, int height);
     /// Stretches the screen texture over that part of the window's own surface, and blackens the rest.
     void Present(const PixelRect& area);
-    /// Has the GPU start on the work so far, so that none piles up while frames are not presented.
+    /// Ends a frame that is not presented: has the GPU start on it, and waits until the one before is drawn. A driver
+    /// that lags would otherwise keep many frames in memory.
     void Flush();
 
     const Ref<RenderTexture>& Target() const { return target_; }
@@ -139,6 +140,8 @@ private:
     /// The triangles of any quads, for as many as have been drawn at once.
     GpuHandle quadIndices_{GpuHandle::Kind::Buffer};
     size_t indexedQuads_ = 0;
+    /// The driver's mark behind the last frame that was flushed.
+    void* flushedFrame_ = nullptr;
 };
 
 }  // namespace tarvex::engine
