@@ -42,10 +42,6 @@ std::int64_t Clock::MonotonicMS() {
     return chrono::floor<chrono::milliseconds>(Monotonic()).count();
 }
 
-double Clock::MonotonicSeconds() {
-    return chrono::duration<double>(Monotonic()).count();
-}
-
 ManualClock::ManualClock(DateTime utc, Ticks utcOffset)
     : start_(utc), utcOffset_(utcOffset), previous_(gManualClock.exchange(this)) {}
 

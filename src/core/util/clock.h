@@ -19,7 +19,6 @@ public:
     /// Time since some fixed moment. It never jumps, so use it for durations.
     static Ticks Monotonic();
     static std::int64_t MonotonicMS();
-    static double MonotonicSeconds();
 };
 
 /// Takes the place of the system's clock for as long as it lives, and moves only when told: for tests and repeatable
