@@ -23,7 +23,7 @@ public:
         SchedulerEvent handler;
         float interval = 0;
         bool isLua = false;
-        /// The intervals after which it ends, however few calls they led to; 0 for no limit.
+        /// It ends after so many intervals, even if slow frames have skipped some of their calls; 0 for no limit.
         uint32_t repeat = 0;
         double startTime = 0;
         /// The number of the interval in which it last fired.

@@ -33,7 +33,7 @@ public:
 
     int FieldCount() const;
     std::string GetName(int column) const;
-    /// That of `GetValue`; null for a blob or NULL.
+    /// The type of what `GetValue` gives; null for a blob or NULL.
     const Type* GetFieldType(int column) const;
     /// The low 32 bits of an integer, a double or a text; null for a blob or NULL.
     Value GetValue(int column) const;

@@ -19,7 +19,7 @@ public:
     int Remaining() const { return limit_ - position_; }
     bool HasRemaining() const { return position_ < limit_; }
 
-    /// These two drop a mark that they pass.
+    /// Both drop a mark that then lies beyond the position or limit.
     Buffer& Position(int position);
     Buffer& Limit(int limit);
 

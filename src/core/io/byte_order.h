@@ -181,7 +181,7 @@ private:
         Raw<T> raw;
         for (std::uint8_t& byte : raw) {
             const int read = stream.ReadByte();
-            // The missing byte's ones extend upwards, and in this order it is the lowest byte that is missing.
+            // A missing byte counts as -1, whose ones also fill the bytes above it: in this order, all those before.
             if (read < 0 && Order == std::endian::big) return static_cast<T>(-1);
             byte = static_cast<std::uint8_t>(read);
         }

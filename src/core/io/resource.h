@@ -29,7 +29,7 @@ public:
     bool ExistData(const std::string& path) override;
 };
 
-/// The one door to the game's content. Any thread may use it, as far as the installed loader allows.
+/// Finds and reads the game's content. Any thread may use it, as far as the installed loader allows.
 class Resource {
 public:
     /// Null goes back to a DefaultResourceLoader.

@@ -53,7 +53,7 @@ public:
 
     /// The hit points that the hit takes, by default its attack power; less than 0 heals. May change the outcome.
     virtual int OnHit(InstanceUnit* attacker, AttackSource& attack, InstanceUnit& target);
-    /// With no known killer, the target is its own.
+    /// When the killer is not known, `killer` is the target itself.
     virtual void OnUnitDead(InstanceUnit& /*target*/, InstanceUnit& /*killer*/) {}
     virtual void OnUnitRemoved(InstanceUnit& /*unit*/) {}
 
