@@ -47,7 +47,6 @@ public:
     // ---- The field. Fighters stay inside; the border is what the screen shows; beyond the outside they are gone.
 
     void InitData(std::optional<zone::Vector2> battleCenter, float sceneWidth, float exchangeRate, float maxBodyWidth);
-    zone::Vector2 BattleCenter() const { return center_; }
     float InsideTopY() const { return center_.y - insideOffsetY; }
     float InsideBottomY() const { return center_.y + insideOffsetY; }
     float InsideLeftX() const { return center_.x - insideOffsetX_; }
