@@ -156,9 +156,6 @@ std::string RuleTest::Eval(const std::string& value) {
 
 void RuleTest::Do(const std::string& actions) {
     const auto parsed = ReadContainer<EventActions>(actions);
-    // The scene's own rules outlive their timers and queues; these must too.
-    auto& kept = content.Scene()->Events.front()->Actions->Datas;
-    kept.insert(kept.end(), parsed->Datas.begin(), parsed->Datas.end());
     for (const auto& action : parsed->Datas) action->DoAction(Probe());
     Tick();
 }

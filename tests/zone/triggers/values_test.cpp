@@ -246,6 +246,7 @@ TEST_F(RuleValues, ShowTheDesignerAPhrase) {
 // Scene files hold these names as text, so no description may drop one.
 TEST_F(RuleValues, GameFieldsKnowTheNamesThatScenesUse) {
     const Type &unit = TypeOf<InstanceUnit>(), &item = TypeOf<InstanceItem>(), &zone = TypeOf<EditorScene>();
+    const Type &unitInfo = TypeOf<UnitInfo>(), &itemInfo = TypeOf<ItemTemplate>();
     const struct {
         const Type &owner, &type;
         const char* names;
@@ -262,9 +263,28 @@ TEST_F(RuleValues, GameFieldsKnowTheNamesThatScenesUse) {
          "IsDead CanWhiplashDeadBody IsPlayer IsNature IsActive IsAttackable IsVisible IsInvincible "
          "IsNoneBlock IsStun IsNoneSkill IsSkillControllableByServer IsStateDead IsBuffChangeSkills "
          "IsInZone Enable is_dead is_enable is_paused is_none_block is_none_skill"},
-        {TypeOf<UnitInfo>(), TypeOf<int>(), "ID TemplateID UTypeAsInt GetID"},
+        {unitInfo, TypeOf<int>(),
+         "ID Weight DamageTimeMS HealthPoint HealthRecoveryPoint ManaPoint ManaRecoveryPoint RecoveryIntervalMS "
+         "StaminaPoint GenExp DropMoney InventorySize LifeTimeMS SpawnTimeMS DeadTimeMS RebirthTimeMS TemplateID "
+         "UTypeAsInt GetID"},
+        {unitInfo, TypeOf<float>(),
+         "BodyScale BodyHeight BodySize BodyHitSize GuardRange GuardRangeLimit GuardRangeGroup MoveSpeedSEC "
+         "LaunchSpellHeight LaunchSpellRadius"},
+        {unitInfo, TypeOf<std::string>(), "Name FileName UserTag ToString"},
+        {unitInfo, TypeOf<bool>(), "IsElite IsMoveable IsTurnable IsDynamic"},
         {item, TypeOf<int>(), "Force ID PassTimeMS"},
+        {item, TypeOf<float>(), "BodyBlockSize BodyHitSize BodyHeight MinStepSec X Y Z Direction MinStep"},
         {item, TypeOf<std::string>(), "Name Alias UnitTag"},
+        {item, TypeOf<bool>(),
+         "Facable IntersectMap IntersectObj Moveable ClientVisible SyncPos IsPaused IsInZone Enable"},
+        {itemInfo, TypeOf<int>(),
+         "ID UseCoolDownTimeMS PickTimeMS GotCoolDownTimeMS DropMoneyMin DropMoneyMax LifeTimeMS MaxStackCount "
+         "HoldingLimit TemplateID GetID"},
+        {itemInfo, TypeOf<float>(), "BodySize"},
+        {itemInfo, TypeOf<std::string>(), "Name IconName FileName"},
+        {itemInfo, TypeOf<bool>(),
+         "Pickable DropForAll PlayerOnly GotOnUse IsInventoryUseable IsDuplicateInventory SyncToServer BuyCostMoney "
+         "SellGotMoney"},
         {zone, TypeOf<int>(),
          "SpaceDIV UpdateIntervalMS TotalWidth TotalHeight GridCellW GridCellH XCount YCount Tick "
          "PassTimeSEC SpaceXCount SpaceYCount SpaceSplitSize get_total_width get_total_height "

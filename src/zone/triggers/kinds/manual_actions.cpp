@@ -159,9 +159,9 @@ struct ManualUnitControlQueue : AbstractAction {
 
     void RunFrom(std::size_t index, Runtime& api, InstanceManual& unit) const {
         for (; index < Actions.size() && Actions[index]; ++index) {
-            // A dying zone stops its units' states after its events have gone.
-            const Next next = [this, index, weakApi = WeakTo(&api), &unit] {
-                if (const auto event = weakApi.Lock()) event->Contain([&] { RunFrom(index + 1, *event, unit); });
+            // A dying zone stops its units' states after its events have gone. A script may have taken out this rule.
+            const Next next = [self = RefTo(this), index, weakApi = WeakTo(&api), &unit] {
+                if (const auto event = weakApi.Lock()) event->Contain([&] { self->RunFrom(index + 1, *event, unit); });
             };
             if (Actions[index]->Start(api, unit, next) == Progress::Waiting) return;
         }

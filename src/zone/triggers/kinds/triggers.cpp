@@ -151,9 +151,10 @@ struct TryUnitPickItem : AbstractTrigger {
     TARVEX_RULE_FIELDS(Item, Condition)
 
     void Listen(Runtime& api) const override {
+        // A script may take this rule out of the event later on.
         api.ZoneAPI().OnTryPickItem.Add(
-            [this, &api](InstanceZone&, InstanceUnit& unit, InstanceItem& item, bool& allow) {
-                api.Contain([&] { allow = Allows(api, unit, item); });
+            [self = RefTo(this), &api](InstanceZone&, InstanceUnit& unit, InstanceItem& item, bool& allow) {
+                api.Contain([&] { allow = self->Allows(api, unit, item); });
             });
     }
 
