@@ -20,7 +20,7 @@ void LoadUnder(engine::Handle<Entity> parent, const std::string& resName, Object
             return instance->Destroy();
         }
         instance->SetParent(parent.Get());
-        callback->Call({instance});
+        if (callback) callback->Call({instance});
     };
     app::ObjectPoolMgr::Instance().Load(resName, onLoaded, poolType);
 }
@@ -43,8 +43,10 @@ void ResManLua::LoadGameObjectConstant(const std::string& resName, Callback call
 }
 
 void ResManLua::PreLoadGameObject(const std::string& resName, Callback callback) {
-    app::ObjectPoolMgr::Instance().LoadObjecPoolData(resName,
-                                                     [callback](const auto&, const auto&) { callback->Call(); });
+    const auto onEnded = [callback](const auto&, const auto&) {
+        if (callback) callback->Call();
+    };
+    app::ObjectPoolMgr::Instance().LoadObjecPoolData(resName, onEnded);
 }
 
 }  // namespace tarvex::game

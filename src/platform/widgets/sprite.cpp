@@ -3,6 +3,7 @@
 #include <array>
 
 #include "core/util/numbers.h"
+#include "platform/engine/render/builtin_shaders.h"
 #include "platform/engine/render/material.h"
 #include "platform/engine/render/shader.h"
 #include "platform/engine/render/texture.h"
@@ -88,7 +89,8 @@ void ImageBox::AddShapes(Shapes& shapes, const PixelGrid&) const {
 
 void ImageBox::AdjustShading(engine::Shading& shading) const {
     if (!Mask) return;
-    shading.shader = &engine::Shader::Named(kMaskShader);
+    // A material may have a shader of its own for masks, such as the grey one.
+    if (shading.shader->Name() == engine::shaders::kOverlay) shading.shader = &engine::Shader::Named(kMaskShader);
     shading.Set(kMaskProperty).texture = Mask;
 }
 

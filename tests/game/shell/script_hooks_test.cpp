@@ -106,6 +106,7 @@ TEST_F(Hooks, ScriptsLoadResourcesUnderAParent) {
             local function hear() heard = heard + 1 end
             for _ = 1, 2 do ResManLua.LoadGameObject("/res/tarvex/effect/loading.assetBundles", hear, parent) end
             ResManLua.PreLoadGameObject("/res/nothing.assetBundles", hear)
+            ResManLua.PreLoadGameObject("/res/nothing.assetBundles", nil)
         end)")
         .As<Ref<lua::LuaFunction>>()
         ->Call({ToValue(&parent)});

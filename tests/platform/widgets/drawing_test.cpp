@@ -1,4 +1,5 @@
 #include "platform/engine/assets/resources.h"
+#include "platform/engine/render/material.h"
 #include "platform/engine/render/texture.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/sprite.h"
@@ -70,6 +71,8 @@ TEST_F(WidgetDrawing, CutsAnImageByItsMask) {
     box.Mask = MakeRef<engine::Texture>(mask);
     EXPECT_THAT(PixelAt(0, 25), IsColor(kBlue));
     EXPECT_THAT(PixelAt(0, -25), IsColor(kBlack));
+    box.OwnMaterial()->SetShaderName("iPhone/VxUI_ImageMaskGray");
+    EXPECT_THAT(PixelAt(0, 25), testing::Not(testing::AnyOf(IsColor(kBlue), IsColor(kBlack))));
 }
 
 TEST_F(WidgetDrawing, ColoursTextByMarkupAndDrawsPictureGlyphs) {

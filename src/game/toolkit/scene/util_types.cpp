@@ -6,7 +6,9 @@
 #include "game/toolkit/scene/script_choices.h"
 #include "game/toolkit/scene/util.h"
 #include "game/toolkit/toolkit_events.h"
+#include "platform/engine/render/builtin_shaders.h"
 #include "platform/engine/render/camera.h"
+#include "platform/engine/render/material.h"
 #include "platform/lua/lua_values.h"
 #include "platform/widgets/sprite.h"
 #include "platform/widgets/widget_camera.h"
@@ -34,6 +36,14 @@ engine::Component* SystemOfClass(const char* name) {
     if (!type || !T::Systems()) return nullptr;
     engine::Component* system = T::Systems()->Get(*type);
     return system ? system : &T::Systems()->Add(*type);
+}
+
+/// `maskShader` names what draws an image that has a mask, such as the grey one. By default it shows as it is.
+void SetTextureAndMaskShader(widgets::ImageBox* widget, const Ref<Image>& image, Name maskShader) {
+    T::SetWgtTexture(widget, image);
+    if (!widget) return;
+    const bool isChosen = widget->Mask && !maskShader.empty();
+    widget->OwnMaterial()->SetShaderName(isChosen ? maskShader : std::string(engine::shaders::kOverlay));
 }
 
 void DescribeState(Class<T>& util) {
@@ -146,9 +156,9 @@ void Util::Describe() {
     DescribeLightMaps(util);
     DescribeConversions(util);
     DescribeTrees(util);
-    // Scripts pass a shader's name after an image, and an entity after a message; neither is needed.
-    util.StaticMethod("SetWgtTexture", [](widgets::ImageBox* widget, const Ref<Image>& image,
-                                          Arguments) { SetWgtTexture(widget, image); })
+    util.StaticMethod("SetWgtTexture", &SetTextureAndMaskShader)
+        .Defaults("")
+        // Scripts pass an entity after the message, which is not needed.
         .StaticMethod("PopDebugError", [](Name msg, Arguments) { PopDebugError(msg); })
         .StaticMethod("SetWgtTextureForString", &T::SetWgtTextureForString)
         .StaticMethod("SetMainTexture", &T::SetMainTexture)
