@@ -98,10 +98,15 @@ function(tarvex_library name)
     _tarvex_sources(${name} ${TARVEX_PRECOMPILED} ${ARGN})
 endfunction()
 
-# A program in build/<preset>/bin/.
+# Puts a program in build/<preset>/bin/, and installs it.
+function(tarvex_install name)
+    set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/bin)
+    install(TARGETS ${name} DESTINATION bin)
+endfunction()
+
 function(tarvex_program name)
     add_executable(${name})
-    set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/bin)
+    tarvex_install(${name})
     _tarvex_sources(${name} precompiled ${ARGN})
 endfunction()
 

@@ -2,6 +2,7 @@
 
 #include "core/text/strings.h"
 #include "core/util/error.h"
+#include "core/util/install_folder.h"
 #include "game/shell/application.h"
 #include "platform/engine/engine.h"
 
@@ -20,11 +21,12 @@ std::vector<std::string> OwnArguments(const std::vector<std::string>& all) {
 }  // namespace
 
 int main(int argc, char** argv) {
-    tarvex::game::ApplicationOptions options;
+    tarvex::game::ApplicationOptions options{.assets = tarvex::InstallFolder() / "share/tarvex/app"};
     CLI::App arguments("The client of an online Three Kingdoms game.", "tarvex");
-    arguments.add_option("--assets", options.assets, "The content that ships with the application")
-        ->type_name("DIR")
-        ->capture_default_str();
+    arguments
+        .add_option("--assets", options.assets,
+                    "The content that ships with the application; by default the sample game's")
+        ->type_name("DIR");
     arguments
         .add_option("--data", options.data,
                     "Where downloads, settings and logs go; by default in the user's data folder")

@@ -1,8 +1,8 @@
 #include <csignal>
-#include <filesystem>
 
 #include <CLI/CLI.hpp>
 
+#include "core/util/install_folder.h"
 #include "server/game/game_server.h"
 #include "server/game/router.h"
 #include "server/login/web_service.h"
@@ -18,11 +18,6 @@ sigset_t BlockEndingSignals() {
     for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&signals, signal);
     pthread_sigmask(SIG_BLOCK, &signals, nullptr);
     return signals;
-}
-
-std::string TablesOfThisBuild() {
-    const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
-    return build / "sample/content/download/config.db";
 }
 
 void Serve(WebService::Settings settings, const World::Settings& world) {
@@ -47,13 +42,13 @@ void Serve(WebService::Settings settings, const World::Settings& world) {
 int main(int argc, char** argv) {
     WebService::Settings settings;
     World::Settings world;
-    world.tables = TablesOfThisBuild();
+    world.tables = tarvex::InstallFolder() / "share/tarvex/download/config.db";
     CLI::App arguments("A login service, an update site and a game server, on this machine only.");
     arguments.add_option("--site", settings.site, "The folder to serve as the update site");
     arguments.add_option("--site-rate", settings.siteRate, "Kilobytes a second for each download; by default no limit")
         ->check(CLI::NonNegativeNumber);
     arguments.add_option("--port", settings.port, "The HTTP port; by default a free one")->check(CLI::Range(0, 65535));
-    arguments.add_option("--tables", world.tables, "The game's config.db; by default the sample's, as built");
+    arguments.add_option("--tables", world.tables, "The game's config.db; by default the sample's");
     arguments.add_option("--save", world.saveFile, "The file that keeps the player from run to run");
     arguments.add_flag("--new-role", world.newRole, "Start over with a player who has yet to choose a name");
     CLI11_PARSE(arguments, argc, argv);

@@ -7,13 +7,14 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "core/util/install_folder.h"
 #include "support/temp_folder.h"
 
 namespace tarvex::test {
 
 ProgramResult RunProgram(const std::string& name, std::vector<std::string> arguments) {
     // Test programs lie in tests/, beside bin/.
-    std::string path = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "bin" / name;
+    std::string path = InstallFolder() / "bin" / name;
     std::vector<char*> argv = {path.data()};
     for (std::string& argument : arguments) argv.push_back(argument.data());
     argv.push_back(nullptr);

@@ -27,10 +27,16 @@ constexpr int kHeight = 720;
 constexpr engine::Color kBackground{0.27f, 0.31f, 0.29f, 1};
 constexpr int kFramesToSettle = 2;
 
+/// None once the program has been installed.
+Path DefaultCache() {
+    const Path inBuildFolder = LAYOUT_CACHE;
+    return exists(inBuildFolder.parent_path()) ? inBuildFolder : "";
+}
+
 struct Options {
     std::vector<std::string> sources;
     std::string folder = ".";
-    std::string cache = LAYOUT_CACHE;
+    std::string cache = DefaultCache();
     std::vector<std::string> show;
     std::vector<std::string> hide;
 };
@@ -111,7 +117,8 @@ int main(int argc, char** argv) {
     app.add_option("-o,--out", options.folder, "The folder for the pictures, which are named like their layouts");
     app.add_option("--show", options.show, "Hidden elements to show: a,b")->delimiter(',')->allow_extra_args(false);
     app.add_option("--hide", options.hide, "Elements to hide: a,b")->delimiter(',')->allow_extra_args(false);
-    app.add_option("--cache", options.cache, "Keeps pictures between runs; by default in the build folder");
+    app.add_option("--cache", options.cache,
+                   "Keeps pictures between runs; by default in the build folder, if there is one");
     CLI11_PARSE(app, argc, argv);
     return tarvex::layout::DrawAll(options) == 0 ? 0 : 1;
 }

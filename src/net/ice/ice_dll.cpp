@@ -1,22 +1,20 @@
 #include "net/ice/ice_dll.h"
 
-#include <filesystem>
-
 #include <dlfcn.h>
 #include <fmt/format.h>
 
 #include "core/util/error.h"
+#include "core/util/install_folder.h"
 
 namespace tarvex::IceDll {
 
 namespace {
 
-/// Our own copy lies in lib/, beside the program's folder; failing that, the system's search applies.
+/// Our own copy, or failing that, the one that the system's search finds.
 void* OpenLibrary() {
     const std::string file = fmt::format("lib{}.so", TvxDllName);
-    std::error_code error;
-    const auto own = std::filesystem::read_symlink("/proc/self/exe", error).parent_path().parent_path() / "lib" / file;
-    return dlopen(!error && std::filesystem::exists(own, error) ? own.c_str() : file.c_str(), RTLD_NOW);
+    const std::filesystem::path own = InstallFolder() / "lib" / file;
+    return dlopen(std::filesystem::exists(own) ? own.c_str() : file.c_str(), RTLD_NOW);
 }
 
 }  // namespace

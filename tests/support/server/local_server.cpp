@@ -8,6 +8,7 @@
 
 #include "core/reflection/convert.h"
 #include "core/text/json_value.h"
+#include "core/util/install_folder.h"
 
 namespace tarvex::test {
 
@@ -17,8 +18,7 @@ constexpr std::chrono::seconds kPatience(60);
 
 std::vector<std::string> Command(const std::string& site, bool newRole) {
     // Test and benchmark programs lie in folders beside bin/.
-    const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
-    std::vector<std::string> command = {build / "bin" / "tarvex-server"};
+    std::vector<std::string> command = {InstallFolder() / "bin" / "tarvex-server"};
     if (!site.empty()) command.insert(command.end(), {"--site", site});
     if (newRole) command.push_back("--new-role");
     return command;

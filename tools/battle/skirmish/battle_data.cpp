@@ -5,6 +5,7 @@
 #include "app/scripts/quill_statics.h"
 #include "core/io/message_factory.h"
 #include "core/io/resource.h"
+#include "core/util/install_folder.h"
 #include "platform/lua/script_cipher.h"
 #include "zone/model/loader/editor_templates.h"
 #include "zone/rules/combat/tvx_formula_helper.h"
@@ -36,7 +37,9 @@ private:
 }  // namespace
 
 BattleFolders BattleFolders::Sample() {
-    return {SAMPLE_PACKAGE "/GameEditor/data", SAMPLE_PACKAGE "/script/Battle"};
+    const std::filesystem::path installed = InstallFolder() / "share/tarvex/battle";
+    const std::filesystem::path package = exists(installed) ? installed : SAMPLE_PACKAGE;
+    return {package / "GameEditor/data", package / "script/Battle"};
 }
 
 BattleFolders BattleFolders::OfDataRoot(const std::string& dataRoot) {
