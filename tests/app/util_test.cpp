@@ -1,4 +1,5 @@
 #include "app/util/list_extensions.h"
+#include "app/util/scene_roots.h"
 #include "app/util/string_utils.h"
 #include "app/util/transform_extensions.h"
 #include "platform/engine/render/particles.h"
@@ -79,6 +80,17 @@ TEST_F(Transforms, MeasureAnglesAndOnlyEffectsThatPlay) {
     EXPECT_EQ(TransformExtensions::GetLifeTime(effect), 2.5f);
     sparks.Stop();
     EXPECT_EQ(TransformExtensions::GetLifeTime(effect), 0);
+}
+
+using Roots = test::EngineTest;
+
+TEST_F(Roots, OnlyTheConstantOnesOutlastABattle) {
+    using engine::Entity;
+    const engine::Handle<Entity> city = SceneRoots::GetRoot("ConstMainCity"), loot = SceneRoots::GetRoot("LootItem");
+    SceneRoots::clearBattle();
+    const engine::Handle<Entity> nextLoot = SceneRoots::GetRoot("LootItem");
+    RunFrames();
+    EXPECT_TRUE(city && !loot && nextLoot);
 }
 
 }  // namespace

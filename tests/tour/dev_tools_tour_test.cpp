@@ -1,7 +1,7 @@
 // The developers' tools in the running game. scripts/tour runs this and keeps the picture.
 
 #include "game/navigation/screen_view_mgr.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/widget_layer.h"
 #include "platform/engine/engine.h"
 #include "platform/engine/scene/scene.h"
 #include "support/client/client_test.h"
@@ -18,7 +18,7 @@ protected:
 
     /// From where the widget's own position shows.
     void TapWidget(const std::string& name, Vec2 offset = Vec2(0)) {
-        TapAt(Vec2(ui::Util::GetWgtScreen(Require(Tool(name)))) + offset);
+        TapAt(Vec2(ui::WidgetLayer::GetWgtScreen(Require(Tool(name)))) + offset);
     }
 };
 

@@ -13,7 +13,6 @@
 #include "game/battle/view/register.h"
 #include "game/data/battle/battle_setup.h"
 #include "game/data/login_scope.h"
-#include "game/toolkit/toolkit_events.h"
 #include "zone/rules/unit/tarvex_unit.h"
 
 namespace tarvex::battle {
@@ -32,7 +31,6 @@ void RegisterBattle() {
 }
 
 void ConnectBattle() {
-    ui::ToolkitEvents::Instance().AllUnitsLoaded.Add(&SignalSlot::ExcLoadAllUnitFinishEvent);
     ConnectBattleHud();
 
     data::BattleSetup& setup = data::BattleSetup::Instance();

@@ -6,6 +6,7 @@
 
 #include "core/util/singleton.h"
 #include "game/battle/modes/battle_mgr.h"
+#include "game/battle/modes/battle_stage.h"
 #include "game/battle/modes/story_manager.h"
 
 namespace tarvex::protocol {

@@ -6,7 +6,7 @@
 #include "game/battle/hud/panel_base_battle.h"
 #include "game/battle/modes/pvp/pvp_kinds.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/widget_layer.h"
 #include "platform/engine/render/screen.h"
 #include "zone/rules/unit/tarvex_unit.h"
 
@@ -67,7 +67,7 @@ void CloseDuelTalk(int pos) {
 }
 
 void ShowDuelHint(const engine::Entity& widget, int guideIndex, int word) {
-    const engine::Vec3 pixel = ui::Util::GetWgtScreen(widget);
+    const engine::Vec3 pixel = ui::WidgetLayer::GetWgtScreen(widget);
     MakeRef<GuideReleaseSkill>(guideIndex, pixel.x, engine::Screen::Size().y - pixel.y, /*force=*/true,
                                /*onevsone=*/true, GuideReleaseSkill::TipOf(word))
         ->Show();

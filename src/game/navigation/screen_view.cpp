@@ -13,7 +13,7 @@
 #include "game/toolkit/forms/common_formation_buff_ui.h"
 #include "game/toolkit/forms/common_item_info_ui.h"
 #include "game/toolkit/forms/form_manager.h"
-#include "game/toolkit/forms/player_level_up_ui.h"
+#include "game/toolkit/forms/global_windows.h"
 #include "platform/device/crash_reporter.h"
 #include "platform/engine/engine.h"
 #include "platform/engine/scene/entity.h"
@@ -106,7 +106,7 @@ void ScreenView::onKeyUpDeal(Key key) {
     const bool wasRunning = isRunning();
     if (wasRunning) {
         if (key == Key::Home) engine::Engine::Current().Quit();
-        if (key != Key::Escape || ui::PlayerLevelUpUI::checkGlobalUIUp(key)) return;
+        if (key != Key::Escape || ui::GlobalWindows::checkGlobalUIUp(key)) return;
         if (const auto& tutorial = ui::UETutoialSystem::GetInstance(); tutorial.isBegin()) {
             if (!beforeGuideConfirmCheck(key)) tutorial.TouchCurrentGuide();
             return;
@@ -118,7 +118,7 @@ void ScreenView::onKeyUpDeal(Key key) {
 }
 
 void ScreenView::onKeyDownDeal(Key key) {
-    if (key != Key::Escape || ui::PlayerLevelUpUI::checkGlobalUIDown(key)) return;
+    if (key != Key::Escape || ui::GlobalWindows::checkGlobalUIDown(key)) return;
     OnKeyDownLua(key, isRunning());
     OnKeyDown(key);
 }

@@ -21,6 +21,7 @@
 #include "game/shell/login/login_ui.h"
 #include "game/shell/login/state_main_loading.h"
 #include "game/shell/res_man_lua.h"
+#include "game/shell/script_util.h"
 #include "game/toolkit/register.h"
 #include "net/download/register.h"
 #include "platform/skeleton/skeleton.h"
@@ -59,6 +60,7 @@ void RegisterShellTypes() {
     StateMainLoading::Describe();
     GuideUtil::Describe();
     ResManLua::Describe();
+    ScriptUtil::Describe();
     RegisterCity();
     data::ResetAtLogin([] { LoginSession::Instance().Clear(); });
 }

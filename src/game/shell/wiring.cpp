@@ -1,8 +1,10 @@
 #include "game/shell/wiring.h"
 
+#include "app/project_system.h"
+#include "core/log/file_log.h"
+#include "core/text/strings.h"
 #include "game/battle/battle.h"
 #include "game/data/data_host.h"
-#include "game/features/campaign/campaign.h"
 #include "game/features/duel/duel.h"
 #include "game/features/formation/formation.h"
 #include "game/features/heroes/heroes.h"
@@ -13,15 +15,16 @@
 #include "game/protocol/role_records.h"
 #include "game/session/game_session.h"
 #include "game/session/session_host.h"
+#include "game/shell/city/state_main_menu.h"
 #include "game/shell/hud/main_ui.h"
 #include "game/shell/login/login_session.h"
 #include "game/toolkit/figures/model_animation.h"
 #include "game/toolkit/forms/comfirm_pop.h"
-#include "game/toolkit/forms/player_level_up_ui.h"
+#include "game/toolkit/forms/global_windows.h"
+#include "game/toolkit/forms/level_up.h"
 #include "game/toolkit/forms/purchase_dialogs.h"
 #include "game/toolkit/forms/tip.h"
 #include "game/toolkit/player/red_dot_manager.h"
-#include "game/toolkit/scene/util.h"
 #include "game/toolkit/toolkit_events.h"
 #include "net/download/assets_updater.h"
 #include "ui/render/stage/loading.h"
@@ -138,14 +141,19 @@ public:
     std::string CurrentScreen() const override { return ScreenViewMgr::Instance().currentState(); }
     void ShowNamingForm() override { OpenNamingForm(); }
     void MarkFormationChanged() override { game::MarkFormationChanged(); }
-    void RefreshModules() override { ui::Util::State().needRefreshModule = true; }
+    void RefreshModules() override { CityCues::Instance().needRefreshModule = true; }
     void UpdateChargeButton() override { MainUI::updateChargeBtn(); }
-    void ShowLevelUpGuide(int oldLevel, int newLevel) override { ui::PlayerLevelUpUI::ShowGuide(oldLevel, newLevel); }
+    void ShowLevelUpGuide(int oldLevel, int newLevel) override { ui::LevelUp::ShowGuide(oldLevel, newLevel); }
     void BubbleTip(const std::string& text, int fontSize) override { ui::Tip::BubbleTips(text, fontSize, {}, kWhite); }
     Ref<lua::LuaTable> ScriptScreen(const std::string& name) const override {
-        return ui::PlayerLevelUpUI::getMainUITarget(name);
+        return ui::GlobalWindows::getMainUITarget(name);
     }
-    void PopDebugError(const std::string& message) override { ui::Util::PopDebugError(message); }
+    void PopDebugError(const std::string& message) override {
+        ui::ComfirmPop::Popup(EscapeMarkup(message), nullptr);
+        if (!BattleMgr::Instance().isShowLog) return;
+        FileLog::Log(FileLog::Level::I, "PopDebugError", message);
+        app::ProjectSystem::ShowLogError(message);
+    }
 };
 
 // ---- The battles ----
@@ -178,7 +186,6 @@ void ConnectFloors() {
     battle::BattleEvents::Instance().FindServer.Add(&FindServer);
     ConnectDuel();
     ConnectFormation();
-    ConnectCampaign();
     ConnectHeroes();
 }
 

@@ -30,7 +30,6 @@
 #include "game/toolkit/scene/backgrounds.h"
 #include "game/toolkit/scene/fog_setting.h"
 #include "game/toolkit/scene/movie_texture_ctrl.h"
-#include "game/toolkit/scene/util.h"
 #include "game/toolkit/scene/views_3d.h"
 #include "platform/skeleton/skeleton.h"
 #include "ui/render/register.h"
@@ -82,7 +81,6 @@ void DescribePlayerDisplays() {
 }
 
 void DescribeScene() {
-    Util::Describe();
     DescribeBackgrounds();
     DescribeViews3D();
     FogSetting::Describe();

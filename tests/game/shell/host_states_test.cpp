@@ -5,6 +5,7 @@
 #include "app/app_host.h"
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/sdk/sdk_records.h"
+#include "app/util/scene_roots.h"
 #include "city/city_fixture.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/data/campaign/pve_data.h"
@@ -18,7 +19,7 @@
 #include "game/shell/register.h"
 #include "game/toolkit/forms/form_base.h"
 #include "game/toolkit/scene/backgrounds.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_cameras.h"
 #include "platform/engine/audio/sound.h"
 #include "platform/lua/lua_state.h"
 #include "support/screen/screen_test.h"
@@ -35,7 +36,7 @@ constexpr const char* kStoryPicture = "tarvex/icons/hero/dia/a";
 /// What is behind the forms: "city" or "void", and whether it is blurred.
 std::string Backdrop() {
     const auto* blur = engine::Camera::Main()->GetEntity().Get<ui::BlurBackground>();
-    const bool hasCity = ui::Util::GetRoot(StateMainMenu::kCityRoot).IsActive();
+    const bool hasCity = app::SceneRoots::GetRoot(StateMainMenu::kCityRoot).IsActive();
     return std::string(blur && blur->Enabled() ? "blurred " : "") + (hasCity ? "city" : "void");
 }
 
@@ -158,8 +159,8 @@ protected:
     }
 
     void ResetBackdrop(bool blur) {
-        ui::Util::GetRoot(StateMainMenu::kCityRoot).SetActive(true);
-        ui::Util::EnableBlur(blur);
+        app::SceneRoots::GetRoot(StateMainMenu::kCityRoot).SetActive(true);
+        ui::SceneCameras::EnableBlur(blur);
     }
 
     ScreenViewMgr& stack = ScreenViewMgr::Instance();
@@ -217,7 +218,7 @@ TEST_F(BattleHosts, TheStoryBattleMarksItsStageAndFollowsTheAccount) {
     battle::BattleMgr::Instance().isAuto = false;
     Open("StateStoryPVEBattle");
     EXPECT_EQ(player.pveData->LastStageID, -6);
-    EXPECT_EQ(camera->GetEntity().Position(), ui::Util::State().battleCameraPiosition);
+    EXPECT_EQ(camera->GetEntity().Position(), ui::SceneCameras::Instance().battleCameraPiosition);
 
     stack.GetEntity().Broadcast("OnUserLogout");
     Calls();

@@ -62,6 +62,9 @@ TEST_F(ScriptSurface, ListsAreLiveAndArgumentsConvert) {
          "Util.isHasSoloLightMap;"
          "Util.ClearSoloCityLightMap(); return had and not Util.isHasSoloLightMap",
          "True"},
+        {"Util.LoadingCount = 2; for i = 1, 3 do Util.isLoadedAll() end; Util.famousVisit = true;"
+         "return tostring(Util.famousVisit) .. Util.LoadingCount",
+         "true0"},
     };
     for (const auto& [script, result] : cases) EXPECT_EQ(Lua(script), result) << script;
 }

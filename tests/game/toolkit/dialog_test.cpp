@@ -1,8 +1,8 @@
 #include "forms_fixture.h"
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/form_manager.h"
+#include "game/toolkit/forms/global_windows.h"
 #include "game/toolkit/forms/panel_confirm.h"
-#include "game/toolkit/forms/player_level_up_ui.h"
 #include "game/toolkit/forms/purchase_dialogs.h"
 #include "game/toolkit/forms/tip.h"
 #include "game/toolkit/forms/toasts.h"
@@ -56,7 +56,7 @@ TEST_F(Dialog, AnswersByKey) {
     for (const auto& c : cases) {
         answers.clear();
         ComfirmPop::Popup("Sure?", Record(), c.nocancel);
-        for (const Key key : c.keys) PlayerLevelUpUI::checkGlobalUIUp(key);
+        for (const Key key : c.keys) GlobalWindows::checkGlobalUIUp(key);
         EXPECT_EQ(answers, c.answer);
     }
 }
@@ -68,7 +68,7 @@ TEST_F(Dialog, KeysReachOnlyADialogThatIsOpen) {
     EXPECT_EQ(ComfirmPop::selfVxUI(), second);
 
     VxUIFormManager::Instance().Dispose(true);
-    EXPECT_FALSE(PlayerLevelUpUI::checkGlobalUIUp(Key::Escape));
+    EXPECT_FALSE(GlobalWindows::checkGlobalUIUp(Key::Escape));
     EXPECT_EQ(answers, "");
 }
 
@@ -82,7 +82,7 @@ TEST_F(Dialog, AHandlerMayAskTheNextQuestion) {
                    ComfirmPopSpecial.Popup('c', function() seen = seen .. 'c' end)
                end)
            end, false))");
-    for (int i = 0; i < 3; ++i) EXPECT_TRUE(PlayerLevelUpUI::checkGlobalUIUp(Key::Escape));
+    for (int i = 0; i < 3; ++i) EXPECT_TRUE(GlobalWindows::checkGlobalUIUp(Key::Escape));
     EXPECT_EQ(Lua("return seen").Text(), "falsetruec");
 }
 
@@ -111,7 +111,7 @@ TEST_F(Dialog, NamesTheElementThatItsLayoutLacks) {
               "/ui_edit/xml/tarvex/tanchuang/ui_tanchuang_duoxuan.gui.xml");
     EXPECT_THAT(ErrorOf([] { ComfirmPop::Popup("Sure?", nullptr); }), HasSubstr("\"btn_quxiao\""));
     EXPECT_EQ(AlertLayer()->NumChildren(), 0);
-    EXPECT_FALSE(PlayerLevelUpUI::checkGlobalUIDown(Key::Escape));
+    EXPECT_FALSE(GlobalWindows::checkGlobalUIDown(Key::Escape));
 }
 
 TEST_F(Dialog, PurchasesShowTheirPriceAndCount) {

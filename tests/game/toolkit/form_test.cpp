@@ -3,7 +3,9 @@
 #include "forms_fixture.h"
 #include "game/toolkit/forms/form_base.h"
 #include "game/toolkit/forms/form_manager.h"
-#include "game/toolkit/forms/player_level_up_ui.h"
+#include "game/toolkit/forms/global_windows.h"
+#include "game/toolkit/forms/level_up.h"
+#include "game/toolkit/lists/row_highlight.h"
 #include "ui/core/editor/elements.h"
 
 namespace tarvex::test {
@@ -11,7 +13,7 @@ namespace {
 
 using namespace ui;
 using engine::Key;
-using Routing = PlayerLevelUpUI;
+using Routing = GlobalWindows;
 
 class ScriptedForm : public FormsTest {
 protected:
@@ -162,8 +164,8 @@ TEST_F(ScriptedForm, ALevelUpGoesFromGuideToPopup) {
         function popup:ShowUpdate(old, new) Note('popup' .. old .. new) end
         return guide
     end})");
-    Routing::ShowGuide(1, 2);
-    Routing::ShowGuide(2, 3);
+    LevelUp::ShowGuide(1, 2);
+    LevelUp::ShowGuide(2, 3);
     for (const bool taken : {true, true, false}) EXPECT_EQ(Routing::checkGlobalUIUp(Key::Escape), taken);
     EXPECT_EQ(Calls(), "guide12 update23 guide popup23 guide.Close popup");
 }
@@ -229,10 +231,10 @@ TEST_F(FormsTest, AListsHighlightStaysInTheSecondRowButAtTheEnds) {
     list->SetBorderSize(0);
     list->Initialize(100, 100, 10, 1);
     for (const auto& [selected, y] : {std::pair{0, 7}, {5, 107}, {7, 107}, {8, 207}, {9, 307}}) {
-        Routing::updateSelectImg(highlight, "list", list, 10, 4, 100, 3, 7, selected, true);
+        HighlightRow(*highlight, *list, {10, 4, 100, {3, 7}}, selected);
         EXPECT_EQ(highlight->Y(), y) << selected;
     }
-    Routing::updateSelectImg(highlight, "list", list, 10, 4, 100, 3, 7, 0, false);
+    HideHighlight(*highlight);
     EXPECT_FALSE(highlight->Visible() || highlight->HasAction("ScaleAction"));
 }
 

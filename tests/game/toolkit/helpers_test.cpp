@@ -7,8 +7,7 @@
 #include "game/toolkit/helpers/ui_utils.h"
 #include "game/toolkit/helpers/vx_ui_ext.h"
 #include "game/toolkit/scene/backgrounds.h"
-#include "game/toolkit/scene/util.h"
-#include "game/toolkit/toolkit_events.h"
+#include "game/toolkit/scene/scene_cameras.h"
 #include "platform/engine/audio/sound.h"
 #include "platform/engine/render/render_texture.h"
 #include "platform/lua/lua_values.h"
@@ -21,6 +20,7 @@ namespace tarvex::test {
 namespace {
 
 using namespace ui;
+using engine::Entity;
 using testing::HasSubstr;
 
 TEST(TimeTask, FiresOnceUntilItIsReset) {
@@ -171,30 +171,15 @@ TEST_F(Helpers, ABlurredStillStandsInForTheScene) {
     auto& view = Entity::Create("Main").Add<engine::Camera>();
     view.GetEntity().SetTag("Main");
     view.Background = {1, 0, 0, 1};
-    Util::EnableBlur(true);
+    SceneCameras::EnableBlur(true);
     auto& blur = *view.GetEntity().Get<BlurBackground>();
     blur.Capture();
     EXPECT_EQ(blur.texBlur->Width(), 320);
 
     view.Background = {0, 0, 1, 1};
     EXPECT_THAT(ColorAt(Frame(), {640, 360}), IsColor(kRed));
-    Util::EnableBlur(false);
+    SceneCameras::EnableBlur(false);
     EXPECT_THAT(ColorAt(Frame(), {640, 360}), IsColor(kBlue));
-}
-
-TEST_F(Helpers, ABattlesEndKeepsOnlyTheConstantRootsAndTheLastUnitIsAnnounced) {
-    const Handle<Entity> city = Util::GetRoot("ConstMainCity"), loot = Util::GetRoot("LootItem");
-    Util::clearBattle();
-    const Handle<Entity> nextLoot = Util::GetRoot("LootItem");
-    RunFrames();
-    EXPECT_TRUE(city && !loot && nextLoot);
-
-    int announced = 0;
-    ToolkitEvents::Instance().AllUnitsLoaded.Add([&] { ++announced; });
-    StartLua();
-    EXPECT_EQ(Lua("Util.LoadingCount = 2 for i = 1, 3 do Util.isLoadedAll() end return Util.LoadingCount").Integer(),
-              0);
-    EXPECT_EQ(announced, 1);
 }
 
 }  // namespace

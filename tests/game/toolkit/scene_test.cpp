@@ -1,8 +1,10 @@
 #include "forms_fixture.h"
 #include "game/toolkit/helpers/ui_utils.h"
 #include "game/toolkit/scene/backgrounds.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_cameras.h"
+#include "game/toolkit/scene/scene_tree.h"
 #include "game/toolkit/scene/views_3d.h"
+#include "game/toolkit/scene/widget_layer.h"
 #include "game/toolkit/toolkit_events.h"
 #include "platform/engine/render/mesh_renderer.h"
 #include "platform/lua/lua_values.h"
@@ -54,7 +56,7 @@ TEST_F(Figures, AScriptsEffectViewAnnouncesAUnitAndTakesAModelLoadedElsewhere) {
     RunFrames(6);
     EXPECT_EQ(units, 1);
 
-    Lua("view.scaleRatio = 3 view:onAbLoadCallbackLoop(nil, Util.GetRoot('Spark'))");
+    Lua("view.scaleRatio = 3 view:onAbLoadCallbackLoop(nil, Engine.Entity('Spark'))");
     EXPECT_EQ(view->effectObject->Parent(), &view->camera->GetEntity());
     EXPECT_EQ(view->effectObject->LocalScale().x, 3);
 }
@@ -73,18 +75,18 @@ TEST_F(NarrowScreen, ShrinksBackgroundsAndKeepsTheWidgetsWidth) {
     root.Add<UIRootExtend>();
     RunFrames(2);
     EXPECT_FLOAT_EQ(picture.LocalScale().x, 1.5f);
-    EXPECT_EQ(Util::UIRoot()->DesignHeight(), 768);
-    EXPECT_EQ(Util::GetWgtPositionScale({612, 84, 7}), Vec3(100, -300, 7));
+    EXPECT_EQ(WidgetLayer::UIRoot()->DesignHeight(), 768);
+    EXPECT_EQ(WidgetLayer::GetWgtPositionScale({612, 84, 7}), Vec3(100, -300, 7));
 }
 
 TEST_F(NarrowScreen, TheFormationsViewWinsAndTheCitysIsLeftAlone) {
     auto& view = Entity::Create("Main").Add<engine::Camera>();
     view.GetEntity().SetTag("Main");
-    Util::ChangeCamera(true, true);
-    Util::ChangeCamera(true, false);
+    SceneCameras::ChangeCamera(true, true);
+    SceneCameras::ChangeCamera(true, false);
     EXPECT_EQ(view.FieldOfView, 10.03f);
     EXPECT_EQ(view.GetEntity().Position(), Vec3(14.5f, 50, -38.5f));
-    Util::ChangeCamera(false, false);
+    SceneCameras::ChangeCamera(false, false);
     EXPECT_EQ(view.FieldOfView, 10.3f);
     EXPECT_NEAR(view.GetEntity().LocalAngles().x, 30, 0.01);
 }
@@ -110,9 +112,9 @@ TEST_F(SceneHelpers, ALayerSkipsBranchesThatHaveItUnlessForced) {
     Entity& branch = Entity::Create("branch", &top);
     Entity& leaf = Entity::Create("leaf", &branch);
     branch.SetLayer(4);
-    Util::setLayer(&top, 4, false);
+    SceneTree::setLayer(&top, 4, false);
     EXPECT_THAT((std::array{top.Layer(), leaf.Layer()}), ElementsAre(4, 0));
-    Util::setLayer(&top, 4, true);
+    SceneTree::setLayer(&top, 4, true);
     EXPECT_EQ(leaf.Layer(), 4);
 }
 

@@ -18,7 +18,11 @@ TEST_F(PlayerTest, AScriptHearsTheAnswersToItsRequests) {
               "return {new = function() return {} end, ShowEquipData = function(_, piece) f(piece) end}");
     Lua("function f(...) Got = {...} end");
     int duels = 0;
-    ui::ToolkitEvents::Instance().ChallengeBegun.Add([&](const auto&) { ++duels; });
+    ui::ToolkitEvents::Instance().ChallengeBegun.Add([&](const auto&, const auto& hide, const auto& comeBack) {
+        ++duels;
+        hide->Call({1});
+        EXPECT_TRUE(comeBack);
+    });
     Probe("rehearse");
     const struct {
         const char *call, *received, *answered;
@@ -29,7 +33,7 @@ TEST_F(PlayerTest, AScriptHearsTheAnswersToItsRequests) {
         {"ReqSale('i', 2, nil)", "item.sale(i, 2)", "not Got"},
         {"UseItem('i', 3, f)", "item.useItem(i, 3, )", "#Got == 0"},
         {"ShowEquipInfo(2, 'e1', 'iron_sword')", "chat.viewEquip(e1)", "Got[1].equipView and Got[1].equipsConfig"},
-        {"challenge('h', f, print)", "trader.beginChallenge(h)", "Util.callbackInvisilbel == f"},
+        {"challenge('h', f, print)", "trader.beginChallenge(h)", "Got[1] == 1"},
     };
     for (const auto& [call, received, answered] : requests) {
         SCOPED_TRACE(call);

@@ -1,4 +1,6 @@
 // The windows that the toolkit leaves to the scripts, as the sample game draws them.
+#include "game/toolkit/forms/script_windows.h"
+
 #include "app/assets/loader_utils.h"
 #include "forms_fixture.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
@@ -10,7 +12,8 @@
 #include "game/protocol/role_records.h"
 #include "game/toolkit/forms/form_base.h"
 #include "game/toolkit/forms/form_manager.h"
-#include "game/toolkit/forms/player_level_up_ui.h"
+#include "game/toolkit/forms/global_windows.h"
+#include "game/toolkit/forms/level_up.h"
 #include "game/toolkit/forms/tip.h"
 #include "game/toolkit/icons/hero_card.h"
 #include "game/toolkit/icons/item_icons.h"
@@ -22,7 +25,7 @@ namespace {
 using namespace ui;
 using engine::Key;
 using testing::HasSubstr;
-using Routing = PlayerLevelUpUI;
+using Routing = GlobalWindows;
 
 class ScriptWindows : public FormsTest {
 protected:
@@ -44,23 +47,23 @@ protected:
 };
 
 TEST_F(ScriptWindows, LevelUpsShareAPopupThatLetsGoOfTheBackKeyWhenTouchedAway) {
-    Routing::ShowGuide(4, 5);
-    Routing::ShowGuide(-1, 2);
+    LevelUp::ShowGuide(4, 5);
+    LevelUp::ShowGuide(-1, 2);
     EXPECT_THAT(Message(), HasSubstr("VIP 2"));
     Tap(OnlyWindow()->GetUI("btn_queding"));
     EXPECT_FALSE(AnyIsOpen() || Routing::checkGlobalUIUp(Key::Escape));
 
-    Routing::ShowGuide(5, 6);
+    LevelUp::ShowGuide(5, 6);
     EXPECT_THAT(Message(), HasSubstr("Level 6"));
 }
 
 TEST_F(ScriptWindows, HelpFitsTheLayoutAndClosesByKeyOrTouch) {
-    Routing::showHelpUI("/ui_edit/xml/tarvex/buzhen/ui_test.gui.xml");
+    showHelpUI("/ui_edit/xml/tarvex/buzhen/ui_test.gui.xml");
     EXPECT_THAT(Message(), HasSubstr("formation"));
     EXPECT_TRUE(Routing::checkGlobalUIUp(Key::Escape));
     EXPECT_FALSE(AnyIsOpen());
 
-    Routing::showHelpUI("elsewhere");
+    showHelpUI("elsewhere");
     Tap(OnlyWindow()->GetUI("btn_guanbi"));
     EXPECT_FALSE(AnyIsOpen() || Routing::checkGlobalUIDown(Key::Escape));
 }
@@ -72,7 +75,7 @@ TEST_F(ScriptWindows, AChestShowsAnIconForEachItem) {
         items.back()->templateId = id;
         items.back()->num = Count(items);
     }
-    Routing::showChestInfo(ToValue(items));
+    showChestInfo(ToValue(items));
     const auto root = OnlyWindow()->root;
     const auto pane = Cast<UEScrollPan>(root->GetChildAt(root->NumChildren() - 1));
     EXPECT_EQ(Cast<VxUIIcon88>(pane->GetGridAt(0, 1))->mImgDisplay->Layout()->SourceImage(),
@@ -87,7 +90,7 @@ TEST_F(ScriptWindows, ForcesAreComparedAndACardOpensItsHero) {
         record->enemyDamage = dealt;
         return record;
     };
-    Routing::showBattleCal(ToValue(std::vector{unit(100), unit(400)}), ToValue(std::vector{unit(800)}));
+    showBattleCal(ToValue(std::vector{unit(100), unit(400)}), ToValue(std::vector{unit(800)}));
     const auto forces = OnlyWindow();
     const auto best = forces->GetUI("cav_ours1")->GetUI<UEGauge>("gag_enemyDamage");
     EXPECT_EQ(best->Text(), "400");

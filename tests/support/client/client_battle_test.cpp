@@ -1,5 +1,6 @@
 #include "support/client/client_battle_test.h"
 
+#include "app/util/scene_roots.h"
 #include "game/battle/hud/panel_base_battle.h"
 #include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/results/battle_result_ui.h"
@@ -15,7 +16,7 @@
 #include "game/session/services/formation_session.h"
 #include "game/session/services/pve_session.h"
 #include "game/shell/city/state_main_menu.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/widget_layer.h"
 #include "ui/render/stage/loading.h"
 #include "zone/rules/scene/tarvex_scene.h"
 #include "zone/rules/unit/tarvex_unit.h"
@@ -68,7 +69,7 @@ void ClientBattleTest::PlaceHero(int templateId, int position) {
 void ClientBattleTest::StartStage(int stageID, const std::function<void(data::PvEStageData&)>& change) {
     ScreenViewMgr::Instance().NavTo(kLobby);
     WaitForScreen(kLobby);
-    ui::Util::GetRoot(game::StateMainMenu::kCityRoot).SetActive(false);
+    app::SceneRoots::GetRoot(game::StateMainMenu::kCityRoot).SetActive(false);
 
     const auto stage = MakeRef<data::PvEStageData>(data::GameConfigManager::Instance().pveConfig->GetStage(stageID));
     stage->Load();
@@ -141,7 +142,7 @@ void ClientBattleTest::KillAll(int force) {
 }
 
 void ClientBattleTest::TapWidget(const engine::Component& control) {
-    TapAt(ui::Util::GetWgtScreen(control.GetEntity()));
+    TapAt(ui::WidgetLayer::GetWgtScreen(control.GetEntity()));
 }
 
 void ClientBattleTest::TapHead(int templateId) {

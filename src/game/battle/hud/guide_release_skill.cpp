@@ -3,9 +3,10 @@
 #include "app/lua/lua_support.h"
 #include "app/lua/tarvex_lua_engine.h"
 #include "game/battle/modes/signal_slot.h"
+#include "game/features/duel/duel.h"
 #include "game/navigation/guide_util.h"
 #include "game/toolkit/helpers/vx_ui_ext.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/widget_layer.h"
 #include "platform/engine/render/screen.h"
 #include "platform/lua/lua_state.h"
 #include "ui/core/cell/cpj_resource.h"
@@ -34,7 +35,7 @@ void Place(ui::UICompment& element, const Point2D& origin, const Point2D& offset
 
 Ref<GuideReleaseSkill> GuideReleaseSkill::ShowAt(const engine::Entity& widget, const char* guideKey, bool force,
                                                  std::string tip) {
-    const engine::Vec3 pixel = ui::Util::GetWgtScreen(widget);
+    const engine::Vec3 pixel = ui::WidgetLayer::GetWgtScreen(widget);
     const auto hint = MakeRef<GuideReleaseSkill>(game::GuideUtil::GetGuideConstantsInt(guideKey), pixel.x,
                                                  engine::Screen::Size().y - pixel.y, force, false, std::move(tip));
     hint->Show();
@@ -129,7 +130,7 @@ bool GuideReleaseSkill::PointsAtSwitch() const {
 
 void GuideReleaseSkill::HoldBattle(bool hold) {
     holdsBattle_ = hold;
-    if (onevsone_) return ui::Util::ExcBattlePauseEvent(hold, hold);
+    if (onevsone_) return game::DuelCues::ExcBattlePauseEvent(hold, hold);
     battle::SignalSlot::ExcBattlePauseEvent(hold, true);
 }
 

@@ -1,14 +1,14 @@
 #include "game/battle/hud/heads.h"
 
 #include "game/data/tables/quality_map.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/widget_pictures.h"
 #include "ui/widgets/buttons.h"
 
 namespace tarvex::battle {
 
 void ShowHead(ui::WgtExtraIconButton2& head, const Ref<ui::Image>& picture, const std::string& quality,
               const std::string& advance) {
-    if (picture) ui::Util::SetWgtTexture(head.texIcon.Get(), picture);
+    if (picture) ui::WidgetPictures::SetWgtTexture(head.texIcon.Get(), picture);
     head.showTexture(picture != nullptr);
     head.showQuality(quality, !quality.empty());
     head.showQualityAdvance(advance, true);

@@ -10,10 +10,12 @@
 #include "game/battle/hud/heads.h"
 #include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/modes/battle_mgr.h"
+#include "game/battle/modes/battle_stage.h"
 #include "game/battle/modes/kiln_base_battle.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/tables/hero_tables.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/widget_layer.h"
+#include "game/toolkit/scene/widget_pictures.h"
 #include "platform/engine/time.h"
 #include "platform/tween/tween.h"
 #include "ui/widgets/effects.h"
@@ -22,7 +24,8 @@ namespace tarvex::battle {
 namespace {
 
 using engine::Vec3;
-using ui::Util;
+using ui::WidgetLayer;
+using ui::WidgetPictures;
 
 constexpr float kMillisecondsPerSecond = 1000;
 /// How far from the main camera the chests that collect themselves arrive.
@@ -60,7 +63,7 @@ std::pair<std::string, std::string> FramesOf(const KilnBaseBattle& battle, int t
 void ShowPrivileged(ui::WgtExtraIconButton2& head, const Ref<ui::Image>& picture,
                     const engine::Handle<widgets::ImageBox>& privilege, const Ref<ui::Image>& frame) {
     ShowHead(head, picture, {}, {});
-    Util::SetWgtTexture(privilege.Get(), frame);
+    WidgetPictures::SetWgtTexture(privilege.Get(), frame);
     ui::ShowPart(privilege, frame != nullptr);
 }
 
@@ -89,8 +92,8 @@ void PanelBaseBattle::starting() {
     PanelUnitControl::Show();
     FreshTreasure();
     OnStageStart();
-    Util::State().finalPosition = getWorldPosition(kChestCounterDepth);
-    Util::State().finalWgtPosition = getWgtPosition();
+    BattleStage::Instance().finalPosition = getWorldPosition(kChestCounterDepth);
+    BattleStage::Instance().finalWgtPosition = getWgtPosition();
     LeftTalkFinish();
     RightTalkFinish();
     btnEnemyHero->SetEnable(BattleMgr::Instance().isShowSkip);
@@ -205,14 +208,14 @@ void PanelBaseBattle::FreshTreasure() {
 Vec3 PanelBaseBattle::getWorldPosition(float z) const {
     const engine::Entity& counter = btnTreasure->sprBackground->GetEntity();
     if (BattleMgr::Instance().isShowLog) {
-        const Vec3 point = Util::GetWgtScreen(counter);
+        const Vec3 point = WidgetLayer::GetWgtScreen(counter);
         Debuger::Log(fmt::format("screenPosition=({}, {}) z={}", point.x, point.y, z));
     }
-    return Util::GetWorldPositionFromWgt(counter, z);
+    return WidgetLayer::GetWorldPositionFromWgt(counter, z);
 }
 
 Vec3 PanelBaseBattle::getWgtPosition() const {
-    return Util::GetWgtPosition(btnTreasure->sprBackground->GetEntity());
+    return WidgetLayer::GetWgtPosition(btnTreasure->sprBackground->GetEntity());
 }
 
 void PanelBaseBattle::onAddRescueEvent(uint8_t force) {

@@ -17,7 +17,7 @@
 #include "game/data/tables/quality_map.h"
 #include "game/protocol/campaign_records.h"
 #include "game/protocol/duel_records.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/widget_pictures.h"
 #include "platform/tween/tween.h"
 
 namespace tarvex::battle {
@@ -105,8 +105,8 @@ void PanelSingleTips::initHeadIcon(const Head& btn, const protocol::DuelUnitView
     btn->labText->Tint = NameColor(color);
     ShowHead(*btn, app::LoaderUtils::LoadImage(data::Constants::PATH_ICON_ITEM, IconOf(unitView)),
              qualities.GetQualityPlusName(color, unitView.quality, unitView.breakLevel), {});
-    ui::Util::SetWgtTexture(btn->headFrame.Get(),
-                            qualities.GetImageByQuality(static_cast<protocol::QualityColor>(color)));
+    ui::WidgetPictures::SetWgtTexture(btn->headFrame.Get(),
+                                      qualities.GetImageByQuality(static_cast<protocol::QualityColor>(color)));
     if (btn != enemyHead) initStar(btn == btnOurHead, unitView.star);
 }
 

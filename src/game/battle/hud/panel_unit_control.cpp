@@ -12,7 +12,7 @@
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/navigation/guide_util.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/widget_layer.h"
 
 namespace tarvex::battle {
 namespace {
@@ -139,7 +139,7 @@ void PanelUnitControl::OnBtnPauseClicked() {
 }
 
 engine::Vec3 PanelUnitControl::GetAutoBtnScreenPos() const {
-    return ui::Util::GetWgtScreen(btnMaual->GetEntity());
+    return ui::WidgetLayer::GetWgtScreen(btnMaual->GetEntity());
 }
 
 // ---- The keys

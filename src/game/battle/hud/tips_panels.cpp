@@ -6,6 +6,7 @@
 #include "core/text/number_text.h"
 #include "game/battle/hud/heads.h"
 #include "game/battle/modes/battle_mgr.h"
+#include "game/battle/modes/battle_stage.h"
 #include "game/battle/modes/kiln_base_battle.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
@@ -13,14 +14,14 @@
 #include "game/data/tables/props_tables.h"
 #include "game/data/tables/quality_map.h"
 #include "game/protocol/role_records.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/widget_pictures.h"
 #include "platform/tween/tween.h"
 
 namespace tarvex::battle {
 namespace {
 
 using engine::Vec3;
-using ui::Util;
+using ui::WidgetPictures;
 
 constexpr const char* kLootSound = "/res/tarvex/sound/common/ui_shibaoxiang.assetBundles";
 constexpr float kLootScale = 2;
@@ -64,7 +65,7 @@ void PanelLootItem::setup(Vec3 position, const Ref<protocol::ItemView>& itemView
     const std::string frame = data::QualityMapConfigManager::Instance().GetQualityColorName(drop->quality);
     ShowHead(*btnLootItem, drop->IconParsed(), frame, {});
     const auto kindMark = drop->PropTypeImage();
-    if (kindMark) Util::SetWgtTexture(btnLootItem->headFrame.Get(), kindMark);
+    if (kindMark) WidgetPictures::SetWgtTexture(btnLootItem->headFrame.Get(), kindMark);
     ui::ShowPart(btnLootItem->headFrame, kindMark != nullptr);
     btnLootItem->setText(itemView->num > 1 ? NumberText(itemView->num) : "");
     FlyFrom(position);
@@ -77,7 +78,7 @@ void PanelLootItem::FlyFrom(Vec3 position) {
     tween::ScaleFrom(entity, Vec3(0), EasedOut(kLootPop, 0));
     tween::Options flight = EasedOut(kLootFlight, kLootDelay);
     flight.onComplete = [this] { oncomplete(); };
-    tween::MoveTo(entity, Util::State().finalWgtPosition, std::move(flight));
+    tween::MoveTo(entity, BattleStage::Instance().finalWgtPosition, std::move(flight));
     tween::ScaleTo(entity, Vec3(0), EasedOut(kLootShrink, kLootDelay));
 }
 
@@ -102,7 +103,7 @@ void PanelTips::setup(const std::string& tips, int killerID) {
         twenPos->Restart();
         CoverEarlierNotices();
         labTips->Text = tips;
-        Util::SetWgtTexture(texKillerIcon.Get(), killer->IconImage());
+        WidgetPictures::SetWgtTexture(texKillerIcon.Get(), killer->IconImage());
     };
     if (!killer || !CatchAndLog("PanelTips.setup", show)) GetEntity().Destroy();
 }

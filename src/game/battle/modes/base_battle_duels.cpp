@@ -7,11 +7,11 @@
 #include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/battle/modes/battle_scripts.h"
+#include "game/battle/modes/battle_stage.h"
 #include "game/battle/modes/kiln_base_battle.h"
 #include "game/battle/modes/story_manager.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/protocol/duel_records.h"
-#include "game/toolkit/scene/util.h"
 #include "zone/rules/records/validate_events.h"
 #include "zone/rules/scene/tarvex_scene.h"
 #include "zone/rules/unit/tarvex_unit.h"
@@ -30,7 +30,7 @@ int ShareOfMaxHP(const TarvexUnit& unit, float factor) {
 void ShowBattle(bool show) {
     if (PanelBaseBattle* top = PanelBaseBattle::Get()) top->setVisible(show);
     PanelUnitControl::Toggle(show);
-    if (const auto root = ui::Util::State().CurrentRoot) root->SetActive(show);
+    if (const auto root = BattleStage::Instance().CurrentRoot) root->SetActive(show);
 }
 
 }  // namespace

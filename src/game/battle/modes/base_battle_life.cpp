@@ -1,14 +1,15 @@
 // A battle's routines, its host and its end.
 
 #include "app/project_system.h"
+#include "app/util/scene_roots.h"
 #include "game/battle/modes/battle_mgr.h"
+#include "game/battle/modes/battle_stage.h"
 #include "game/battle/modes/kiln_base_battle.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/data/battle/battle_setup.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/features/duel/duel.h"
 #include "game/navigation/screen_view_mgr.h"
-#include "game/toolkit/scene/util.h"
 #include "platform/engine/render/camera.h"
 #include "ui/render/stage/loading.h"
 #include "zone/client/hosts/battle_local.h"
@@ -19,7 +20,7 @@
 namespace tarvex::battle {
 namespace {
 
-using ui::Util;
+using app::SceneRoots;
 
 constexpr const char* kCannotGoOn = "The battle cannot go on";
 
@@ -68,8 +69,8 @@ void KilnBaseBattle::InitEditorInit(const Ref<zone::SceneData>& sceneData) {
 
 void KilnBaseBattle::BindScene(TarvexScene& scene) {
     scene_ = &scene;
-    const engine::Vec2 center = Util::GetUnitPosByK3DPos(kBattleCenter);
-    scene.InitData(zone::Vector2(center.x, center.y), Util::sceneWidth, kExchangeRate, kMaxBodyWidth);
+    const engine::Vec2 center = BattleStage::GetUnitPosByK3DPos(kBattleCenter);
+    scene.InitData(zone::Vector2(center.x, center.y), BattleStage::sceneWidth, kExchangeRate, kMaxBodyWidth);
     scene.OnFormateReady.Set(WhileRunning([this] { OnFormateReady(); }));
     scene.OnIntoNext.Set(WhileRunning([this] { OnIntoNext(); }));
 }
@@ -117,7 +118,8 @@ void KilnBaseBattle::UnListenEvent() {
 // ---- The end
 
 void KilnBaseBattle::ClearStageEffects() {
-    for (const char* root : {"Root_Effect_Scene", "Root_Effect_Spell", "Root_Effect_Mount"}) Util::clearRoot(root);
+    for (const char* root : {"Root_Effect_Scene", "Root_Effect_Spell", "Root_Effect_Mount"})
+        SceneRoots::clearRoot(root);
 }
 
 void KilnBaseBattle::ClearCurrentStage() {

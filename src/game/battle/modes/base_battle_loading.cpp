@@ -1,17 +1,19 @@
 // From a battle's entry to the moment at which a stage shows.
 
 #include "app/assets/object_pool_mgr.h"
+#include "app/util/scene_roots.h"
 #include "core/reflection/convert.h"
 #include "core/text/number_text.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/battle/modes/battle_scripts.h"
+#include "game/battle/modes/battle_stage.h"
 #include "game/battle/modes/kiln_base_battle.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/battle/view/front_camera.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/tables/formation_break_config.h"
 #include "game/toolkit/player/player_utils.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_cameras.h"
 #include "platform/engine/waits.h"
 #include "ui/render/stage/loading.h"
 #include "zone/client/mirror/zone_layer.h"
@@ -21,8 +23,9 @@
 namespace tarvex::battle {
 namespace {
 
+using app::SceneRoots;
 using engine::NextFrame;
-using ui::Util;
+using ui::SceneCameras;
 
 /// Lets the progress screen show its full bar.
 constexpr float kPoolFinishDelay = 0.1f;
@@ -61,7 +64,7 @@ void KilnBaseBattle::OnEnter() {
 }
 
 void KilnBaseBattle::SetBattleCamera() {
-    Util::ChangeCamera(false, false);
+    SceneCameras::ChangeCamera(false, false);
 }
 
 // ---- Heads and icons
@@ -108,9 +111,9 @@ void KilnBaseBattle::OnInitPoolFinish() {
 }
 
 void KilnBaseBattle::PrepareStageRoot(int number) const {
-    engine::Entity& root = Util::GetRoot(preStageName + NumberText(number));
+    engine::Entity& root = SceneRoots::GetRoot(preStageName + NumberText(number));
     root.SetActive(false);
-    Util::State().NextRoot = root;
+    BattleStage::Instance().NextRoot = root;
 }
 
 Routine KilnBaseBattle::AsyncLoadSceneUnit() {
@@ -119,7 +122,7 @@ Routine KilnBaseBattle::AsyncLoadSceneUnit() {
     co_await NextFrame();
 
     // Each unit's view counts itself down, and so does the scenery.
-    Util::State().LoadingCount = GetRemainUnitCount(0) + GetRemainUnitCount(1) + 1;
+    BattleStage::Instance().LoadingCount = GetRemainUnitCount(0) + GetRemainUnitCount(1) + 1;
     const Ref<zone::EditorTemplates> data = BattleMgr::Instance().Templates();
     const Ref<zone::SceneData> scene = data->LoadScene(sceneID, /*cache=*/true, /*clientData=*/false);
     if (!scene) throw IOException("There is no battle scene " + NumberText(sceneID));
@@ -144,7 +147,7 @@ void KilnBaseBattle::AddFieldUnits(BattleSide& side) {
 
 void KilnBaseBattle::OnLayerInit(zone::ZoneLayer& layer) {
     const std::string name = layer.Data()->FileName;
-    const engine::Handle<engine::Entity> root = Util::State().NextRoot;
+    const engine::Handle<engine::Entity> root = BattleStage::Instance().NextRoot;
     app::ObjectPoolMgr::Instance().LoadObjecPoolData(name, [name, root](const auto& error, const auto& model) {
         // The root goes with its battle.
         if (!root) return;
@@ -153,16 +156,16 @@ void KilnBaseBattle::OnLayerInit(zone::ZoneLayer& layer) {
             scenery.SetParent(root.Get());
             model->ApplyGameObject(&scenery);
         }
-        Util::isLoadedAll();
+        BattleStage::isLoadedAll();
     });
 }
 
 void KilnBaseBattle::OnLoadAllUnitEvent() {
     SignalSlot::ExcBattlePauseEvent(false, false);
-    Util::Shared& roots = Util::State();
-    if (roots.CurrentRoot != roots.NextRoot) Util::ReleaseDestroy(roots.CurrentRoot.Get());
-    roots.CurrentRoot = roots.NextRoot;
-    roots.CurrentRoot->SetActive(true);
+    BattleStage& stage = BattleStage::Instance();
+    if (stage.CurrentRoot != stage.NextRoot) SceneRoots::ReleaseDestroy(stage.CurrentRoot.Get());
+    stage.CurrentRoot = stage.NextRoot;
+    stage.CurrentRoot->SetActive(true);
     ui::Loading::StopLoading(nullptr);
 }
 

@@ -3,11 +3,11 @@
 #include "app/sound/music_mgr.h"
 #include "app/util/string_utils.h"
 #include "game/battle/modes/battle_mgr.h"
+#include "game/battle/modes/battle_stage.h"
 #include "game/battle/modes/kiln_base_battle.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/session/services/pvp_session.h"
-#include "game/toolkit/scene/util.h"
 #include "platform/engine/time.h"
 #include "platform/engine/waits.h"
 #include "zone/rules/records/validate_events.h"
@@ -96,7 +96,7 @@ void KilnBaseBattle::OnBattleStageWinEvent() {
     isStageOver = true;
     clearUnitEffect();
     SetInStage(ourSide, false);
-    ui::Util::AutoColectLootItem();
+    BattleStage::AutoColectLootItem();
     for (const UnitDimic& unit : GetForceUnit(kOurForce)) unit->AddStageWinData();
     SetGotoNextSpeed();
     if (Scene()) Scene()->BeginGotoNext();
@@ -200,7 +200,7 @@ void KilnBaseBattle::OnBattleGameOverEvent(bool won) {
 }
 
 void KilnBaseBattle::DefaultGameOver(bool won) {
-    ui::Util::AutoColectLootItem();
+    BattleStage::AutoColectLootItem();
     if (won) app::MusicMgr::Instance().PlayFightEffectMusic("win");
 }
 

@@ -3,6 +3,7 @@
 #include "app/project_system.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
+#include "game/battle/modes/battle_stage.h"
 #include "game/battle/modes/kiln_base_battle.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/battle/view/unit_mono.h"
@@ -14,7 +15,6 @@
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
 #include "game/protocol/role_records.h"
-#include "game/toolkit/scene/util.h"
 #include "zone/client/mirror/zone_unit.h"
 #include "zone/model/templates/unit_info.h"
 #include "zone/rules/scene/tarvex_scene.h"
@@ -64,14 +64,14 @@ void KilnBaseBattle::OnZoneUnitEnter(zone::ZoneUnit& zoneUnit) {
     if (!SideOf(zoneUnit.Force()).FieldUnitByID(id)) return;
     ProjectSystem::ShowLogError("A unit of this type is not shown, templateID=" + NumberText(zoneUnit.Info->ID));
     // The stage waits until all of the field have been counted.
-    ui::Util::isLoadedAll();
+    BattleStage::isLoadedAll();
 }
 
 void KilnBaseBattle::ShowUnit(const UnitDimic& unit, zone::ZoneUnit& zoneUnit) {
     unit->force = zoneUnit.Force();
     boundUnits_.push_back(unit);
     unit->SetZoneUnit(zoneUnit);
-    UnitMono::show(unit, ui::Util::State().NextRoot.Get());
+    UnitMono::show(unit, BattleStage::Instance().NextRoot.Get());
 }
 
 void KilnBaseBattle::OnZoneUnitLeave(zone::ZoneUnit& zoneUnit) {

@@ -6,6 +6,7 @@
 #include "app/project_system.h"
 #include "app/safe_logger.h"
 #include "app/scripts/quill_statics.h"
+#include "app/util/scene_roots.h"
 #include "core/io/message_factory.h"
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
@@ -13,6 +14,7 @@
 #include "game/battle/hud/panel_base_battle.h"
 #include "game/battle/hud/panel_single_tips.h"
 #include "game/battle/hud/panel_unit_control.h"
+#include "game/battle/modes/battle_stage.h"
 #include "game/battle/modes/story_pve_battle.h"
 #include "game/battle/modes/troops_pve_battle.h"
 #include "game/battle/results/battle_replay_dialog.h"
@@ -23,7 +25,6 @@
 #include "game/battle/view/panel_head_tips.h"
 #include "game/data/battle/battle_setup.h"
 #include "game/toolkit/scene/backgrounds.h"
-#include "game/toolkit/scene/util.h"
 #include "platform/engine/input/collider.h"
 #include "platform/engine/input/input.h"
 #include "platform/engine/input/input_focus.h"
@@ -239,8 +240,8 @@ void BattleMgr::DropBattle() {
     TVXLuaManager& scripts = TVXLuaManager::GetInstance();
     scripts.StartLuaGC();
     scripts.Dispose();
-    ui::Util::State().LoadingCount = 0;
-    ui::Util::clearBattle();
+    BattleStage::Instance().LoadingCount = 0;
+    app::SceneRoots::clearBattle();
     ui::TransparentBlack::Instance().SetVisible(false);
     ui::WgtExtraMan::Instance().isEnable = true;
 }

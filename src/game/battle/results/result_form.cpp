@@ -13,7 +13,7 @@
 #include "game/data/tables/quality_map.h"
 #include "game/navigation/guide_util.h"
 #include "game/toolkit/controls/skinning.h"
-#include "game/toolkit/forms/player_level_up_ui.h"
+#include "game/toolkit/forms/script_windows.h"
 #include "game/toolkit/helpers/scripts.h"
 #include "game/toolkit/icons/item_icons.h"
 #include "game/toolkit/icons/tip_cards.h"
@@ -91,9 +91,8 @@ void ResultForm::OnInit() {
 }
 
 void ResultForm::ShowStatistics() {
-    CatchAndLog("The battle's statistics", [this] {
-        Adopt(Value(ui::PlayerLevelUpUI::showBattleCal(ToValue(ourStatisticDic_), ToValue(enemyStatisticDic_))));
-    });
+    CatchAndLog("The battle's statistics",
+                [this] { Adopt(Value(ui::showBattleCal(ToValue(ourStatisticDic_), ToValue(enemyStatisticDic_)))); });
 }
 
 // ---- Drops

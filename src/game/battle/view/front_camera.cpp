@@ -5,12 +5,12 @@
 #include "game/battle/modes/kiln_base_battle.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/toolkit/scene/backgrounds.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_cameras.h"
 #include "platform/tween/tween.h"
 
 namespace tarvex::battle {
 
-using ui::Util;
+using ui::SceneCameras;
 
 void FrontCamera::Describe() {
     Class<FrontCamera, WgtExtraWidget>("FrontCamera");
@@ -19,8 +19,8 @@ void FrontCamera::Describe() {
 FrontCamera* FrontCamera::Show() {
     FrontCamera* panel = CreateShow(true, "FrontCamera", false);
     if (!panel) return nullptr;
-    Require(panel->GetEntity().Get<engine::Camera>()).FieldOfView = Util::ajustDpi();
-    panel->GetEntity().SetPosition(Util::State().battleCameraPiosition);
+    Require(panel->GetEntity().Get<engine::Camera>()).FieldOfView = SceneCameras::ajustDpi();
+    panel->GetEntity().SetPosition(SceneCameras::Instance().battleCameraPiosition);
     return panel;
 }
 

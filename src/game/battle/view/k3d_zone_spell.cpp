@@ -6,7 +6,7 @@
 
 #include "app/project_system.h"
 #include "core/util/numbers.h"
-#include "game/toolkit/scene/util.h"
+#include "game/battle/modes/battle_stage.h"
 #include "zone/client/mirror/dispatch.h"
 #include "zone/client/mirror/zone_spell.h"
 #include "zone/model/messages/combat_events.h"
@@ -40,7 +40,7 @@ K3DZoneSpell::K3DZoneSpell(const Ref<zone::ZoneSpell>& zoneSpell, Ref<data::K3DZ
     }
     if (zoneSpell->Direction() > 0) xOffset_ = -xOffset_;
     if (const auto& target = zoneSpell->TargetPos)
-        range_ = glm::distance(launchStartPosition_, ui::Util::GetK3DPosByUnitCell(target->x, target->y));
+        range_ = glm::distance(launchStartPosition_, BattleStage::GetK3DPosByUnitCell(target->x, target->y));
     zoneSpell->OnDoEvent.Add(this, &LogEffect);
 }
 

@@ -1,18 +1,21 @@
 #include "game/battle/view/loot_item_mono.h"
 
+#include "app/util/scene_roots.h"
 #include "core/reflection/describe.h"
 #include "game/battle/hud/tips_panels.h"
+#include "game/battle/modes/battle_stage.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/battle/view/pooled_model.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/widget_layer.h"
 #include "platform/tween/tween.h"
 
 namespace tarvex::battle {
 namespace {
 
+using app::SceneRoots;
 using engine::Entity;
 using engine::Vec3;
-using ui::Util;
+using ui::WidgetLayer;
 
 constexpr const char* kChestModel = "/res/tarvex/newEff/tongyong/s_baoxiang.assetbundles";
 constexpr Vec3 kQuarterTurn{0, 90, 0};
@@ -57,7 +60,7 @@ void LootItemMono::Scatter(Vec3 from, const std::vector<Item>& items) {
 }
 
 LootItemMono& LootItemMono::show(Vec3 startPosition, Vec3 endPosition, Item itemView) {
-    Entity& holder = Entity::Create("lootItem", &Util::GetRoot("LootItem"));
+    Entity& holder = Entity::Create("lootItem", &SceneRoots::GetRoot(kRootName));
     holder.SetAngles(kQuarterTurn);
     holder.SetPosition(startPosition);
     auto& chest = holder.Add<LootItemMono>();
@@ -77,7 +80,7 @@ void LootItemMono::OnClick() {
     onstart();
     GetEntity().Destroy();
     if (PanelLootItem* panel = PanelLootItem::Show())
-        panel->setup(Util::GetWgtPosition(GetEntity().Position()), itemView_);
+        panel->setup(WidgetLayer::GetWgtPosition(GetEntity().Position()), itemView_);
 }
 
 void LootItemMono::AutoColect() {
@@ -88,7 +91,7 @@ void LootItemMono::AutoColect() {
     shrink.onStart = [this] { onstart(); };
     fly.onComplete = [this] { oncomplete(); };
     tween::ScaleTo(GetEntity(), Vec3(0), std::move(shrink));
-    tween::MoveTo(GetEntity(), Util::State().finalPosition, std::move(fly));
+    tween::MoveTo(GetEntity(), BattleStage::Instance().finalPosition, std::move(fly));
 }
 
 void LootItemMono::onstart() {

@@ -16,6 +16,8 @@ class LootItemMono final : public engine::Component {
 public:
     using Item = Ref<protocol::ItemView>;
 
+    /// The named root under which all of them lie.
+    static constexpr const char* kRootName = "LootItem";
     /// The part of the model that takes taps.
     static constexpr const char* kChestName = "baoxiang";
 

@@ -9,7 +9,7 @@
 #include "game/battle/view/panel_head_tips.h"
 #include "game/battle/view/unit_mono.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/widget_layer.h"
 #include "platform/engine/time.h"
 #include "platform/widgets/tweens.h"
 
@@ -105,7 +105,7 @@ void NamePanel::FollowUnit() {
     const Entity* anchor = unitMono_ && unitMono_->IsRunning() ? unitMono_->NameBone() : nullptr;
     if (!anchor) return;
     freshHPMPSlider();
-    const Vec3 place = ui::Util::GetWgtPosition(anchor->Position() + engine::kUp * HPHeightOffset);
+    const Vec3 place = ui::WidgetLayer::GetWgtPosition(anchor->Position() + engine::kUp * HPHeightOffset);
     GetEntity().SetLocalPosition({place.x, place.y, 0});
 }
 

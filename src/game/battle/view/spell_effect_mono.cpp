@@ -1,5 +1,6 @@
 #include "game/battle/view/spell_effect_mono.h"
 
+#include "app/util/scene_roots.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/battle/modes/kiln_base_battle.h"
 #include "game/battle/modes/signal_slot.h"
@@ -7,7 +8,6 @@
 #include "game/battle/view/pooled_model.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/devtools/devtools.h"
-#include "game/toolkit/scene/util.h"
 #include "zone/client/mirror/zone_spell.h"
 #include "zone/client/mirror/zone_unit.h"
 #include "zone/model/templates/spell_template.h"
@@ -28,7 +28,7 @@ Ref<data::K3DZoneUnit> SenderViewOf(const zone::ZoneSpell& spell) {
 void SpellEffectMono::show(zone::ZoneSpell& zoneSpell) {
     const std::string& resName = zoneSpell.Info->FileName;
     if (resName.empty()) return;
-    Entity& holder = Entity::Create(resName, &ui::Util::GetRoot("Root_Effect_Spell"));
+    Entity& holder = Entity::Create(resName, &app::SceneRoots::GetRoot("Root_Effect_Spell"));
     if (zoneSpell.Launcher && zoneSpell.Launcher->Force() != 0) holder.SetLocalScale({-1, 1, 1});
 
     auto& effect = holder.Add<SpellEffectMono>(MakeRef<K3DZoneSpell>(RefTo(&zoneSpell), SenderViewOf(zoneSpell)));
@@ -65,7 +65,7 @@ void SpellEffectMono::FeatureStart(int) {
 }
 
 void SpellEffectMono::onRemove(int objectID) {
-    if (objectID == spell_->ZoneObject()->ObjectID()) ui::Util::ReleaseDestroy(&GetEntity());
+    if (objectID == spell_->ZoneObject()->ObjectID()) app::SceneRoots::ReleaseDestroy(&GetEntity());
 }
 
 }  // namespace tarvex::battle

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "app/util/scene_roots.h"
 #include "core/log/debuger.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
@@ -9,15 +10,16 @@
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/constants.h"
 #include "game/toolkit/scene/backgrounds.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_tree.h"
 #include "zone/model/templates/launch_records.h"
 
 namespace tarvex::battle {
 namespace {
 
+using app::SceneRoots;
 using engine::Entity;
+using ui::SceneTree;
 using ui::TransparentBlack;
-using ui::Util;
 
 constexpr const char* kFeatureEffect = "/res/tarvex/effect/juji.assetBundles";
 
@@ -33,8 +35,8 @@ Entity* FindBone(const Entity& unit, const std::string& name) {
 Entity& MakeHolder(const std::string& resName, Entity& unit, Entity* bone) {
     Entity& holder = Entity::Create(resName, &unit);
     if (bone) holder.SetPosition(bone->Position());
-    holder.SetParent(bone ? bone : &Util::GetRoot("Root_Effect_Scene"));
-    if (!bone) Util::NormalizeScale(&holder);
+    holder.SetParent(bone ? bone : &SceneRoots::GetRoot("Root_Effect_Scene"));
+    if (!bone) SceneTree::NormalizeScale(&holder);
     return holder;
 }
 

@@ -6,16 +6,17 @@
 #include "core/log/debuger.h"
 #include "core/reflection/describe.h"
 #include "game/battle/modes/battle_mgr.h"
+#include "game/battle/modes/battle_stage.h"
 #include "game/battle/view/name_panel.h"
 #include "game/battle/view/pooled_model.h"
 #include "game/battle/view/unit_effect_mono.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/devtools/devtools.h"
 #include "game/toolkit/figures/mesh_render_mono.h"
-#include "game/toolkit/scene/util.h"
 #include "platform/engine/render/camera.h"
 #include "platform/skeleton/skeleton.h"
 #include "platform/tween/tween.h"
+#include "ui/widgets/child_search.h"
 #include "zone/client/mirror/zone_unit.h"
 #include "zone/model/messages/combat_events.h"
 #include "zone/model/messages/skill_events.h"
@@ -28,7 +29,6 @@ namespace {
 
 using engine::Entity;
 using engine::Vec3;
-using ui::Util;
 using zone::UnitActionStatus;
 
 constexpr const char* kBossEffect = "/res/tarvex/effect/monster_Boss.assetBundles";
@@ -48,7 +48,7 @@ void UnitMono::Describe() {
 void UnitMono::show(const Ref<data::TarvexUnitDimic>& unitDimic, Entity* root) try {
     if (!root) {
         Debuger::LogError("unit root is null .");
-        return Util::isLoadedAll();
+        return BattleStage::isLoadedAll();
     }
     Entity::Create("unit", root).Add<UnitMono>(unitDimic).LoadModel();
 } catch (...) {
@@ -148,11 +148,11 @@ void UnitMono::LoadModel() {
     const std::string& resName = unit_->zoneUnit->Info->FileName;
     if (resName.empty()) {
         Debuger::LogError("unit resName is null");
-        return Util::isLoadedAll();
+        return BattleStage::isLoadedAll();
     }
     LoadModelInto(GetEntity(), resName, [this](Entity* model) {
         if (model) CatchAndLog("Setting up a unit's model", [&] { OnModelLoaded(*model); });
-        Util::isLoadedAll();
+        BattleStage::isLoadedAll();
     });
 }
 

@@ -27,8 +27,8 @@ class TarvexSkillProperties;
 class UnitMono final : public ui::AnimatedUnit {
 public:
     static void Describe();
-    /// For a record that has its view. The unit is counted with `Util::isLoadedAll` when its model has loaded, or
-    /// cannot: it then fights unseen. Errors are logged.
+    /// For a record that has its view. The unit is counted with `BattleStage::isLoadedAll` when its model has loaded,
+    /// or cannot: it then fights unseen. Errors are logged.
     static void show(const Ref<data::TarvexUnitDimic>& unitDimic, engine::Entity* root);
 
     explicit UnitMono(Ref<data::TarvexUnitDimic> unitDimic);

@@ -2,6 +2,7 @@
 
 #include "app/lang_manager.h"
 #include "app/sound/music_mgr.h"
+#include "app/util/scene_roots.h"
 #include "core/log/debuger.h"
 #include "game/battle/hud/tips_panels.h"
 #include "game/battle/modes/battle_mgr.h"
@@ -10,7 +11,7 @@
 #include "game/battle/view/name_panel.h"
 #include "game/battle/view/unit_mono.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
-#include "game/toolkit/scene/util.h"
+#include "ui/widgets/child_search.h"
 #include "zone/client/mirror/zone_unit.h"
 #include "zone/model/messages/combat_events.h"
 #include "zone/model/templates/unit_info.h"
@@ -89,7 +90,7 @@ Routine UnitMono::AsynicPlayDeadAction(bool isDead) {
 }
 
 void UnitMono::AlphaEndDestroy() {
-    ui::Util::ReleaseDestroy(&GetEntity());
+    app::SceneRoots::ReleaseDestroy(&GetEntity());
 }
 
 void UnitMono::onKillUnitEvent(int killerID) {

@@ -1,12 +1,13 @@
 #include <fmt/format.h>
 
 #include "app/assets/object_pool_mgr.h"
+#include "app/util/scene_roots.h"
 #include "core/log/debuger.h"
 #include "game/battle/view/front_camera.h"
 #include "game/battle/view/unit_effect_mono.h"
 #include "game/battle/view/unit_mono.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_tree.h"
 #include "platform/tween/tween.h"
 #include "zone/model/messages/skill_events.h"
 #include "zone/model/template_manager.h"
@@ -127,7 +128,7 @@ void UnitMono::PutOnAvatar(Entity& avatar, const std::string& actionName) {
     original_->SetActive(false);
     if (makeAvatar_) makeAvatar_->Destroy();
     makeAvatar_ = avatar;
-    ui::Util::Normalize(&avatar, &GetEntity(), false);
+    ui::SceneTree::Normalize(&avatar, &GetEntity(), false);
     Equip(avatar);
     Wear(avatar);
     if (!actionName.empty()) animaterMono_->PlaySignalAction(actionName);
@@ -148,7 +149,7 @@ void UnitMono::ClearOneBuff(const std::string& bone, float delay) {
     Entity* const mount = ui::getChildBone(GetEntity(), bone);
     if (!mount) return;
     for (Entity* effect : mount->ChildList()) effect->Destroy(delay);
-    ui::Util::GetRoot(UnitEffectMono::kMountRoot).Broadcast("ClearMount", ToValue(mount));
+    app::SceneRoots::GetRoot(UnitEffectMono::kMountRoot).Broadcast("ClearMount", ToValue(mount));
 }
 
 void UnitMono::ClearDimicBuff() {

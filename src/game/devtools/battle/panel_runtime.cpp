@@ -14,7 +14,7 @@
 #include "game/data/setting_data.h"
 #include "game/devtools/battle/panel_runtime_control.h"
 #include "game/toolkit/scene/backgrounds.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_cameras.h"
 #include "zone/model/template_manager.h"
 #include "zone/model/templates/unit_info.h"
 #include "zone/rules/properties/unit_properties.h"
@@ -89,7 +89,7 @@ void PanelRuntime::Describe() {
 void PanelRuntime::starting() {
     WgtExtraPanel::starting();
     AutoFillClearData(/*isClear=*/false);
-    ui::Util::SetBattleCamera();
+    ui::SceneCameras::SetBattleCamera();
     const auto bind = [this](const Button& button, void (PanelRuntime::*handler)(Sender)) {
         button->clickCallbacks.Add([this, handler](Sender sender) { (this->*handler)(sender); });
     };

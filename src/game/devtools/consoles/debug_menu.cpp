@@ -5,7 +5,6 @@
 #include "game/battle/battle.h"
 #include "game/devtools/consoles/fps_mono.h"
 #include "game/session/game_session.h"
-#include "game/toolkit/scene/util.h"
 #include "platform/engine/assets/prefab.h"
 #include "platform/engine/assets/resources.h"
 #include "platform/engine/scene/scene.h"
@@ -40,7 +39,7 @@ DebugMenu* MakeMenu() {
 }
 
 FPSMono* Overlay() {
-    const Entity* systems = ui::Util::Systems();
+    const Entity* systems = Entity::Find("Systems");
     return systems ? systems->Get<FPSMono>() : nullptr;
 }
 

@@ -4,7 +4,7 @@
 #include "core/text/strings.h"
 #include "core/text/unicode.h"
 #include "core/util/numbers.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/widget_layer.h"
 #include "platform/engine/input/input.h"
 #include "platform/widgets/text_controls.h"
 #include "platform/widgets/tweens.h"
@@ -86,7 +86,7 @@ void DebugPanel::FollowSwipe() {
 
 bool DebugPanel::FollowKeys() {
     if (Input::KeyWentUp(Key::BackQuote)) {
-        if (!ui::Util::isInputGUI()) ToggleConsole();
+        if (!ui::WidgetLayer::isInputGUI()) ToggleConsole();
         return true;
     }
     if (cmdHistory_.empty() || widgets::WidgetCamera::Selected() != &inputCmd->GetEntity()) return false;

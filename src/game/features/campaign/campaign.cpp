@@ -5,7 +5,6 @@
 #include "game/features/campaign/map/pve_ui.h"
 #include "game/features/campaign/stage/small_forms.h"
 #include "game/features/campaign/stage/stage_detail.h"
-#include "game/toolkit/toolkit_events.h"
 
 namespace tarvex::game {
 
@@ -16,9 +15,8 @@ void RegisterCampaign() {
     VxUIPvEStageDetail::Describe();
 }
 
-void ConnectCampaign() {
-    ui::ToolkitEvents::Instance().ShowGuildCopyInfo.Add(
-        [](const std::vector<std::string>& texts) { MakeRef<VxUIGuildCopyInfo>(texts)->Show(); });
+void ShowGuildCopyInfo(const std::vector<std::string>& texts) {
+    MakeRef<VxUIGuildCopyInfo>(texts)->Show();
 }
 
 Ref<ui::VxUIFormBase> MakeChapterMap(bool isFirstOccupy, int difficulty) {

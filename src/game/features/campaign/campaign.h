@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "core/util/ref.h"
 
 // The campaign: the chapter map, its stages and their rewards.
@@ -12,8 +15,8 @@ class VxUIFormBase;
 namespace tarvex::game {
 
 void RegisterCampaign();
-/// Subscribes to the lower floors, at each start of the client.
-void ConnectCampaign();
+/// The form of the guild's dungeon, which these texts describe.
+void ShowGuildCopyInfo(const std::vector<std::string>& texts);
 
 // The forms of the two screens, not yet shown. `isFirstOccupy` says that the player has just taken a stage.
 

@@ -23,9 +23,15 @@ void RegisterDuel() {
 }
 
 void ConnectDuel() {
-    ui::ToolkitEvents::Instance().ChallengeBegun.Add([](const protocol::DuelReportView& report) {
+    ui::ToolkitEvents::Instance().ChallengeBegun.Add([](const auto& report, const auto& hide, const auto& comeBack) {
+        DuelCues::Instance().callbackInvisilbel = hide;
+        DuelCues::Instance().callbackVisible = comeBack;
         OneVsOneLocal2::Instance().CombatBegin(Require(report.first.get()), Require(report.second.get()));
     });
+}
+
+void DuelCues::ExcBattlePauseEvent(bool isPause, bool isPauseFrame) {
+    CatchAndLog("BattlePauseEvent", [&] { Instance().BattlePauseEvent(isPause, isPauseFrame); });
 }
 
 void CleanDuelRes() {

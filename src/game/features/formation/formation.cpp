@@ -1,5 +1,6 @@
 #include "game/features/formation/formation.h"
 
+#include "app/util/scene_roots.h"
 #include "game/data/login_scope.h"
 #include "game/features/formation/deployment/tab_ui_buzhen4.h"
 #include "game/features/formation/prepare/battle_prepare_delegate.h"
@@ -8,7 +9,7 @@
 #include "game/features/formation/scene/formation_3d_manager.h"
 #include "game/features/formation/scene/formation_cache_manager.h"
 #include "game/features/formation/window/zhenfa_ui.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_cameras.h"
 #include "game/toolkit/toolkit_events.h"
 
 namespace tarvex::game {
@@ -22,7 +23,7 @@ void RegisterFormation() {
     data::ResetAtLogin([] {
         BattlePrepareDelegate::Instance().Clear();
         BattlePrepareDelegate::Instance().CurrSelectedFormation = nullptr;
-        ui::Util::clearRoot(Formation3DManager::kRootName);
+        app::SceneRoots::clearRoot(Formation3DManager::kRootName);
         FormationCacheManager::Instance().DisposeAll();
     });
 }
@@ -36,7 +37,7 @@ Ref<ui::VxUIFormBase> OpenFormationWindow(std::function<void()> onBack, Formatio
     window->ShowWithCallback(
         [onBack = std::move(onBack)] {
             HideFormationScene();
-            ui::Util::EnableBlur(true);
+            ui::SceneCameras::EnableBlur(true);
             if (onBack) onBack();
         },
         static_cast<int>(tab));

@@ -23,7 +23,7 @@
 #include "game/session/services/trade_sessions.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/forms/comfirm_pop.h"
-#include "game/toolkit/forms/player_level_up_ui.h"
+#include "game/toolkit/forms/script_windows.h"
 #include "game/toolkit/helpers/ui_utils.h"
 #include "game/toolkit/toolkit_events.h"
 #include "platform/engine/engine.h"
@@ -210,7 +210,7 @@ PlayerUI::Action PlayerUI::SalaryBooking() {
 }
 
 void PlayerUI::ShowSalaryChest() {
-    const ChildWindow chest(Value(PlayerLevelUpUI::showChestInfo(ToValue(SalaryItems()))));
+    const ChildWindow chest(Value(showChestInfo(ToValue(SalaryItems()))));
     if (!chest) return;
     SetVisible(false);
     Adopt(chest, [this] { SetVisible(true); });

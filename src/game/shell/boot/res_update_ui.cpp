@@ -4,7 +4,7 @@
 #include "core/log/debuger.h"
 #include "core/reflection/describe_fields.h"
 #include "game/shell/boot/tips.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/widget_layer.h"
 #include "net/download/assets_updater.h"
 #include "platform/engine/audio/sound.h"
 #include "platform/engine/engine.h"
@@ -28,7 +28,7 @@ void ResUpdateUI::Describe() {
 }
 
 engine::Entity* ResUpdateUI::Activate() {
-    engine::Entity* root = ui::Util::WgtRoot();
+    engine::Entity* root = ui::WidgetLayer::WgtRoot();
     engine::Entity* view = root ? ui::getChildBone(*root, kEntityName) : nullptr;
     if (view) view->SetActive(true);
     return view;

@@ -7,7 +7,6 @@
 #include "game/shell/city/state_main_menu.h"
 #include "game/shell/hud/main_ui.h"
 #include "game/shell/hud/mask_camera.h"
-#include "game/toolkit/scene/util.h"
 
 namespace tarvex::game {
 
@@ -18,7 +17,7 @@ void RegisterCity() {
     DescribeSceneBehaviours();
     MainUI::Describe();
     MaskCamera::Describe();
-    data::ResetAtLogin([] { ui::Util::clearRoot(StateMainMenu::kCityRoot); });
+    data::ResetAtLogin(&StateMainMenu::ClearScene);
 }
 
 }  // namespace tarvex::game

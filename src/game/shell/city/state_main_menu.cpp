@@ -4,6 +4,7 @@
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "app/sound/music_mgr.h"
+#include "app/util/scene_roots.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
@@ -30,9 +31,7 @@
 #include "game/toolkit/scene/backgrounds.h"
 #include "game/toolkit/scene/fog_setting.h"
 #include "game/toolkit/scene/light_maps.h"
-#include "game/toolkit/scene/util.h"
 #include "game/toolkit/scene/views_3d.h"
-#include "game/toolkit/toolkit_events.h"
 #include "platform/engine/assets/prefab.h"
 #include "platform/engine/assets/resources.h"
 #include "platform/engine/input/collider.h"
@@ -132,14 +131,14 @@ void StateMainMenu::OnEnable() {
     ++Singleton<EnabledCities>::Get().count;
     CallLua("OnEnable", {luaTable_});
     TarvexUIEditor::Instance().onCleanRes = SpareHeadIcons;
-    ui::ToolkitEvents::Instance().GuideToBuilding.Add(this, [this](const std::string& name) { MoveTo(name); });
+    CityCues::Instance().GuideToBuilding.Add(this, [this](const std::string& name) { MoveTo(name); });
     data::SettingData::Instance().OnMainCityEffect.Add(this, [this](bool on) { SetEffectEnable(on); });
 }
 
 void StateMainMenu::OnDisable() {
     // A city that replaces this one is enabled first.
     if (--Singleton<EnabledCities>::Get().count == 0) TarvexUIEditor::Instance().onCleanRes = {};
-    ui::ToolkitEvents::Instance().GuideToBuilding.RemoveAll(this);
+    CityCues::Instance().GuideToBuilding.RemoveAll(this);
     data::SettingData::Instance().OnMainCityEffect.RemoveAll(this);
     CallLua("OnDisable", {luaTable_});
     app::VxSDKWrapper::Instance().SessionClose();
@@ -163,7 +162,7 @@ Routine StateMainMenu::Load(DelegateLoadProgress callback) {
 
         CleanDuelSceneInCity();
         app::ObjectPoolMgr::Instance().RemoveType(app::ObjectPoolType::ENEMY);
-        const engine::Handle<Entity> root = ui::Util::GetRoot(kCityRoot);
+        const engine::Handle<Entity> root = app::SceneRoots::GetRoot(kCityRoot);
         root->SetActive(true);
         co_await engine::NextFrame();
 
@@ -225,9 +224,13 @@ void StateMainMenu::SetUpCity() {
     regionUIForm_->lookcity = mainCityMove_;
 }
 
+void StateMainMenu::ClearScene() {
+    if (app::SceneRoots::clearRoot(kCityRoot)) ui::LightMaps::ClearMainCityLightMap();
+}
+
 void StateMainMenu::AbandonLoading() {
     RemoveLoadingView();
-    ui::Util::clearRoot(kCityRoot);
+    ClearScene();
     ScreenViewMgr::Instance().Replace("StateLogin", {true});
 }
 
@@ -298,7 +301,7 @@ void StateMainMenu::refreshModuleConfig() {
 }
 
 void StateMainMenu::OnUpdate() {
-    if (isRunning() && std::exchange(ui::Util::State().needRefreshModule, false)) refreshModuleConfig();
+    if (isRunning() && std::exchange(CityCues::Instance().needRefreshModule, false)) refreshModuleConfig();
 }
 
 void StateMainMenu::SetEffectEnable(bool value) {
@@ -313,7 +316,7 @@ void StateMainMenu::ajustDpi() {
 }
 
 void StateMainMenu::ShowCity() {
-    ui::Util::GetRoot(kCityRoot).SetActive(true);
+    app::SceneRoots::GetRoot(kCityRoot).SetActive(true);
     // `Camera::Main` would not find one that another screen has switched off.
     for (const Entity* tagged : Entity::FindTagged(Camera::kMainTag)) {
         if (Camera* camera = tagged->Get<Camera>()) camera->SetEnabled(true);
@@ -362,7 +365,7 @@ void StateMainMenu::OnExit() {
     }
     CloseConfirmDialog();
 
-    Entity& root = ui::Util::GetRoot(kCityRoot);
+    Entity& root = app::SceneRoots::GetRoot(kCityRoot);
     if (auto* effects = root.Get<MainCityEffectMono>()) effects->PauseAniEffect();
     root.SetActive(false);
     if (mainCityMove_) mainCityMove_->SetEnabled(false);

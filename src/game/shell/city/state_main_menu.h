@@ -26,6 +26,16 @@ class LookCity;
 class MainUI;
 class RegionUIForm;
 
+/// What others ask of the city, whether it is there or not. Scripts do so through `Util`. Frame thread only.
+struct CityCues {
+    static CityCues& Instance() { return Singleton<CityCues>::Get(); }
+
+    /// The role's level has changed, so the buildings' menus are stale.
+    bool needRefreshModule = false;
+    /// The tutorial wants the camera moved to the building of that name.
+    Multicast<const std::string&> GuideToBuilding;
+};
+
 /// The screen "StateMainMenu": the 3D city with the HUD over it. It loads the city once for each login and keeps it,
 /// hidden, while other screens lie on top. What a building opens is up to the scripts' global table `StateMain`, all
 /// of whose functions are optional. Frame thread only.
@@ -36,6 +46,8 @@ public:
     static constexpr const char* kCityRoot = "ConstMainCity";
 
     static void Describe();
+    /// Drops the loaded city, with its light.
+    static void ClearScene();
 
     bool needLoad() override { return !citynew_; }
     /// If the city cannot be loaded, this goes back to the login screen instead of reporting progress.

@@ -2,6 +2,7 @@
 
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/sound/music_mgr.h"
+#include "app/util/scene_roots.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/number_text.h"
@@ -21,7 +22,6 @@
 #include "game/toolkit/forms/purchase_dialogs.h"
 #include "game/toolkit/forms/tip.h"
 #include "game/toolkit/helpers/vx_ui_ext.h"
-#include "game/toolkit/scene/util.h"
 #include "ui/render/stage/ui_stage.h"
 
 namespace tarvex::game {
@@ -277,7 +277,7 @@ void MainUI::Show() {
 
 void MainUI::OnShow() {
     for (const char* group : {"cav_jinbi", "cav_tili", "cav_yuanbao"}) RequireUI(*root, group)->SetVisible(true);
-    Util::GetRoot(StateMainMenu::kCityRoot).SetActive(true);
+    app::SceneRoots::GetRoot(StateMainMenu::kCityRoot).SetActive(true);
     GameDataManager& player = GameDataManager::Instance();
     if (!player.roleData) return VxUIFormBase::OnShow();
 

@@ -22,7 +22,7 @@
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/scene/backgrounds.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_cameras.h"
 #include "platform/engine/engine.h"
 #include "platform/engine/waits.h"
 #include "ui/render/stage/loading.h"
@@ -91,7 +91,7 @@ void StateLogin::OnEnter() {
 
     Debuger::Log("=========== StateLogin  OnInit");
     loginUI_ = MakeRef<LoginUI>(*this);
-    ui::Util::EnableBlur(false);
+    ui::SceneCameras::EnableBlur(false);
     StateLoading::ShowLoginBg();
     StartMusic();
     loginUI_->Show();

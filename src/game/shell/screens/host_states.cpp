@@ -4,6 +4,7 @@
 
 #include "app/lua/lua_support.h"
 #include "app/sound/music_mgr.h"
+#include "app/util/scene_roots.h"
 #include "core/reflection/convert.h"
 #include "core/text/number_text.h"
 #include "game/battle/battle.h"
@@ -26,18 +27,19 @@
 #include "game/shell/login/state_main_loading.h"
 #include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/forms/tip.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_cameras.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
 
 namespace tarvex::game {
 namespace {
 
+using app::SceneRoots;
 using engine::Key;
+using ui::SceneCameras;
 using ui::TarvexUIEditor;
-using ui::Util;
 
 void ShowCity(bool show) {
-    Util::GetRoot(StateMainMenu::kCityRoot).SetActive(show);
+    SceneRoots::GetRoot(StateMainMenu::kCityRoot).SetActive(show);
 }
 
 /// Shows nothing.
@@ -47,16 +49,16 @@ class StateEmpty final : public ScreenView {};
 class StateRunTime final : public ScreenView {
 public:
     void OnEnter() override {
-        Util::EnableBlur(false);
-        Util::ChangeCamera(false, false);
+        SceneCameras::EnableBlur(false);
+        SceneCameras::ChangeCamera(false, false);
     }
 };
 
 /// Only blurs the scene while it runs.
 class StateGameBase final : public ScreenView {
 public:
-    void OnEnter() override { Util::EnableBlur(true); }
-    void OnExit() override { Util::EnableBlur(false); }
+    void OnEnter() override { SceneCameras::EnableBlur(true); }
+    void OnExit() override { SceneCameras::EnableBlur(false); }
 };
 
 // ---- Forms ----
@@ -68,13 +70,13 @@ enum HostOption : unsigned { kBlur = 1, kHideCity = 2, kPassKeyUp = 4, kPassKeyD
 class FormHost : public ScreenView {
 public:
     void OnEnter() override {
-        if (options_ & kBlur) Util::EnableBlur(true);
+        if (options_ & kBlur) SceneCameras::EnableBlur(true);
         if (options_ & kHideCity) ShowCity(false);
         OpenForm();
     }
     void OnExit() override {
         CloseForm();
-        if (options_ & kBlur) Util::EnableBlur(false);
+        if (options_ & kBlur) SceneCameras::EnableBlur(false);
     }
     void OnKeyUp(Key key) override {
         if (const auto form = form_; form && (options_ & kPassKeyUp)) form->OnKeyUp(key);
@@ -212,7 +214,7 @@ protected:
     }
     static void LeaveCity() {
         ShowCity(false);
-        Util::EnableBlur(false);
+        SceneCameras::EnableBlur(false);
     }
     static void DropFormationAndToast() {
         HideFormationScene();
@@ -228,7 +230,7 @@ protected:
     /// Blurred, as it lies behind the form that the battle was started from.
     static void ReturnToCity() {
         ShowCity(true);
-        Util::EnableBlur(true);
+        SceneCameras::EnableBlur(true);
     }
 };
 
@@ -263,7 +265,7 @@ public:
     }
     void OnExit() override {
         StateBattleTroops::OnExit();
-        Util::EnableBlur(true);
+        SceneCameras::EnableBlur(true);
     }
 };
 
@@ -280,7 +282,7 @@ public:
     void OnExit() override {
         LeaveBattle();
         PlayCityMusic();
-        Util::EnableBlur(true);
+        SceneCameras::EnableBlur(true);
     }
 };
 
@@ -307,7 +309,7 @@ public:
         LeaveCity();
         DropFormationAndToast();
         battle::ShowBattleHud();
-        Util::ChangeCamera(false, false);
+        SceneCameras::ChangeCamera(false, false);
         battle::PlayBattleMusic();
         data::GameDataManager::Instance().pveData->LastStageID = kStoryStageID;
     }

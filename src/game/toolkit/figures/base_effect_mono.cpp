@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
+#include "app/util/scene_roots.h"
 #include "app/util/transform_extensions.h"
 #include "core/log/debuger.h"
-#include "game/toolkit/scene/util.h"
 #include "platform/engine/render/particles.h"
 #include "platform/engine/time.h"
 #include "platform/skeleton/skeleton.h"
@@ -114,7 +114,7 @@ void BaseEffectMono::OnUpdate() {
 void BaseEffectMono::OnLifeOver() {
     Debuger::Log("The effect is over: " + GetEntity().Name());
     Stop();
-    Util::ReleaseDestroy(&GetEntity());
+    app::SceneRoots::ReleaseDestroy(&GetEntity());
 }
 
 }  // namespace tarvex::ui

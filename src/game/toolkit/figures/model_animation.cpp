@@ -4,7 +4,7 @@
 #include "core/log/engine_log.h"
 #include "game/toolkit/figures/mesh_render_mono.h"
 #include "game/toolkit/scene/backgrounds.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_tree.h"
 #include "platform/engine/scene/entity.h"
 #include "platform/skeleton/skeleton.h"
 #include "platform/tween/tween.h"
@@ -159,13 +159,13 @@ void AnimaterMono::ShowOrHideTail(bool isShow) {
 void AnimaterMono::FeatureStart(int ID) {
     if (!unitMono) return;
     if (unitMono->UnitID() == ID)
-        Util::setLayer(&GetEntity(), TransparentBlack::kLayer, false);
+        SceneTree::setLayer(&GetEntity(), TransparentBlack::kLayer, false);
     else if (!unitMono->IsInFeature())
         FeatureOver();
 }
 
 void AnimaterMono::FeatureOver() {
-    if (unitMono) Util::setLayer(&GetEntity(), 0, false);
+    if (unitMono) SceneTree::setLayer(&GetEntity(), 0, false);
 }
 
 }  // namespace tarvex::ui

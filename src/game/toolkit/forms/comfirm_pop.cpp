@@ -5,7 +5,7 @@
 #include "core/reflection/describe.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
-#include "game/toolkit/forms/player_level_up_ui.h"
+#include "game/toolkit/forms/global_windows.h"
 #include "ui/render/tutorial/tutorial_system.h"
 
 namespace tarvex::ui {
@@ -116,7 +116,7 @@ void ComfirmPop::OnInit() {
     if (Utf16Length(tips_) <= kLongestCentredMessage) CenterMessage();
     beforeGuide = UETutoialSystem::GetInstance().isBegin();
     if (beforeGuide) app::ProjectSystem::ShowLogError("beforeGuide Comfirm");
-    PlayerLevelUpUI::setUITarget_CS("ComfirmPop-Cs");
+    GlobalWindows::setUITarget_CS("ComfirmPop-Cs");
 }
 
 void ComfirmPop::OnShow() {
@@ -178,7 +178,7 @@ ComfirmPopSpecial::ComfirmPopSpecial(Text title, Text tips, ComfirmAction handle
 
 void ComfirmPopSpecial::OnInit() {
     TrackedConfirmDialog::OnInit();
-    PlayerLevelUpUI::setUITarget_CS("ComfirmPopSpecial-Cs");
+    GlobalWindows::setUITarget_CS("ComfirmPopSpecial-Cs");
 }
 
 void ComfirmPopSpecial::OnShow() {

@@ -9,7 +9,8 @@
 #include "core/util/scope_exit.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/forms/form_manager.h"
-#include "game/toolkit/forms/player_level_up_ui.h"
+#include "game/toolkit/forms/global_windows.h"
+#include "game/toolkit/forms/script_windows.h"
 #include "game/toolkit/helpers/vx_ui_ext.h"
 #include "game/toolkit/player/red_dot_manager.h"
 #include "game/toolkit/toolkit_events.h"
@@ -53,7 +54,7 @@ Ref<UECanvas> DimmingCanvas(uint32_t color, float overhang) {
 
 void VxUIFormBase::Describe() {
     using T = VxUIFormBase;
-    using Routing = PlayerLevelUpUI;
+    using Routing = GlobalWindows;
     Enum<State>("VxUIFormBase+State", {{"FORM_STATE_START", FORM_STATE_START},
                                        {"FORM_STATE_STOPED", FORM_STATE_STOPED},
                                        {"FORM_STATE_PAUSED", FORM_STATE_PAUSED},
@@ -202,7 +203,7 @@ void VxUIFormBase::WireHelpButton(const std::string& res) {
     if (!button) return;
     button->OnTouchClick.Set([res](const Ref<DisplayNode>&) {
         ToolkitEvents::Instance().HelpOpening();
-        PlayerLevelUpUI::showHelpUI(res);
+        showHelpUI(res);
     });
 }
 

@@ -28,7 +28,6 @@
 #include "game/toolkit/forms/common_formation_buff_ui.h"
 #include "game/toolkit/forms/common_item_info_ui.h"
 #include "game/toolkit/forms/tip.h"
-#include "game/toolkit/scene/util.h"
 #include "game/toolkit/toolkit_events.h"
 #include "platform/lua/lua_state.h"
 #include "ui/core/editor/elements.h"
@@ -193,9 +192,7 @@ void PlayerUtils::ShowEquipInfo(int itemType, const std::string& id, const std::
 void PlayerUtils::challenge(const std::string& heroId, const Callback& callbackInvisilbel,
                             const Callback& callbackVisible) {
     rpc::ShopSession::challenge(heroId, [=](const Ref<protocol::DuelReportView>& report) {
-        Util::State().callbackInvisilbel = callbackInvisilbel;
-        Util::State().callbackVisible = callbackVisible;
-        ToolkitEvents::Instance().ChallengeBegun(*report);
+        ToolkitEvents::Instance().ChallengeBegun(*report, callbackInvisilbel, callbackVisible);
     });
 }
 

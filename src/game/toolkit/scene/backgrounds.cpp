@@ -6,7 +6,8 @@
 #include "core/util/numbers.h"
 #include "core/util/scope_exit.h"
 #include "core/util/singleton.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_tree.h"
+#include "game/toolkit/scene/widget_layer.h"
 #include "platform/device/device.h"
 #include "platform/engine/render/gpu.h"
 #include "platform/engine/render/material.h"
@@ -107,7 +108,7 @@ Ref<engine::Texture> BgStretch::LoadImg(const std::string& path) {
 Entity& BgStretch::CreateBackground(const std::string& imgfile) {
     constexpr float kViewHeight = 2;
     const Ref<engine::Texture> picture = LoadImg(imgfile);
-    const int layer = Require(Util::WgtRoot()).Layer();
+    const int layer = Require(WidgetLayer::WgtRoot()).Layer();
 
     Entity& entity = Entity::Create(imgfile);
     entity.SetLayer(layer);
@@ -155,7 +156,7 @@ void TransparentBlack::Adopt(Entity& overlay) {
     if (overlay_) return overlay.Destroy();
     overlay_ = overlay;
     overlay.SetParent(nullptr);
-    Util::setLayer(&overlay, kLayer, false);
+    SceneTree::setLayer(&overlay, kLayer, false);
     overlay.SetActive(visible_);
 }
 

@@ -4,7 +4,7 @@
 
 #include "app/kiln_singleton.h"
 #include "core/log/engine_log.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_cameras.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/render/screen.h"
 #include "ui/render/stage/ui_stage.h"
@@ -13,6 +13,8 @@ namespace tarvex::ui {
 namespace {
 
 using engine::Camera;
+using engine::Entity;
+using engine::Handle;
 
 /// From one camera to the next, in half heights of what they see.
 constexpr float kRegionSpacing = 3;
@@ -37,7 +39,7 @@ Camera* EffectCameraManager::NewCamera() {
 }
 
 void EffectCameraManager::SetUp(Camera& camera, int id) {
-    if (const Camera* reference = referceneCamera ? referceneCamera.Get() : Util::UIEffectCamera()) {
+    if (const Camera* reference = referceneCamera ? referceneCamera.Get() : SceneCameras::UIEffectCamera()) {
         camera.CopyFrom(*reference);
     } else {
         camera.Orthographic = true;

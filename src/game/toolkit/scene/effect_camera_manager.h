@@ -19,8 +19,8 @@ public:
     static constexpr int VxUI_EFFECT_LAYER = 12;
     static constexpr int EFFECT_CAMERAID_MAX = 32;
 
-    /// What new cameras copy. Without one they copy `Util::UIEffectCamera`, or are plain ones that draw over the
-    /// screen.
+    /// What new cameras copy. Without one they copy `SceneCameras::UIEffectCamera`, or are plain ones that draw over
+    /// the screen.
     engine::Handle<engine::Camera> referceneCamera;
 
     static EffectCameraManager& Instance();

@@ -5,6 +5,7 @@
 #include "app/project_system.h"
 #include "app/util/list_extensions.h"
 #include "core/io/file.h"
+#include "game/battle/modes/battle_stage.h"
 #include "game/battle/modes/replay/recording_streams.h"
 #include "game/battle/modes/run_time_battle.h"
 #include "game/battle/modes/signal_slot.h"
@@ -14,7 +15,6 @@
 #include "game/protocol/pvp_records.h"
 #include "game/session/services/line_ups.h"
 #include "game/session/services/pvp_session.h"
-#include "game/toolkit/scene/util.h"
 #include "platform/lua/lua_state.h"
 #include "support/client/opponents_test.h"
 #include "support/client/shown_texts.h"
@@ -53,7 +53,7 @@ protected:
         Lines lines;
         std::set<int> seen;
         WaitFor("the end", [&] {
-            const auto& stage = ui::Util::State().CurrentRoot;
+            const auto& stage = BattleStage::Instance().CurrentRoot;
             for (const UnitMono* unit : stage ? stage->GetAllInTree<UnitMono>() : std::vector<UnitMono*>()) {
                 if (!seen.insert(unit->UnitID()).second) continue;
                 lines.push_back(

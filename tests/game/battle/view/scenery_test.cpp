@@ -1,9 +1,10 @@
+#include "app/util/scene_roots.h"
+#include "game/battle/modes/battle_stage.h"
 #include "game/battle/view/k3d_zone_spell.h"
 #include "game/battle/view/loot_item_mono.h"
 #include "game/battle/view/runtime_bg_map.h"
 #include "game/battle/view/script_components.h"
 #include "game/battle/view/spell_effect_mono.h"
-#include "game/toolkit/scene/util.h"
 #include "platform/engine/time.h"
 #include "platform/skeleton/skeleton.h"
 #include "view_fixture.h"
@@ -30,7 +31,7 @@ protected:
     }
 
     std::vector<Vec3> Scatter(Vec3 from, size_t count) {
-        ui::Util::clearRoot("LootItem");
+        app::SceneRoots::clearRoot("LootItem");
         LootItemMono::Scatter(from, std::vector<LootItemMono::Item>(count));
         RunSeconds(1);
         std::vector<Vec3> places;
@@ -73,9 +74,9 @@ TEST_F(Scenery, ChestsSpreadOverTheFieldAndAreCountedOnce) {
     int collected = 0;
     SignalSlot::Instance().CollectDropItem.Add([&] { ++collected; });
     // The last stage's win and the battle's end both ask, and a skipped battle's frames are long.
-    ui::Util::AutoColectLootItem();
+    BattleStage::AutoColectLootItem();
     RunSeconds(0.5f);
-    ui::Util::AutoColectLootItem();
+    BattleStage::AutoColectLootItem();
     engine::Time::SetScale(100);
     RunFrames(5);
     EXPECT_EQ(collected, 4);

@@ -1,11 +1,11 @@
 #include "app/lua/tarvex_lua_engine.h"
+#include "game/battle/modes/battle_stage.h"
+#include "game/battle/modes/signal_slot.h"
 #include "game/battle/view/front_camera.h"
 #include "game/battle/view/name_panel.h"
 #include "game/battle/view/unit_effect_mono.h"
 #include "game/data/battle/battle_setup.h"
 #include "game/toolkit/scene/backgrounds.h"
-#include "game/toolkit/scene/util.h"
-#include "game/toolkit/toolkit_events.h"
 #include "platform/engine/render/material.h"
 #include "platform/engine/render/mesh_renderer.h"
 #include "platform/engine/time.h"
@@ -70,8 +70,8 @@ TEST_F(UnitView, AUnitWithoutAModelIsCountedAndStillDies) {
     content.Unit(2);
     content.Unit(3).FileName = "/res/test/nobody.assetBundles";
     int allLoaded = 0;
-    ui::ToolkitEvents::Instance().AllUnitsLoaded.Add([&] { ++allLoaded; });
-    ui::Util::State().LoadingCount = 3;
+    SignalSlot::Instance().LoadAllUnitFinishEvent.Add([&] { ++allLoaded; });
+    BattleStage::Instance().LoadingCount = 3;
     const Shown unnamed = Enter(1, 0, 15, 2), missing = Enter(2, 0, 15, 3);
     Enter(3, 0);
     AwaitLoads();

@@ -2,12 +2,13 @@
 
 #include <fmt/format.h>
 
+#include "app/util/scene_roots.h"
 #include "core/io/message_factory.h"
 #include "game/battle/battle.h"
 #include "game/battle/view/register.h"
 #include "game/toolkit/register.h"
 #include "game/toolkit/scene/backgrounds.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_cameras.h"
 #include "platform/engine/assets/resources.h"
 #include "platform/skeleton/skeleton.h"
 #include "zone/model/loader/editor_templates.h"
@@ -52,7 +53,7 @@ ViewTest::ViewTest() {
     camera->Clear = engine::CameraClear::Nothing;
     camera->LayerMask = 0;
     test::PrefabOf(kCameras)->InstantiateAsScene();
-    ui::Util::ChangeCamera(false, false);
+    ui::SceneCameras::ChangeCamera(false, false);
     ui::TransparentBlack::Instance().PreGameObject();
 
     PutFigure(kBoardModel, "board", R"({"name": "board", "bone": "body", "size": [80, 160], "pivot": [0.5, 0]})");
@@ -90,7 +91,7 @@ ViewTest::Shown ViewTest::Enter(int id, uint8_t force, float x, int templateID) 
     const auto record = MakeRef<data::TarvexUnitDimic>();
     record->force = force;
     record->SetZoneUnit(*Layer().GetUnit(id));
-    Entity& root = ui::Util::GetRoot("Units");
+    Entity& root = app::SceneRoots::GetRoot("Units");
     UnitMono::show(record, &root);
     return {record, root.Child(root.ChildCount() - 1)};
 }

@@ -15,7 +15,6 @@
 #include "game/features/duel/short/one_vs_one_unit2.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/services/trade_sessions.h"
-#include "game/toolkit/scene/util.h"
 #include "platform/engine/animation/clip_player.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/services/chance.h"

@@ -1,3 +1,4 @@
+#include "app/util/scene_roots.h"
 #include "city_fixture.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
@@ -8,10 +9,10 @@
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/game_session.h"
 #include "game/shell/city/building_menu.h"
+#include "game/shell/city/state_main_menu.h"
 #include "game/shell/hud/main_ui.h"
 #include "game/shell/hud/mask_camera.h"
 #include "game/toolkit/lists/master_skill_lists.h"
-#include "game/toolkit/scene/util.h"
 #include "platform/engine/assets/prefab.h"
 #include "platform/engine/assets/resources.h"
 #include "platform/engine/engine.h"
@@ -92,7 +93,7 @@ TEST_F(City, ArrowKeysWalkTheRowsAndLockedBuildingsStayShut) {
          {std::tuple(4, true, "This opens at level 5."), {5, false, "This is not open yet."}, {5, true, ""}}) {
         CurrentRole().roleView->level = level;
         lair.config->isOpen = isOpen;
-        ui::Util::State().needRefreshModule = true;
+        CityCues::Instance().needRefreshModule = true;
         RunFrames();
         EXPECT_EQ(lair.getMenuTips().value_or(""), tip);
         EXPECT_EQ(lair.title_n->ActiveSelf(), !*tip);
@@ -235,7 +236,7 @@ TEST_F(City, TheSkillPickerAndTheFormationPageWork) {
     Tap("btn_guanbi");
     WaitForScreen("StateMainMenu");
     EXPECT_EQ(TextOf("lbl_name"), "Liu Bei");
-    EXPECT_EQ(ui::Util::GetRoot(StateMainMenu::kCityRoot).ChildCount(), 1);
+    EXPECT_EQ(app::SceneRoots::GetRoot(StateMainMenu::kCityRoot).ChildCount(), 1);
 }
 
 TEST_F(City, ACityThatCannotBeLoadedLeadsBackToTheLogin) {
@@ -244,7 +245,7 @@ TEST_F(City, ACityThatCannotBeLoadedLeadsBackToTheLogin) {
     WaitForScreen("StateEmpty");
     ScreenViewMgr::Instance().Replace("StateMainMenu");
     WaitFor("the loading", [] { return engine::Entity::Find(StateMainMenu::kCityRoot) != nullptr; });
-    ui::Util::GetRoot(StateMainMenu::kCityRoot).DestroyNow();
+    app::SceneRoots::GetRoot(StateMainMenu::kCityRoot).DestroyNow();
     WaitForScreen("StateLogin");
     EXPECT_FALSE(Find("lbl_tishi"));
 }

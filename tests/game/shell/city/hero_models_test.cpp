@@ -1,3 +1,4 @@
+#include "app/util/scene_roots.h"
 #include "city_fixture.h"
 #include "core/io/package/mpq_file_system.h"
 #include "core/io/package/package_writer.h"
@@ -6,7 +7,6 @@
 #include "game/data/tables/hero_tables.h"
 #include "game/features/formation/scene/formation_cache_manager.h"
 #include "game/shell/boot/state_loading.h"
-#include "game/toolkit/scene/util.h"
 #include "platform/engine/animation/clip_player.h"
 #include "platform/engine/assets/bundle_format.h"
 #include "platform/skeleton/skeleton.h"
@@ -48,7 +48,7 @@ protected:
 
     /// From the formation page, and back in the city.
     const Entity& CallHero() {
-        const Entity& city = ui::Util::GetRoot(game::StateMainMenu::kCityRoot);
+        const Entity& city = app::SceneRoots::GetRoot(game::StateMainMenu::kCityRoot);
         const auto others = city.ChildCount();
         game::ScreenViewMgr::Instance().NavTo("StateFormation");
         Tap("tbn_buzhen");

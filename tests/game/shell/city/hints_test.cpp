@@ -2,9 +2,9 @@
 #include "city_fixture.h"
 #include "game/battle/hud/guide_release_skill.h"
 #include "game/battle/modes/signal_slot.h"
+#include "game/features/duel/duel.h"
 #include "game/navigation/guide_util.h"
 #include "game/shell/hud/main_ui.h"
-#include "game/toolkit/scene/util.h"
 #include "platform/engine/render/screen.h"
 #include "ui/render/stage/ui_stage.h"
 #include "ui/render/tutorial/tutorial_system.h"
@@ -114,7 +114,7 @@ TEST_F(Hints, ASwitchGlowsAndDoesNotHoldTheBattle) {
 TEST_F(Hints, ADuelsHintSpeaksBesideItsControlAndLetsTheTouchThrough) {
     MakeDue("STROY_ONEVSONE_1");
     std::vector<std::string> heard;
-    ui::Util::State().BattlePauseEvent.Add(
+    DuelCues::Instance().BattlePauseEvent.Add(
         [&](bool pause, bool frame) { heard.push_back(fmt::format("{} {}", pause, frame)); });
     const auto control = MakeRef<ui::UICanvas>();
     control->SetLocation(660, 260);

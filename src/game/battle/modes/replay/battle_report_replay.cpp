@@ -9,6 +9,7 @@
 #include "game/battle/hud/panel_single_tips.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/battle/modes/battle_scripts.h"
+#include "game/battle/modes/battle_stage.h"
 #include "game/battle/modes/replay/reported_lords.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/battle/results/battle_replay_dialog.h"
@@ -16,8 +17,7 @@
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/formation/formation_detail.h"
 #include "game/navigation/screen_view_mgr.h"
-#include "game/toolkit/forms/player_level_up_ui.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/forms/script_windows.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/time.h"
 #include "zone/rules/records/battle_events.h"
@@ -60,7 +60,7 @@ void BattleReportReplay::setup(const Ref<MemoryStream>& recording, const Array<D
     IsServerReport = isServerReport;
     callback = std::move(onLeft);
     Play(stream, replayTimes);
-    ui::Util::State().LoadingCount = 0;
+    BattleStage::Instance().LoadingCount = 0;
     SetNextSpeed();
 }
 
@@ -68,7 +68,7 @@ void BattleReportReplay::ReplayReport() {
     BattleMgr::Instance().isEnermyFirstDead = false;
     ClearStageEffects();
     UnListenEvent();
-    ui::Util::State().LoadingCount = 0;
+    BattleStage::Instance().LoadingCount = 0;
     silence_ = 0;
     stream->SetPosition(0);
     Play(stream, ++replayTimes);
@@ -168,9 +168,8 @@ void BattleReportReplay::BattleStop(bool won) {
                     [] { app::TarvexLuaEngine::Lua()->DoString("DataManager.pvp.currTabIndex = 3"); });
         Leave(0, won);
     };
-    const auto showStatistics = WhileRunning([this] {
-        ui::PlayerLevelUpUI::showBattleCal(ToValue(ourSide.unitDimicList), ToValue(enemySide.unitDimicList));
-    });
+    const auto showStatistics =
+        WhileRunning([this] { ui::showBattleCal(ToValue(ourSide.unitDimicList), ToValue(enemySide.unitDimicList)); });
     MakeDialog().ShowWhenEnd(WhileRunning([this] { ReplayReport(); }), WhileRunning(exit), showStatistics);
 }
 

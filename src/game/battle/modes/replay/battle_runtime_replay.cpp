@@ -3,8 +3,8 @@
 #include "app/project_system.h"
 #include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/modes/battle_mgr.h"
+#include "game/battle/modes/battle_stage.h"
 #include "game/battle/modes/replay/recording_streams.h"
-#include "game/toolkit/scene/util.h"
 #include "zone/rules/records/validate_events.h"
 
 namespace tarvex::battle {
@@ -18,7 +18,7 @@ constexpr int kFewestUnits = 2;
 void BattleRuntimeReplay::setup(const Ref<MemoryStream>& stream, bool isValidate) {
     stageCount = 0;
     Play(isValidate ? FirstStageOf(*stream) : stream, stageIndex);
-    ui::Util::State().LoadingCount = kFewestUnits;
+    BattleStage::Instance().LoadingCount = kFewestUnits;
 }
 
 void BattleRuntimeReplay::Dispose() {

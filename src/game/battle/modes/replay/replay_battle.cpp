@@ -2,12 +2,13 @@
 
 #include "app/sound/music_mgr.h"
 #include "game/battle/modes/battle_screens.h"
+#include "game/battle/modes/battle_stage.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/lists.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/toolkit/forms/form_logic.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_cameras.h"
 #include "zone/client/hosts/battle_replay.h"
 #include "zone/client/mirror/zone_unit.h"
 #include "zone/model/templates/unit_info.h"
@@ -61,7 +62,7 @@ void ReplayBattle::OpenScreen() {
     hasOpenedScreen_ = true;
     SetBattleCamera();
     // No progress screen has come before this battle to do it.
-    ui::Util::EnableBlur(false);
+    ui::SceneCameras::EnableBlur(false);
     game::ScreenViewMgr::Instance().NavTo(kReplayScreen);
 }
 
@@ -70,7 +71,7 @@ void ReplayBattle::OpenScreen() {
 void ReplayBattle::OnReportFormation(const TVXReportFormationEvent& record) {
     LineUp(ourSide, record.ourFormation);
     LineUp(enemySide, record.enemyFormation);
-    ui::Util::State().LoadingCount = GetRemainUnitCount(kOurForce) + GetRemainUnitCount(kEnemyForce);
+    BattleStage::Instance().LoadingCount = GetRemainUnitCount(kOurForce) + GetRemainUnitCount(kEnemyForce);
 }
 
 UnitDimic ReplayBattle::GetUnitDimicByTemplateID(uint8_t force, int templateID) const {

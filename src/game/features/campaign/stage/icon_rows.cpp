@@ -1,5 +1,6 @@
 #include "game/features/campaign/stage/icon_rows.h"
 
+#include "game/data/data_host.h"
 #include "game/data/tables/monster_tables.h"
 #include "game/data/tables/props_tables.h"
 #include "game/features/campaign/common.h"
@@ -7,11 +8,11 @@
 #include "game/toolkit/icons/hero_icons.h"
 #include "game/toolkit/icons/item_icons.h"
 #include "game/toolkit/icons/tip_cards.h"
-#include "game/toolkit/scene/util.h"
 
 namespace tarvex::game::campaign {
 namespace {
 
+using data::DataHost;
 using Drop = Ref<data::DropItemInfo>;
 using Enemy = Ref<data::EnemyHero>;
 using Node = Ref<ui::DisplayNode>;
@@ -104,7 +105,8 @@ Ref<EnemyRow> ShowEnemies(const Node& container, int stageID, std::span<const in
         const auto enemy = MakeRef<data::EnemyHero>();
         enemy->config = data::HeroMonsterConfig::QueryHeroMonsterByID(id);
         enemy->isBoss = &id == &monsterIDs.back();
-        enemy->config ? enemies.push_back(enemy) : ui::Util::PopDebugError(Msg(STATE, missingKey, stageID, id));
+        enemy->config ? enemies.push_back(enemy)
+                      : DataHost::Instance().PopDebugError(Msg(STATE, missingKey, stageID, id));
     }
     return ShowRow<PvEStageDetailHeroListAdapter>(container, std::move(enemies), kEnemyPadding, [](const Enemy& enemy) {
         return MakeRef<ui::PvEHeroTip>(*enemy->config);

@@ -8,11 +8,12 @@
 #include "core/text/number_text.h"
 #include "game/battle/battle.h"
 #include "game/data/texts.h"
+#include "game/features/duel/duel.h"
 #include "game/features/duel/full/one_vs_one_ui.h"
 #include "game/features/duel/scene/script_host.h"
 #include "game/navigation/guide_util.h"
 #include "game/toolkit/scene/light_maps.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_cameras.h"
 #include "platform/engine/time.h"
 
 namespace tarvex::game {
@@ -74,8 +75,8 @@ OneVsOneLocal& OneVsOneLocal::Instance() {
 void OneVsOneLocal::OnCreate() {
     defaultTimeInterval_ = engine::Time::FixedDelta();
     // That camera draws the duel's effects, and has nothing to do until there is one.
-    if (ui::Util::UIEffectCamera()) ui::Util::ShowUIEffectCamera(false);
-    life_.Follow(ui::Util::State().BattlePauseEvent, [this](bool isPause, bool isPauseFrame) {
+    if (ui::SceneCameras::UIEffectCamera()) ui::SceneCameras::ShowUIEffectCamera(false);
+    life_.Follow(DuelCues::Instance().BattlePauseEvent, [this](bool isPause, bool isPauseFrame) {
         if (show_ && isPause == isPauseFrame) show_->OnBattlePauseEvent(isPause);
     });
 }

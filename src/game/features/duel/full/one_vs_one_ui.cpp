@@ -8,14 +8,16 @@
 #include "core/util/numbers.h"
 #include "game/data/tables/quality_map.h"
 #include "game/features/duel/full/duel_show.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_cameras.h"
+#include "game/toolkit/scene/widget_pictures.h"
 #include "platform/widgets/label.h"
 
 namespace tarvex::game {
 namespace {
 
 using engine::Entity;
-using ui::Util;
+using ui::SceneCameras;
+using ui::WidgetPictures;
 
 uint32_t NameColor(int quality) {
     constexpr std::array<uint32_t, 5> kByQuality = {0xFFFFFFFF, 0x3CFF00FF, 0x01DEFFFF, 0xF601FFFF, 0xFFBB04FF};
@@ -28,8 +30,9 @@ void setHeadStar(const Entity& rows, int stars) {
 
 void setHeadIconKuang(ui::WgtExtraIconButton2& button, int color, int colorLevel, int breakLevel) {
     const auto& qualities = data::QualityMapConfigManager::Instance();
-    Util::SetWgtTexture(button.texIcon.Get(), qualities.GetImageByQuality(static_cast<protocol::QualityColor>(color)));
-    Util::SetWgtTexture(button.headFrame.Get(), qualities.GetPlusImage(color, colorLevel, breakLevel));
+    WidgetPictures::SetWgtTexture(button.texIcon.Get(),
+                                  qualities.GetImageByQuality(static_cast<protocol::QualityColor>(color)));
+    WidgetPictures::SetWgtTexture(button.headFrame.Get(), qualities.GetPlusImage(color, colorLevel, breakLevel));
 }
 
 void ShowBar(Entity& bar, float scale) {
@@ -69,7 +72,7 @@ void OneVsOneUI::InitUi(DuelShow& show, Entity& root) {
     }
     LoadBtnEffect("/res/tarvex/effect/UI_dantiao_gongji_01.assetBundles", "qudong_a", root, btnEffect);
     LoadBtnEffect("/res/tarvex/effect/UI_dantiao_bisha01.assetBundles", "qudong_b", root, btnEffectBig);
-    Util::ShowUIEffectCamera(true);
+    SceneCameras::ShowUIEffectCamera(true);
 }
 
 void OneVsOneUI::OverUi() {
@@ -78,7 +81,7 @@ void OneVsOneUI::OverUi() {
     loads_.Restart();
     GetEntity().SetActive(false);
     // It may have gone already, if the game is quit during a duel.
-    if (Util::UIEffectCamera()) Util::ShowUIEffectCamera(false);
+    if (SceneCameras::UIEffectCamera()) SceneCameras::ShowUIEffectCamera(false);
 }
 
 void OneVsOneUI::ShowGeneral(POS_TYPE pos, const protocol::DuelUnitView& view, const std::string& headIcon) {
@@ -88,15 +91,15 @@ void OneVsOneUI::ShowGeneral(POS_TYPE pos, const protocol::DuelUnitView& view, c
     setText(left ? name_left_img : name_right_img, view.name, NameColor(color));
     setText(left ? value_title_left_img : value_title_right_img, "武力", vulue_color);
     setHeadStar(left ? *head_star_left : *head_star_right, view.star);
-    Util::SetWgtTexture((left ? head_left : head_right)->texIcon.Get(),
-                        app::LoaderUtils::LoadImage("/icons/spicon/", headIcon));
+    WidgetPictures::SetWgtTexture((left ? head_left : head_right)->texIcon.Get(),
+                                  app::LoaderUtils::LoadImage("/icons/spicon/", headIcon));
     CatchAndLog("A duellist's frame", [&] {
         setHeadIconKuang(left ? *head_left_kuang : *head_ritht_kuang, color, view.quality, view.breakLevel);
     });
 }
 
 void OneVsOneUI::setText(const Button& button, const std::string& text, uint32_t color) const {
-    Util::SetWgtTextureForString(button->texIcon.Get(), text, textsize, color, value_border_color);
+    WidgetPictures::SetWgtTextureForString(button->texIcon.Get(), text, textsize, color, value_border_color);
 }
 
 void OneVsOneUI::refreshHpAnger(float scale, POS_TYPE pos, VALUE_TYPE type) {

@@ -6,18 +6,21 @@
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
 #include "game/data/texts.h"
+#include "game/features/duel/duel.h"
 #include "game/features/duel/full/duel_show.h"
 #include "game/features/duel/full/one_vs_one_ui.h"
 #include "game/features/duel/scene/duel_loader.h"
 #include "game/toolkit/forms/tip.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_cameras.h"
+#include "game/toolkit/scene/widget_layer.h"
 #include "platform/widgets/tweens.h"
 
 namespace tarvex::game {
 namespace {
 
 using engine::Entity;
-using ui::Util;
+using ui::SceneCameras;
+using ui::WidgetLayer;
 
 constexpr std::array kStances = {SoloUtil::attID, SoloUtil::defID, SoloUtil::trickID};
 constexpr float kSlideDistance = 1000;
@@ -47,8 +50,8 @@ bool HasLevel(const char* levelKey, const char* refusalKey) {
 
 void ShowOver(const OneVsOneUI::Part& effect, const ui::WgtExtraButton& button, bool show) {
     if (!effect) return;
-    const engine::Vec3 pixel = Util::GetWgtScreen(button.GetEntity());
-    effect->SetPosition(Util::ConvertToUIEffectCameraPos({pixel.x, pixel.y, 0}));
+    const engine::Vec3 pixel = WidgetLayer::GetWgtScreen(button.GetEntity());
+    effect->SetPosition(SceneCameras::ConvertToUIEffectCameraPos({pixel.x, pixel.y, 0}));
     effect->SetActive(show);
 }
 
@@ -113,7 +116,7 @@ void OneVsOneUI::LoadBtnEffect(const char* resName, const char* driver, Entity& 
     if (effect) return;
     LoadWithin(loads_, resName, [driver, &root, &effect](app::ObjectPoolData& entry) {
         effect = InstanceUnder(root, entry);
-        effect->SetLayerOfTree(Util::GetUIEffectCameraLayer());
+        effect->SetLayerOfTree(SceneCameras::GetUIEffectCameraLayer());
         if (Entity* middle = effect->FindDescendant(driver)) middle->SetPosition(effect->Position());
         effect->SetActive(false);
     });
@@ -185,7 +188,7 @@ void OneVsOneUI::ShowPlayRecSkipBtn() {
     if (!show_->GetDuel().IsPlayback()) return;
     app::ProjectSystem::ShowLog("hide btn");
     btnSkipDefy->SetVisible(false);
-    btnSkip->SetVisible(!Util::State().notSkipSoloReport);
+    btnSkip->SetVisible(!DuelCues::Instance().notSkipSoloReport);
 }
 
 void OneVsOneUI::onBtnSkipDefyClicked() {
@@ -199,7 +202,7 @@ void OneVsOneUI::onBtnSkipDefyClicked() {
 void OneVsOneUI::onBtnSkipClicked() {
     PlayClick();
     Duel& duel = show_->GetDuel();
-    if ((duel.IsPlayback() && Util::State().notSkipSoloReport) || show_->IsPaused()) return;
+    if ((duel.IsPlayback() && DuelCues::Instance().notSkipSoloReport) || show_->IsPaused()) return;
     if (!HasLevel("solo_tip_level_2", "solo_tip_2")) return;
     duel.CombatOver(/*skip=*/true);
     HideControlBtns();

@@ -2,7 +2,7 @@
 
 #include "core/reflection/describe_fields.h"
 #include "game/features/duel/rules/player_struct.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/widget_layer.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/time.h"
 #include "platform/widgets/label.h"
@@ -52,7 +52,7 @@ void DuelNamePanel::resetHpPos() {
 
 Vec3 DuelNamePanel::GetWgtPosByTrasPos(Vec3 position) const {
     const Vec3 pixel = cameras_->ScreenPointOf(position);
-    const auto& camera = Require(Require(ui::Util::UICamera()).GetEntity().Get<engine::Camera>());
+    const auto& camera = Require(Require(ui::WidgetLayer::UICamera()).GetEntity().Get<engine::Camera>());
     return camera.ScreenToWorld({pixel.x, pixel.y, 0});
 }
 

@@ -1,7 +1,7 @@
 #include "game/features/duel/scene/scene_effect.h"
 
 #include "game/features/duel/rules/player_struct.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/widget_layer.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/time.h"
 #include "platform/engine/waits.h"
@@ -12,7 +12,7 @@ namespace {
 
 using engine::Entity;
 using engine::Vec3;
-using ui::Util;
+using ui::WidgetLayer;
 
 /// The centre rig travels between these during the charge.
 constexpr Vec3 m_ftf_InitPos{30, 11, 0}, cameraCenterEndPos{-8, 0, 0};
@@ -52,8 +52,8 @@ void Scene_Effect::InitState() {
     ftf_cam = Require(cameraCenter->GetInTree<engine::Camera>(engine::Search::All));
     m_DefaultPOS = GetEntity().Position();
     m_DefaultROTATE = GetEntity().Rotation();
-    m_DefaultFOV = Util::getCameraFOV(cam->FieldOfView);
-    m_ftf_DefaultFOV = Util::getCameraFOV(ftf_cam->FieldOfView);
+    m_DefaultFOV = WidgetLayer::getCameraFOV(cam->FieldOfView);
+    m_ftf_DefaultFOV = WidgetLayer::getCameraFOV(ftf_cam->FieldOfView);
     groundHeight_ = ground->Position().y - kGroundDrop;
     RefreshState();
 }
@@ -130,7 +130,7 @@ void Scene_Effect::ShowRunCamera() {
     groundMove = true;
     GetEntity().SetActive(true);
     Take(kRidingView);
-    cam->FieldOfView = Util::getCameraFOV(m_FOV_OutEffect_Init);
+    cam->FieldOfView = WidgetLayer::getCameraFOV(m_FOV_OutEffect_Init);
 }
 
 void Scene_Effect::ShowZoomOut() {
@@ -177,7 +177,7 @@ void Scene_Effect::ShowWin() {
 }
 
 Routine Scene_Effect::ZoomOut() {
-    for (const float end = Util::getCameraFOV(m_FOV_OutEffect_End); cam->FieldOfView < end;) {
+    for (const float end = WidgetLayer::getCameraFOV(m_FOV_OutEffect_End); cam->FieldOfView < end;) {
         cam->FieldOfView += kZoomPerFrame;
         co_await engine::NextFrame();
     }
@@ -186,7 +186,7 @@ Routine Scene_Effect::ZoomOut() {
 }
 
 Routine Scene_Effect::ZoomIn() {
-    for (const float end = Util::getCameraFOV(m_FOV_InEffect_End); cam->FieldOfView > end;) {
+    for (const float end = WidgetLayer::getCameraFOV(m_FOV_InEffect_End); cam->FieldOfView > end;) {
         cam->FieldOfView -= kZoomPerFrame;
         co_await engine::NextFrame();
     }

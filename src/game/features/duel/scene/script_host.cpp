@@ -2,14 +2,12 @@
 
 #include "app/sound/music_mgr.h"
 #include "core/log/debuger.h"
+#include "game/features/duel/duel.h"
 #include "game/session/services/trade_sessions.h"
-#include "game/toolkit/scene/util.h"
 #include "platform/lua/lua_values.h"
 
 namespace tarvex::game {
 namespace {
-
-using ui::Util;
 
 void CallOnce(Ref<lua::LuaFunction>& slot) {
     if (const auto function = std::exchange(slot, nullptr)) CatchAndLog("The duel's script", [&] { function->Call(); });
@@ -18,17 +16,17 @@ void CallOnce(Ref<lua::LuaFunction>& slot) {
 }  // namespace
 
 void HideScriptScreen() {
-    CallOnce(Util::State().callbackInvisilbel);
+    CallOnce(DuelCues::Instance().callbackInvisilbel);
 }
 
 void RestoreScriptScreen() {
     app::MusicMgr::Instance().PlayBackgroundMusic("/res/tarvex/sound/bg/music_zhucheng.assetBundles");
-    Util::State().callbackInvisilbel = nullptr;
-    CallOnce(Util::State().callbackVisible);
+    DuelCues::Instance().callbackInvisilbel = nullptr;
+    CallOnce(DuelCues::Instance().callbackVisible);
 }
 
 void ForgetScriptScreen() {
-    Util::State().callbackInvisilbel = Util::State().callbackVisible = nullptr;
+    DuelCues::Instance().callbackInvisilbel = DuelCues::Instance().callbackVisible = nullptr;
 }
 
 void EndChallenge(protocol::DuelResult result, const ui::Lifetime& life, std::function<void()> then) {

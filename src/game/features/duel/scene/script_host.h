@@ -3,8 +3,8 @@
 #include "game/protocol/enums.h"
 #include "game/toolkit/helpers/lifetime.h"
 
-// Outside a battle a duel is started by a script's screen, which leaves two functions in `Util`: one to hide itself,
-// and one to come back. Each is called at most once. Frame thread only.
+// Outside a battle a duel is started by a script's screen, which leaves two functions in `DuelCues`: one to hide
+// itself, and one to come back. Each is called at most once. Frame thread only.
 namespace tarvex::game {
 
 void HideScriptScreen();

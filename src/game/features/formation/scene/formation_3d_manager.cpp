@@ -19,7 +19,7 @@
 #include "game/features/formation/army.h"
 #include "game/features/formation/scene/formation_cache_manager.h"
 #include "game/features/formation/scene/formation_mouse_script.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_cameras.h"
 #include "platform/engine/input/collider.h"
 #include "platform/engine/input/input.h"
 #include "platform/engine/render/camera.h"
@@ -65,7 +65,7 @@ Vec3 ScreenPointOf(const Entity& entity) {
 Formation3DManager& Formation3DManager::Instance() {
     IsNeedDispose() = true;
     if (Formation3DManager* existing = Existing()) return *existing;
-    auto& made = ui::Util::GetRoot(kRootName).Add<Formation3DManager>();
+    auto& made = app::SceneRoots::GetRoot(kRootName).Add<Formation3DManager>();
     made.LoadCoverEffect();
     return made;
 }
@@ -115,7 +115,7 @@ bool Formation3DManager::RefusesCorner(int pos) {
 void Formation3DManager::ShowFormation() {
     GetEntity().SetActive(true);
     HideCover();
-    ui::Util::ChangeCamera(false, true);
+    ui::SceneCameras::ChangeCamera(false, true);
     Clickable = true;
     if (ground_) return ShowModels();
     if (std::exchange(loadingGround_, true)) return;

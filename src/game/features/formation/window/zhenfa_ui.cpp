@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/util/scene_roots.h"
 #include "core/log/debuger.h"
 #include "core/text/number_text.h"
 #include "game/data/campaign/pve_data.h"
@@ -15,7 +16,7 @@
 #include "game/navigation/tutorial_steps.h"
 #include "game/toolkit/forms/nav_operation.h"
 #include "game/toolkit/helpers/ui_utils.h"
-#include "game/toolkit/scene/util.h"
+#include "game/toolkit/scene/scene_cameras.h"
 
 namespace tarvex::game {
 namespace {
@@ -223,15 +224,15 @@ void ZhenfaUI::HideBackground() {
     for (const auto& part : {Get("cav_neirong"), Get("cav_beijing"), root}) part->SetTouchPassHere(true);
     SetTouchPassHere(true);
     SetTouchStopHere(false);
-    ui::Util::EnableBlur(false);
+    ui::SceneCameras::EnableBlur(false);
     // The drill ground lies where the city does, which shows again when the player returns to it.
-    ui::Util::GetRoot(kCityRoot).SetActive(false);
+    app::SceneRoots::GetRoot(kCityRoot).SetActive(false);
 }
 
 void ZhenfaUI::ShowBackground() {
     SetShown({"img_ditu", "cav_back"}, true);
     Formation3DManager::Instance().HideFormation();
-    ui::Util::EnableBlur(true);
+    ui::SceneCameras::EnableBlur(true);
 }
 
 // ---- The keys ----

@@ -8,7 +8,7 @@
 #include "game/features/heroes/detail/tab_ui_hero_value.h"
 #include "game/features/heroes/return_context.h"
 #include "game/navigation/screen_view_mgr.h"
-#include "game/toolkit/forms/player_level_up_ui.h"
+#include "game/toolkit/forms/script_windows.h"
 #include "ui/render/tutorial/tutorial_system.h"
 
 namespace tarvex::game {
@@ -146,7 +146,7 @@ void HeroInfoUI::ShowHelpTab() const {
 }
 
 void HeroInfoUI::ShowHelp(const std::string& topic) {
-    ui::PlayerLevelUpUI::showHelpUI(ui::LayoutPath(kLayout) + topic);
+    ui::showHelpUI(ui::LayoutPath(kLayout) + topic);
 }
 
 void HeroInfoUI::ShowTab(int tab) {

@@ -23,8 +23,8 @@
 #include "game/navigation/navigation_events.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/toolkit/controls/skinning.h"
-#include "game/toolkit/forms/player_level_up_ui.h"
 #include "game/toolkit/icons/item_icons.h"
+#include "game/toolkit/lists/row_highlight.h"
 #include "platform/lua/lua_state.h"
 
 namespace tarvex::game {
@@ -322,8 +322,8 @@ bool HeroSoulAcquire::OnKey(Key key) {
 
 void HeroSoulAcquire::updateSelectImg(bool show) const {
     constexpr int kRowsInView = 4;
-    ui::PlayerLevelUpUI::updateSelectImg(highlight_, "HerorSoulAcquire", Find<ui::UEScrollPan>(kList), Count(rows_),
-                                         kRowsInView, kRowHeight, 0, 0, currentSelect_, show);
+    if (!show) return HideHighlight(*highlight_);
+    HighlightRow(*highlight_, *Get<ui::UEScrollPan>(kList), {Count(rows_), kRowsInView, kRowHeight}, currentSelect_);
 }
 
 // ---- Taking a way ----

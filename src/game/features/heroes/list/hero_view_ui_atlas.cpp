@@ -15,7 +15,7 @@
 #include "game/session/services/hero_session.h"
 #include "game/toolkit/controls/layout_extensions.h"
 #include "game/toolkit/controls/skinning.h"
-#include "game/toolkit/forms/player_level_up_ui.h"
+#include "game/toolkit/forms/script_windows.h"
 #include "game/toolkit/icons/hero_drag_item_ui.h"
 #include "game/toolkit/icons/hero_icons.h"
 
@@ -159,7 +159,7 @@ void HeroViewUI::tuijianBaoxiangClick() {
     rpc::HeroSession::awardRecommendFormationAward(
         lineUps_.Current() + 1, WhileOpen([this, lineUp] {
             ShowChest(kChestOpened);
-            const auto window = ui::PlayerLevelUpUI::showChestInfo(ToValue(ParseReward(lineUp->reward)));
+            const auto window = ui::showChestInfo(ToValue(ParseReward(lineUp->reward)));
             if (const auto form = window ? window->Get("base").As<Ref<VxUIFormBase>>() : nullptr) {
                 Hide();
                 Follow(form->eventClose, [this] { Show(); });

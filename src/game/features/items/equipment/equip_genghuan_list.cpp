@@ -7,7 +7,7 @@
 #include "game/data/player/hero_data.h"
 #include "game/data/tables/hero_tables.h"
 #include "game/navigation/tutorial_steps.h"
-#include "game/toolkit/forms/player_level_up_ui.h"
+#include "game/toolkit/lists/row_highlight.h"
 
 namespace tarvex::game {
 namespace {
@@ -164,9 +164,9 @@ void EquipGengHuanList::selectItem(int row) {
     currentItem_ = row;
     for (int tab = 0; tab < kTabCount; ++tab) Get(kTabs[tab])->SetDisable(row != kNoRow && tab == tabs_.Current());
     const int count = Count(CurrentRows());
-    const ui::Point2D first = putOn_ ? kPutOnRows : kPlainRows;
-    ui::PlayerLevelUpUI::updateSelectImg(Get<ui::UEImageBox>("img_select"), "EquipGengHuanList", pane_, count,
-                                         kRowsInView, kRowHeight, first.x, first.y, row, row != kNoRow && count > 0);
+    ui::UEImageBox& highlight = *Get<ui::UEImageBox>("img_select");
+    if (row == kNoRow || count == 0) return HideHighlight(highlight);
+    HighlightRow(highlight, *pane_, {count, kRowsInView, kRowHeight, putOn_ ? kPutOnRows : kPlainRows}, row);
 }
 
 void EquipGengHuanList::Describe() {
