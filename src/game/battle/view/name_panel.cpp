@@ -34,8 +34,9 @@ constexpr float kHoldSeconds = 0.3f;
 constexpr float kRiseSeconds = 0.5f;
 constexpr float kRise = 100;
 /// Words start above the numbers.
-constexpr float kWordsY = 92;
-constexpr Vec3 kLanes[] = {{0, 0, 0}, {58, 14, 0}, {-58, 28, 0}};
+constexpr float kWordsY = 70;
+/// Where a number starts while others are in the way of the places before, so that each of a flurry can be read.
+constexpr Vec3 kPlaces[] = {{0, 0, 0}, {0, -28, 0}, {82, 0, 0}, {-82, 0, 0}, {82, -28, 0}, {-82, -28, 0}};
 
 std::string Signed(int64_t number) {
     return fmt::format("{:+}", number);
@@ -176,26 +177,25 @@ void NamePanel::ShowWords(const std::string& tips, const Font& font, float size)
     creatNewNum(tips, {.font = font, .size = size, .fromY = kWordsY, .isWord = true});
 }
 
-Vec3 NamePanel::NextLane() {
-    const double now = engine::Time::UnscaledNow();
-    const bool isAlone = std::exchange(lastNumberTime_, now) + kHoldSeconds + kRiseSeconds < now;
-    lane_ = isAlone ? 0 : (lane_ + 1) % std::size(kLanes);
-    return kLanes[lane_];
-}
-
 void NamePanel::creatNewNum(const std::string& text, const Floater& look) try {
     PanelHeadTips* const pool = labTemplate ? PanelHeadTips::Show() : nullptr;
     if (!pool) return;
+    Entity& container = Require(labTemplate->GetEntity().Parent());
+    Vec3 start = engine::kUp * look.fromY;
+    if (!look.isWord) {
+        const auto* free = std::ranges::find_if(kPlaces, [&](Vec3 place) {
+            const bool coversTheBars = start.y + place.y < 0;
+            return !coversTheBars && !pool->IsTaken(container.LocalToWorld(start + place));
+        });
+        if (free != std::end(kPlaces)) start += *free;
+    }
+    if (!look.follows) start += container.LocalPosition() + GetEntity().LocalPosition();
+
     widgets::Label& label = pool->ApplyLabel();
     label.Text = text;
     label.Typeface = look.font;
     label.FontSize = look.size;
     label.Effect = look.isWord ? widgets::TextEffect::FullOutline : widgets::TextEffect::None;
-
-    Entity& container = Require(labTemplate->GetEntity().Parent());
-    Vec3 start = engine::kUp * look.fromY;
-    if (!look.isWord) start += NextLane();
-    if (!look.follows) start += container.LocalPosition() + GetEntity().LocalPosition();
     label.GetEntity().SetParent(look.follows ? &container : GetEntity().Parent(), engine::Keep::Local);
     StartFlight(label.GetEntity(), start, look.scale);
 } catch (...) {

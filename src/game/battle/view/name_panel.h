@@ -73,14 +73,10 @@ private:
     const Font& HurtFont() const;
     void ShowWords(const std::string& tips, const Font& font, float size);
     void creatNewNum(const std::string& text, const Floater& look);
-    /// The numbers of a flurry start beside each other, so that each can be read.
-    engine::Vec3 NextLane();
 
     engine::Handle<UnitMono> unitMono_;
     float showTime_ = kShowSeconds;
     bool isPause_ = false;
-    size_t lane_ = 0;
-    double lastNumberTime_ = 0;
 };
 
 }  // namespace tarvex::battle

@@ -13,6 +13,8 @@ using engine::Entity;
 using widgets::Tween;
 
 constexpr int kFirstDepth = 7;
+/// The room that a number takes.
+constexpr engine::Vec2 kRoom{80, 27};
 
 }  // namespace
 
@@ -43,6 +45,16 @@ PanelHeadTips::Label PanelHeadTips::MakeLabel() {
         if (panel) panel->Release(label);
     });
     return label;
+}
+
+bool PanelHeadTips::IsTaken(engine::Vec3 place) const {
+    const engine::Vec3 centre = GetEntity().WorldToLocal(place);
+    return std::ranges::any_of(unAvaliableList_, [&](const Label& label) {
+        if (!label) return false;
+        const engine::Vec3 gap = GetEntity().WorldToLocal(label->GetEntity().Position()) - centre;
+        // One that waits just below would rise into it.
+        return std::abs(gap.x) < kRoom.x && gap.y < kRoom.y && gap.y > -2 * kRoom.y;
+    });
 }
 
 widgets::Label& PanelHeadTips::ApplyLabel() {

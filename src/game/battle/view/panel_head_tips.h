@@ -22,6 +22,8 @@ public:
     /// The one panel, made on first use. Null when the template is missing.
     static PanelHeadTips* Show() { return CreateShow(true, "PanelHeadTips"); }
 
+    /// Whether a label in flight covers this place in the world, or is about to.
+    bool IsTaken(engine::Vec3 place) const;
     /// A label in flight, in front of the earlier ones. The caller gives it its text and place.
     widgets::Label& ApplyLabel();
     void Release(const Label& labTips);
