@@ -31,8 +31,9 @@ void ShowStamina(const ui::Controls& form) {
     form.SetText("lbl_tili2", "/" + ToText(most));
 }
 
-void AnnounceOccupation() {
-    if (ui::ComfirmPop::isSelfOpening()) return;
+void AnnounceOccupation(bool& isDue) {
+    if (!isDue || ui::ComfirmPop::isSelfOpening()) return;
+    isDue = false;
     ui::ComfirmPop::Popup(Msg(PVE, "pve_tip_87"), Msg(PVE, "pve_tip_88"), {}, /*nocancel=*/true, /*isShowcross=*/false);
 }
 

@@ -29,8 +29,8 @@ inline data::PveConfigManager& Tables() {
 int HeldStamina();
 /// Fills "lbl_tili" and "lbl_tili2" with the stamina held and the most that comes back by itself.
 void ShowStamina(const ui::Controls& form);
-/// Tells the player that they now occupy a stage, unless a dialog is open.
-void AnnounceOccupation();
+/// Tells the player that they now occupy a stage, if that is due. While a dialog is open it stays due.
+void AnnounceOccupation(bool& isDue);
 /// Whether the stage is the one that the tutorial's constant of that name stands for: "stage_3".
 bool IsTutorialStage(const Stage& stage, const std::string& constant);
 /// Whether the tutorial is waiting for the player to fight this stage.

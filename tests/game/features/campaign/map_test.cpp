@@ -72,6 +72,7 @@ TEST_F(Campaign, AWinOpensTheNextChapterAndALossNothing) {
     EXPECT_EQ(Held("med3"), pills + 10 + 5) << "The stage's loot and the second chest, once each";
     EXPECT_THAT(TextsAfter("btn_qianjin"), HasSubstr("Pour it. I shall be back."));
     EXPECT_EQ(TextOf("lbl_zhang"), "Hulao Gate");
+    EXPECT_THAT(Texts(), Not(HasSubstr("The stage is yours")));
 
     EnterGame();
     OpenMap();
@@ -139,7 +140,7 @@ TEST_F(Campaign, TheChestsFormMarksTheChestThatWasClaimed) {
     OpenMap();
     EXPECT_TRUE(Find("img_baoxiangtixing"));
     EXPECT_THAT(TextsAfter("btn_tongguanbaoxiang"),
-                testing::AllOf(HasSubstr("The empire totters"), HasSubstr("Gold×3000")));
+                testing::AllOf(HasSubstr("The empire totters"), HasSubstr("Coins×3000")));
 
     EXPECT_THAT(TextsAfter("cav_jiangli"), HasSubstr("Pays for nearly everything."));
     EXPECT_EQ(TextOf("lbl_yongyou02"), ToText(Gold()));
@@ -150,7 +151,7 @@ TEST_F(Campaign, TheChestsFormMarksTheChestThatWasClaimed) {
     Tap("tbn_tgjl03");
     Lua("Claimant:OnAwardSuc()");
     EXPECT_EQ(TextOf("lbl_txt01") + "/" + TextOf("lbl_txt03"), "Claimed/Not claimed");
-    EXPECT_THAT(Texts(), HasSubstr("Gold +3000"));
+    EXPECT_THAT(Texts(), HasSubstr("Coins +3000"));
     EXPECT_FALSE(Find("img_baoxiangtixing"));
     EXPECT_THAT(TextsAfter("btn_lingqu"), HasSubstr("This chest takes 10 stars."));
     Tap("tbn_tgjl01");

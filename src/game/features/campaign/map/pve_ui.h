@@ -101,7 +101,8 @@ private:
     void ShowChapterOver();
     void NextStageStory();
 
-    const bool isFirstOccupy_;
+    /// Until the player has been told.
+    bool isFirstOccupy_;
     Ref<ui::UIScrollPan> pane_;
     Ref<VxUIPvEPageIndexes> pageIndexes_;
     /// The marker of the current stage, the one of its buff, and the ring.

@@ -40,8 +40,8 @@ void PvEUI::UpdateClearState(const Ref<ChapterRewardView>& data) {
     SetShown("img_baoxiangtixing", reminds);
     if (reminds && !awardsForm_ && !isNowGuild_) {
         if (ShowStepIfDue(kChestStep, "pve_chapter_award_open_tip", root)) CompleteStepIfDue(kChestStep);
-    } else if (isFirstOccupy_) {
-        AnnounceOccupation();
+    } else {
+        AnnounceOccupation(isFirstOccupy_);
     }
     ClaimHighestChest(data);
 }

@@ -112,7 +112,7 @@ void VxUIPvEStageDetail::OnShow() {
     const auto formation = GameDataManager::Instance().formationData->GetDefaultFormation();
     SetShown("img_buduitixing", formation && formation->IsPosValid());
     if (IsFightStepDue(mStageConfig())) ShowTutorial();
-    if (isFirstOccupy_) AnnounceOccupation();
+    AnnounceOccupation(isFirstOccupy_);
 }
 
 void VxUIPvEStageDetail::ShowTutorial() {
