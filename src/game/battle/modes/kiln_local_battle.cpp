@@ -1,5 +1,7 @@
 #include "game/battle/modes/kiln_local_battle.h"
 
+#include <limits>
+
 #include "app/project_system.h"
 #include "app/sound/music_mgr.h"
 #include "core/reflection/describe.h"
@@ -27,8 +29,15 @@ using app::ProjectSystem;
 using engine::Time;
 using namespace zone;
 
-/// A unit acts at most once in a tick, so a skipped fight must not have longer ones: it would run out of time.
+/// Within a longer tick two armies could march through each other.
+constexpr int kLongestTickMS = 250;
+/// A unit acts at most once in a tick, so a skipped fight would run out of time with longer ones.
 constexpr int kLongestSkippedTickMS = 100;
+
+/// A record's events keep their order in a tick of any length.
+int LongestTickMS(bool isSkipped, bool isRecord) {
+    return isSkipped ? kLongestSkippedTickMS : isRecord ? std::numeric_limits<int>::max() : kLongestTickMS;
+}
 
 int FrameMS() {
     return ToInt(Time::Delta() * 1000);
@@ -66,16 +75,17 @@ bool KilnLocalBattle::IsSkippedFrame() {
 void KilnLocalBattle::Update() {
     const Ref<KilnLocalBattle> keepAlive = RefTo(this);
     if (isPause || !client) return;
-    if (!IsSkippedFrame()) return OnUpdate();
-    for (int left = FrameMS(); left > 0 && client && !isPause; left -= kLongestSkippedTickMS) {
-        Tick(std::min(left, kLongestSkippedTickMS));
+    const int longest = LongestTickMS(IsSkippedFrame(), !IsBattleLocalPlay());
+    if (FrameMS() <= longest) return OnUpdate();
+    for (int left = FrameMS(); left > 0 && client && !isPause; left -= longest) {
+        Tick(std::min(left, longest));
         if (!IsUndecided()) break;
     }
 }
 
 void KilnLocalBattle::OnUpdate() {
     if (!client) return ProjectSystem::ShowLogError("client is null . ");
-    Tick(IsSkippedFrame() ? std::min(FrameMS(), kLongestSkippedTickMS) : FrameMS());
+    Tick(std::min(FrameMS(), LongestTickMS(IsSkippedFrame(), !IsBattleLocalPlay())));
 }
 
 void KilnLocalBattle::Tick(int intervalMS) {

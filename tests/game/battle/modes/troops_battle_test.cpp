@@ -16,11 +16,13 @@
 #include "game/data/lists.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
+#include "game/data/setting_data.h"
 #include "game/data/tables/formation_break_config.h"
 #include "game/protocol/campaign_records.h"
 #include "game/session/async_task.h"
 #include "game/session/game_session.h"
 #include "game/session/services/pvp_session.h"
+#include "platform/engine/engine.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/render/picture.h"
 #include "platform/engine/render/screen.h"
@@ -141,6 +143,26 @@ TEST_F(Troops, AStageOfTwoScenesIsWonByTaps) {
     const MemoryStream scenes = app::ListExtensions::ExtGetDecompressGZip(movie->validateMovie);
     EXPECT_EQ(app::ListExtensions::ExtGetStreamArrayCount(&scenes), 2);
     SignalSlot::Instance().CollectDropItem.RemoveAll(this);
+}
+
+TEST_F(Troops, SlowFramesDoNotCarryTheArmiesThroughEachOther) {
+    data::SettingData::Instance().SetIsBattleAddSpeed(true);
+    StartStage(kGuangzong);
+    const auto stepSlowly = [&](const std::function<bool()>& until) {
+        for (int frame = 0; frame < 600 && !until(); ++frame) client->Loop().Step(Time::kLongestFrame);
+        EXPECT_TRUE(until());
+    };
+    for (const int scene : {0, 1}) {
+        stepSlowly([&] { return Battle().StageIndex() == scene && IsFighting(); });
+        EXPECT_EQ(Time::Scale(), 5);
+        const auto xs = [](int force) {
+            std::vector<float> result;
+            for (const auto& unit : Battle().GetForceUnit(force)) result.push_back(unit->XUnit->X());
+            return result;
+        };
+        EXPECT_LT(std::ranges::max(xs(kOurs)), std::ranges::min(xs(kEnemy))) << "scene " << scene;
+        KillAll(kEnemy);
+    }
 }
 
 TEST_F(Troops, ALossATimeOutAndARetreatEarnNothing) {
