@@ -11,7 +11,7 @@ constexpr int kNoticeFrames = 80;
 
 using FormationTour = ArmyTest;
 
-TEST_F(FormationTour, DeploysAHeroAndLooksAtAnother) {
+TEST_F(FormationTour, DeploysAHeroAndLooksAround) {
     EnterGame();
     for (const int hero : {kMaChao, kDiaoChan, kSunShangxiang, kZhouYu}) SetHero(hero, 6);
     OpenArmy();
@@ -22,6 +22,10 @@ TEST_F(FormationTour, DeploysAHeroAndLooksAtAnother) {
     TapAt(PixelOfPlace(4));
     Settle();
     Shot("formation-hero");
+    Tap("btn_guanbi");
+    Tap("tbn_huoban");
+    Settle();
+    Shot("formation-partners");
 }
 
 TEST_F(FormationTour, RaisesABuff) {

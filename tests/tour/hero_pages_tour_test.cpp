@@ -14,7 +14,7 @@ constexpr int kGuanYu = 1001;
 
 using HeroPagesTour = ClientCampaignTest;
 
-TEST_F(HeroPagesTour, ShowsSkillsRelationsAndAttendants) {
+TEST_F(HeroPagesTour, ShowsEachPage) {
     EnterGame();
     rpc::HeroSession::setHeroAttendant("h1001", 0, "h1004", [] {});
     const auto form =
@@ -24,7 +24,8 @@ TEST_F(HeroPagesTour, ShowsSkillsRelationsAndAttendants) {
 
     for (const auto& [tab, picture] : {std::pair("tbn_jineng", "hero-skills"),
                                        {"tbn_yuanfen", "hero-relations"},
-                                       {"tbn_suicong", "hero-attendants"}}) {
+                                       {"tbn_suicong", "hero-attendants"},
+                                       {"tbn_xiulian", "hero-practice"}}) {
         Tap(tab);
         Rest();
         Shot(picture);

@@ -1,5 +1,8 @@
--- The one panel behind the screens to which the client leads, but which the sample leaves out. It says how to do without.
+-- The one panel behind the screens and pages to which the client leads, but which the sample leaves out. It says how to
+-- do without.
 local Screens = require("script.common.Screens")
+
+local LeftOut = {}
 
 local SCREENS = {
     StateVIP = {
@@ -16,6 +19,20 @@ local SCREENS = {
     },
 }
 
+--- `icon` is the name of a picture in the folder `main`.
+local function fill(root, icon, words)
+    root:GetUI("img_icon"):SetImage(LoaderUtils.LoadImage("/main/", icon), nil)
+    root:GetUI("tbx_words"):SetHtmlText("<f size='20' color='FF2A211C' anchor='taCENTER'>" .. words .. "</f>")
+end
+
+--- The panel for a tab's page, which fills the screen. Whoever adds it also removes it.
+function LeftOut.page(icon, words)
+    local page = TarvexUIEditor.Instance:CreateFromFile("/ui_edit/xml/tarvex/common/left_out_page.gui.xml")
+    page.TouchPassHere = true
+    fill(page, icon, words)
+    return page
+end
+
 for name, entry in pairs(SCREENS) do
     local Screen = Screens.register(name)
 
@@ -24,9 +41,10 @@ for name, entry in pairs(SCREENS) do
         local form = Screens.load("common/left_out")
         local root = form.root
         root:GetUI("lbl_title").Text = entry.title
-        root:GetUI("img_icon"):SetImage(LoaderUtils.LoadImage("/main/", entry.icon), nil)
-        root:GetUI("tbx_words"):SetHtmlText("<f size='20' color='FF2A211C' anchor='taCENTER'>" .. entry.words .. "</f>")
+        fill(root, entry.icon, entry.words)
         root:GetUI("btn_ok").OnTouchClick = Screens.goBack
         form:Show()
     end
 end
+
+return LeftOut

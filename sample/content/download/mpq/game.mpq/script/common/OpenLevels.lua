@@ -1,6 +1,4 @@
--- The sample has neither guilds nor practice, so they open at a level that no role reaches.
-local NEVER = 9999
-
+--- The level of the role at which a feature opens. The client asks for practice ("xiulian").
 function GetGuildOpenLevel(_feature)
-    return NEVER
+    return 1
 end

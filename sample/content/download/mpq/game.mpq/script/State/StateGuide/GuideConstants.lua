@@ -11,7 +11,7 @@ GuideConstants = {
     exp_dan = "exp1",
     recruit_heroId = 1006,
     active_levelup_level = 1,
-    partner_open_level = 1000,  -- The sample has no screen for partners, so no level opens their tab.
+    partner_open_level = 1,
     practice_open_level = 1,
     relation_active_red_tip_level = 1,
 }
