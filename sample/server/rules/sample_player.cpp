@@ -40,6 +40,7 @@ Game SampleGame(const Tables& tables, DateTime now, bool newRole) {
     if (!newRole) {
         player.name = "Liu Bei";
         player.completedGuides = {kNamingGuide, kPrologueGuide, kDeploymentGuide};
+        player.stars = {{101, 3}, {102, 2}};
     }
     player.head = "male001";
     player.level = 10;
@@ -49,7 +50,6 @@ Game SampleGame(const Tables& tables, DateTime now, bool newRole) {
     player.ingots = 300;
     player.skillPoints = 10;
     player.skillPointsCountedAt = now.UnixSeconds();
-    player.stars = {{101, 3}, {102, 2}};
     for (const char* goods : {kStacks, kPieces, kBuffs}) Grant(game, ParseLoot(goods));
     RaiseArmy(game);
     return game;
