@@ -120,7 +120,9 @@ TEST_F(HeroDetail, AdvancesStarsUpAndTrainsForTheNextBattle) {
     Tap("btn_queding");
     WaitFor("the pill to work", [] { return game::HeldCount("exp1") == 11; });
     Settle();
-    EXPECT_EQ(GaugeText("gag_exp2"), FormatText("{0}/{1}", View(kGuanYu).exp, View(kGuanYu).levelupExp));
+    const std::string experience = FormatText("{0}/{1}", View(kGuanYu).exp, View(kGuanYu).levelupExp);
+    EXPECT_EQ(GaugeText("gag_exp"), experience) << "in the window";
+    EXPECT_EQ(GaugeText("gag_exp2"), experience) << "on the page";
 
     const float health = std::stof(ShownHealth());
     Form()->Close();

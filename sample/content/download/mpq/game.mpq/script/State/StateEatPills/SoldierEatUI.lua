@@ -9,12 +9,16 @@ end
 
 --- `args` holds the hero, and the page or popup that is to show its new level.
 function SoldierEatUI:Show(args)
-    local view, owner = args[0].heroView, args[1]
+    local hero, owner = args[0], args[1]
     return PillWindow.open{
         property = "exp_general",
         source = "Stages and chests give more.",
-        id = view.id,
-        state = function() return view.name, view.level, view.exp, view.levelupExp end,
+        id = hero.heroView.id,
+        -- Each change brings a new view.
+        state = function()
+            local view = hero.heroView
+            return view.name, view.level, view.exp, view.levelupExp
+        end,
         onFed = function() owner:update() end,
     }
 end
