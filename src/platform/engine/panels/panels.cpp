@@ -12,6 +12,7 @@ namespace {
 
 /// The library aborts on a single text with more corners than its 16-bit indexes reach, at four to a character.
 constexpr size_t kLongestText = 16000;
+constexpr ImU32 kLabelGround = IM_COL32(0, 0, 0, 150);
 
 /// As much of the text's start as the library can draw at once, in whole characters.
 std::string_view DrawableStart(std::string_view text) {
@@ -24,6 +25,8 @@ std::string_view DrawableStart(std::string_view text) {
 /// The panel whose contents are being described.
 struct OpenPanel {
     bool wraps;
+    /// Its labels bring a dark ground, so that they can be read over any scene.
+    bool isBare = false;
     /// Controls are told apart by their order, so that several may have the same text.
     int controls = 0;
 };
@@ -34,8 +37,7 @@ OpenPanel& RequirePanel() {
     return *openPanel;
 }
 
-void DescribeContents(bool wraps, const Panels::Contents& contents) {
-    OpenPanel panel{wraps};
+void DescribeContents(OpenPanel panel, const Panels::Contents& contents) {
     const ScopeExit close([outer = std::exchange(openPanel, &panel)] { openPanel = outer; });
     contents();
 }
@@ -46,6 +48,14 @@ void CoverLastControl() {
     const auto point = [](ImVec2 corner) { return Vec2(corner.x, corner.y); };
     PanelCanvas::Instance().Cover(glm::max(point(ImGui::GetItemRectMin()), point(list.GetClipRectMin())),
                                   glm::min(point(ImGui::GetItemRectMax()), point(list.GetClipRectMax())));
+}
+
+/// Darkens where the next label will be.
+void ShadeBehind(std::string_view text) {
+    const float wrapWidth = openPanel->wraps ? ImGui::GetContentRegionAvail().x : -1;
+    const ImVec2 corner = ImGui::GetCursorScreenPos();
+    const ImVec2 size = ImGui::CalcTextSize(text.data(), text.data() + text.size(), false, wrapWidth);
+    ImGui::GetWindowDrawList()->AddRectFilled(corner, {corner.x + size.x, corner.y + size.y}, kLabelGround);
 }
 
 std::string ControlName(const std::string& text) {
@@ -65,7 +75,7 @@ void Panels::Panel(const std::string& id, const PanelArea& area, const Contents&
                      ImGuiWindowFlags_NoFocusOnAppearing);
     ImGui::PopStyleVar(2);
     const ScopeExit end(ImGui::End);
-    DescribeContents(area.width > 0, contents);
+    DescribeContents({.wraps = area.width > 0, .isBare = true}, contents);
 }
 
 PanelArea Panels::Window(const std::string& title, const PanelArea& area, const Contents& contents) {
@@ -77,7 +87,7 @@ PanelArea Panels::Window(const std::string& title, const PanelArea& area, const 
     const ScopeExit end(ImGui::End);
     const ImVec2 corner = ImGui::GetWindowPos(), size = ImGui::GetWindowSize();
     PanelCanvas::Instance().Cover({corner.x, corner.y}, {corner.x + size.x, corner.y + size.y});
-    DescribeContents(area.width > 0, contents);
+    DescribeContents({.wraps = area.width > 0}, contents);
     return {corner.x, corner.y, area.width, area.height};
 }
 
@@ -88,7 +98,7 @@ void Panels::ScrollView(const std::string& id, float roomBelow, const Contents& 
         ImGui::EndChild();
         CoverLastControl();
     });
-    DescribeContents(true, contents);
+    DescribeContents({.wraps = true}, contents);
 }
 
 void Panels::ScrollToEnd() {
@@ -107,6 +117,7 @@ void Panels::Label(const std::string& text, Color color) {
     std::string_view rest = text;
     do {
         const std::string_view piece = DrawableStart(rest);
+        if (openPanel->isBare) ShadeBehind(piece);
         ImGui::TextUnformatted(piece.data(), piece.data() + piece.size());
         rest.remove_prefix(piece.size());
     } while (!rest.empty());
