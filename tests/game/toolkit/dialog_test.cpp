@@ -92,7 +92,8 @@ TEST_F(Dialog, PlacesItsMessageByLength) {
         RichTextAnchor anchor;
         float y;
     } cases[] = {{"一二三四五六七八九十一二三四五六七", RichTextAnchor::taCENTER, 134},
-                 {"123456789012345678", RichTextAnchor::taLEFT, 134},
+                 {"一二三四五六七八九十一二三四五六七八", RichTextAnchor::taLEFT, 134},
+                 {"Take every hero off the field?", RichTextAnchor::taCENTER, 134},
                  {"a<br/>b<br/>c<br/>d", RichTextAnchor::taLEFT, 84},
                  {"<b color='ffb8352a'>Cao Cao</b> <b>has crossed the river.</b><br/>Break camp and march tonight?",
                   RichTextAnchor::taLEFT, 119}};

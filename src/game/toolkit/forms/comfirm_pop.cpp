@@ -4,7 +4,6 @@
 #include "app/project_system.h"
 #include "core/reflection/describe.h"
 #include "core/text/format.h"
-#include "core/text/unicode.h"
 #include "game/toolkit/forms/global_windows.h"
 #include "ui/render/tutorial/tutorial_system.h"
 
@@ -14,9 +13,10 @@ namespace {
 using Text = const std::string&;
 using Handler = ConfirmDialog::ComfirmAction;
 
-constexpr size_t kLongestCentredMessage = 17;
 constexpr int kMostLinesMoved = 3;
 constexpr int kMessageSize = 24;
+/// That of 17 Chinese characters.
+constexpr float kWidestCentredMessage = 17 * kMessageSize;
 constexpr int kTipSize = 20;
 constexpr const char* kInk = "ff5f3a31";
 constexpr const char* kSoftInk = "ff855434";
@@ -113,7 +113,6 @@ ComfirmPop::ComfirmPop(Wording wording, std::string tips, ComfirmAction handler)
 
 void ComfirmPop::OnInit() {
     TrackedConfirmDialog::OnInit();
-    if (Utf16Length(tips_) <= kLongestCentredMessage) CenterMessage();
     beforeGuide = UETutoialSystem::GetInstance().isBegin();
     if (beforeGuide) app::ProjectSystem::ShowLogError("beforeGuide Comfirm");
     GlobalWindows::setUITarget_CS("ComfirmPop-Cs");
@@ -121,6 +120,8 @@ void ComfirmPop::OnInit() {
 
 void ComfirmPop::OnShow() {
     ShowMessage(Styled(kMessageSize, kInk, tips_), kMostLinesMoved);
+    const RichTextLayer& message = *Get<UETextBoxHtml>("tbx_wenben")->RichTextLayer();
+    if (message.LineCount() <= 1 && message.ContentWidth() <= kWidestCentredMessage) CenterMessage();
 }
 
 void ComfirmPop::wenzi() {
