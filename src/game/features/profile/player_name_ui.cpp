@@ -63,7 +63,7 @@ void PlayerNameUI::OnInit() {
     OnTap("btn_nv", [this] { ChooseSex(kFemale); });
     Focus().Add({{.name = "btn_nv", .down = "btn_queding"}, {.name = "btn_sname", .up = "btn_suiji"}});
     Focus().Row({"btn_sname", "btn_suiji"}).Row({"btn_man", "btn_nv"});
-    Focus().Column({"btn_suiji", "btn_nv"}).Column({"btn_sname", "btn_man", "btn_queding"}).MoveTo("btn_man");
+    Focus().Column({"btn_suiji", "btn_nv"}).Column({"btn_sname", "btn_man", "btn_queding"});
 
     ChooseSex(sex_);
     LastOpened() = WeakTo(this);
@@ -80,6 +80,7 @@ void PlayerNameUI::ChooseSex(int sex) {
     sex_ = sex;
     SetShown("img_nanxz", sex == kMale);
     SetShown("img_nvxz", sex != kMale);
+    Focus().MoveTo(sex == kMale ? "btn_man" : "btn_nv");
 }
 
 void PlayerNameUI::ReqRandomName() {

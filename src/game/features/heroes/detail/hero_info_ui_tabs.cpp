@@ -53,6 +53,8 @@ bool PrepareHost(ui::UICompment& host, const char* layout) {
 // ---- Big tabs ----
 
 void HeroInfoUI::InitBigTab() {
+    // It serves as the title, and is always the chosen one.
+    Get<ui::UEToggleButton>("tbn_property")->SetShowSelectFlag(false);
     RefreshBtnWakeUp();
     SetShown("tbn_xiulian", IsPracticeOpen());
     ShowBigTab(TAB_BIG_HERO);
