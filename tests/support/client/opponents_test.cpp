@@ -36,11 +36,12 @@ void OpponentsTest::WaitForBattle() {
 std::string OpponentsTest::ReadResult(const Place& place) {
     WaitForElement("lbl_outcome");
     Settle();
-    const std::string title = TextOf("lbl_title");
+    const std::string result = Find("img_victory") ? "Victory" : "Defeat";
+    EXPECT_NE(Find("img_victory") == nullptr, Find("img_defeat") == nullptr);
     Tap("btn_leave");
     ExpectNoBattleOn(place.screen);
     Settle();
-    return title;
+    return result;
 }
 
 void OpponentsTest::ReturnToCity() {

@@ -27,7 +27,7 @@ protected:
         Choose(row);
         WaitForBattle();
     }
-    /// Waits for the scripts' result and leaves it. Gives its title.
+    /// Waits for the scripts' result and leaves it. Gives "Victory" or "Defeat".
     std::string ReadResult(const Place& place);
     /// From a list.
     void ReturnToCity();

@@ -36,7 +36,9 @@ function Result.show(survivors, detail, onLeave)
     form.IsFullScreen = false
     form:AddOpacity()
     form:LoadFromFile(LAYOUT, true)
-    form.root:GetUI("lbl_title").Text = survivors > 0 and "Victory" or "Defeat"
+    for element, isShown in pairs{img_victory = survivors > 0, img_rays = survivors > 0, img_defeat = survivors == 0} do
+        form.root:GetUI(element).Visible = isShown
+    end
     form.root:GetUI("lbl_outcome").Text = outcomeOf(survivors)
     form.root:GetUI("lbl_detail").Text = detail
     form.root:GetUI("btn_leave").OnTouchClick = leave
