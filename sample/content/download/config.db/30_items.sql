@@ -2,15 +2,15 @@
 -- A fragment's id is that of the piece that it makes, and "-1". The piece's `pieceCount` says how many it takes.
 -- A chest of kind 6 gives one of its contents.
 INSERT INTO item (ItemID, ItemTypeID, Name, ColorId, Property, PropValue, Price, ItemShow, Desc) VALUES
-    ('gold', 0, 'Gold', 1, '', '', 0, '', 'Pays for nearly everything.'),
-    ('rmby', 0, 'Ingots', 3, '', '', 0, '', 'Buy what gold cannot.'),
+    ('gold', 0, 'Coins', 1, '', '', 0, '', 'Pay for nearly everything.'),
+    ('rmby', 0, 'Ingots', 3, '', '', 0, '', 'Buy what coins cannot.'),
     ('exp', 0, 'Experience', 1, '', '', 0, '', 'Raises your own level.'),
     ('med1', 4, 'Military Order', 1, '', '', 0, '', 'Each march costs a few. They are topped up daily.'),
     ('med2', 4, 'Sweep Order', 2, '', '', 20, '', 'Wins a five-star stage again without a battle.'),
     ('exp1', 3, 'Art of War', 1, 'exp_general', '300', 20, '', 'A hero gains 300 experience from it.'),
     ('scroll', 3, 'Imperial Edict', 2, 'exp', '100', 50, '', 'You gain 100 experience from it.'),
     ('rations', 3, 'Rations', 1, 'act', '10', 20, '', 'Feeds the army: worth 10 military orders.'),
-    ('purse', 3, 'Purse', 1, 'gold', '2000', 0, '', 'Holds 2,000 gold.'),
+    ('purse', 3, 'Purse', 1, 'gold', '2000', 0, '', 'Holds 2,000 coins.'),
     ('med3', 4, 'Advancement Pill', 2, '', '', 50, '', 'Advances a hero.'),
     ('tdan', 4, 'Breakthrough Elixir', 3, '', '', 200, '', 'Takes a hero past all limits.'),
     ('ref', 4, 'Whetstone', 2, '', '', 30, '', 'Reforges equipment.'),

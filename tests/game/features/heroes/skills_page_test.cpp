@@ -84,10 +84,10 @@ TEST_F(SkillsPage, ATapBuysALevelAndAHoldBuysAllThatCanBePaidInOneRequest) {
     EXPECT_EQ(Level(kGreenDragon), 3);
     EXPECT_EQ(*requests, 1);
     EXPECT_EQ(Points(), "1");
-    EXPECT_THAT(Texts(), Not(HasSubstr("Not enough gold"))) << "the lifting finger is no tap";
+    EXPECT_THAT(Texts(), Not(HasSubstr("Not enough coins"))) << "the lifting finger is no tap";
 
     Use(button);
-    EXPECT_THAT(Texts(), HasSubstr("Not enough gold"));
+    EXPECT_THAT(Texts(), HasSubstr("Not enough coins"));
 }
 
 TEST_F(SkillsPage, ARefusedHoldIsTakenBackAndOneCutShortByPagingIsStillBought) {

@@ -29,6 +29,9 @@ local function general(hud, side, toMiddle)
         rows[count] = entity("Stars" .. count, 0, 0, {children = stars})
     end
     local frame = toMiddle > 0 and "head_left_kuang" or "head_ritht_kuang"
+    -- The client letters this caption in Chinese. The sample is in English, and shows its own in its stead.
+    local ownCaption = picture("value_title_" .. side .. "_img", 350, 38, 24, 3, outer)
+    ownCaption.active = false
     return entity(side, 0, 0, {P.anchor("Top" .. outer, 76 * toMiddle, -72), children = {
         entity("Plate", 0, 0, {sprite("lord", 124, 124, 2)}),
         picture("head_" .. side, 0, 0, 86, 3),
@@ -36,7 +39,7 @@ local function general(hud, side, toMiddle)
             children = {entity(frame .. "Advance", 0, 0, {P.image(88, 5)})}}),
         part("head_star_" .. side, 0, -52, {children = rows}),
         picture("name_" .. side .. "_img", 68, 38, 24, 3, outer),
-        picture("value_title_" .. side .. "_img", 350, 38, 24, 3, outer),
+        ownCaption, entity("Caption", 346 * toMiddle, 38, {P.label("Attack", 21, 3, {Pivot = outer, Effect = "FullOutline"})}),
         picture("value_" .. side .. "_img", 66 + BAR_WIDTH, 38, 24, 3, inner),
         bar("hp_" .. side, "health", 6, BAR_WIDTH, 20),
         bar("anger_" .. side, "rage", -20, BAR_WIDTH * 0.7, 12),

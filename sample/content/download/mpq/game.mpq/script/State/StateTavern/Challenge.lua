@@ -62,7 +62,11 @@ function Challenge.show(showTavern)
     end
 
     offer("btn_bout", function()
-        UIUtils.challenge(chosen().id, function() showTavern(false) end, function() showTavern(true) end)
+        local champion = chosen()
+        UIUtils.challenge(champion.id, function() showTavern(false) end, function()
+            showTavern(true)
+            Tip.Toast(champion.name .. " has the better of the bout.")
+        end)
     end)
     offer("btn_duel", function()
         ShopSession.challenge(chosen().id, function(report)

@@ -6,7 +6,7 @@ local Action = Button { size = { 180, 52 } }
 return Window { close = "btn_guanbi", width = 480, pad = { 40, 44, 40, 40 },
     Shelf.StackHead(),
     Well { height = 220,
-        Text "tbx_shuoming" { lines = 4, sample = "Holds 2,000 gold." },
+        Text "tbx_shuoming" { lines = 4, sample = "Holds 2,000 coins." },
         Text "tbx_jianjie" { lines = 3, font = 17, color = "soft_ink", sample = "It clinks." },
     },
     Canvas "cav_youxiaoqi" { width = "fill", height = 30, RichText "tttte" { size = "fill", sample = "Lasts 3 days" } },

@@ -23,7 +23,7 @@ return Screen {
     Result.Panel {
         Row { y = 30, gap = 32,
             gain("zhandou/scroll", "Experience", RichText "tbh_shengli_exp" { rect = { 180, 7, 116, 34 }, font = 24, sample = "120" }),
-            gain("main/coin", "Gold", Label "lbl_shengli_gold" { rect = { 180, 0, 116, 44 }, font = 24, align = "left", sample = "800" }),
+            gain("main/coin", "Coins", Label "lbl_shengli_gold" { rect = { 180, 0, 116, 44 }, font = 24, align = "left", sample = "800" }),
         },
         Scroll "scl_wjtxdi" { horizontal = true, rect = { 24, 90, 832, 170 }, gap = 0,
             sample = Each(5, function() return File { file = "zhandou/ui_zhandou_shengjiesuan002", size = { 138, 168 } } end) },
