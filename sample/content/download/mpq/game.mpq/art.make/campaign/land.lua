@@ -1,14 +1,15 @@
 -- The country of each chapter: its map, and the view behind a stage's picture.
 local C = require("colors")
 local Drawing = require("drawing")
+local maths = require("maths")
 local nature = require("scenery/nature")
 local path = Drawing.path
 
 local LANDS = {
     {sky = "#A8D2E6", haze = "#F4EAD0", far = "#8CA8CC", near = "#5E9C90", field = "#C4D48C", deep = "#8EB464", tree = "#4E8A58",
-     bush = "#F6B6CA", river = "M800 130 C700 250 860 330 770 450 C700 540 500 600 560 760"},
+     bush = "#F6B6CA", river = {800, 130, 700, 250, 860, 330, 770, 450, 700, 540, 500, 600, 560, 760}},
     {sky = "#8A6A94", haze = "#F4C8A0", far = "#8A7498", near = "#6E6480", field = "#D4BC94", deep = "#A08C74", tree = "#4A6454",
-     bush = "#C8844A", river = "M470 130 C560 240 420 330 450 430 C480 540 300 600 240 760"},
+     bush = "#C8844A", river = {470, 130, 560, 240, 420, 330, 450, 430, 480, 540, 300, 600, 240, 760}},
 }
 local HORIZON = 190
 --- From the corner of a stage's picture to the ground under it.
@@ -67,10 +68,35 @@ local function woods(d, roll, look, points)
     nature.scatter(d, roll, 150, HORIZON + 10, nature.BOTTOM, small(nature.pine), look.tree, isClear)
 end
 
+--- A point of a curve through these eight numbers.
+local function bezier(t, x1, y1, x2, y2, x3, y3, x4, y4)
+    local a, b, c, e = (1 - t) ^ 3, 3 * t * (1 - t) ^ 2, 3 * t ^ 2 * (1 - t), t ^ 3
+    return a * x1 + b * x2 + c * x3 + e * x4, a * y1 + b * y2 + c * y3 + e * y4
+end
+
+--- It rises at the horizon, and widens as it comes nearer.
+local function river(d, course, color, width)
+    local left, right, lastX, lastY = {}, {}
+    for first = 1, #course - 7, 6 do
+        for step = 0, 12 do
+            local x, y = bezier(step / 12, unpack(course, first, first + 7))
+            if lastY and y > lastY then
+                local half = width / 2 * maths.progress(y, HORIZON, HORIZON + 240) ^ 0.7
+                local across, along = y - lastY, x - lastX
+                local length = math.sqrt(across ^ 2 + along ^ 2)
+                left[#left + 1] = path("_ _", x - half * across / length, y + half * along / length)
+                table.insert(right, 1, path("_ _", x + half * across / length, y - half * along / length))
+            end
+            lastX, lastY = x, y
+        end
+    end
+    d:flat("M" .. table.concat(left, "L") .. "L" .. table.concat(right, "L") .. "Z", color)
+end
+
 function land.map(d, roll, chapter, stages)
     local look, points = LANDS[chapter], roadThrough(stages)
     field(d, roll, look)
-    for _, stroke in ipairs{{C.light(look.field, 0.4), 50}, {"#5E9CC0", 36}, {"#9CCCE4", 16}} do d:line(look.river, unpack(stroke)) end
+    for _, stroke in ipairs{{C.light(look.field, 0.4), 50}, {"#5E9CC0", 36}, {"#9CCCE4", 16}} do river(d, look.river, unpack(stroke)) end
     horizon(d, roll, look)
     road(d, points)
     woods(d, roll, look, points)

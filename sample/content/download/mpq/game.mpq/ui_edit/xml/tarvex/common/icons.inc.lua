@@ -17,7 +17,7 @@ Icons.PLATE = "commontv/ui_touxiang_huawenhuang"
 function Icons.Face(stem, pictureName)
     return {
         Icons.Layer(stem .. "di") { skin = "icon_well" },
-        Icons.Layer(pictureName or stem) { sample = "icons/spicon/guanyu" },
+        Image(pictureName or stem) { x = 2, y = 2, right = 2, bottom = 2, sample = "icons/spicon/guanyu" },
         Icons.Layer(stem .. "kuang") { skin = "ui_guanka_huisekuang" },
     }
 end

@@ -1,3 +1,5 @@
-return Canvas "root" { size = { 276, 76 }, skin = Nine("commontv/ui_common_tongyongdi02", 15),
-    Label "lbl_mengyou" { text = "Allies", size = "fill", font = 22, color = "light_gold" },
+-- The head of the friends' page.
+return Canvas "root" { size = { 820, 112 }, skin = "inset",
+    Heading "lbl_mengyou" { y = 20, text = "Allies" },
+    Note { y = 62, text = "Lords who have sworn friendship with you are listed here." },
 }

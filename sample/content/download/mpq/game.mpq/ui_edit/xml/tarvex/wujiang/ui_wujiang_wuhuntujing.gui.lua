@@ -1,7 +1,8 @@
 -- The ways to get an item. The client takes the list to show four rows of 430 x 105.
 local HeroList = require "hero_list"
 
-local Edge = Image { size = { 430, 6 }, skin = Fill "20000000" }
+-- The client shows these over any list. The well has edges enough.
+local Edge = Image { size = { 430, 6 } }
 
 return Window { title = "Where to find it", close = "btn_guanbi", width = 510, pad = { 34, 52, 34, 32 }, gap = 10,
     Canvas { height = 92, width = "fill",

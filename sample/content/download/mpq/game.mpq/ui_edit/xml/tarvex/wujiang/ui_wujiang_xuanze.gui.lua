@@ -21,7 +21,10 @@ local function Rank(caption, first, last)
         Each(last - first + 1, function(i) return Member(first + i - 1) end) }
 end
 
+local GridWell = Well { rect = { GRID.x - 6, GRID.y - 6, GRID.width + 12, GRID.height + 12 } }
+
 local LineUps = Canvas "cav_tuijianwujiang" { size = "fill", visible = false,
+    GridWell,
     HeroList.SideTabs { { "tbn_zhenrong1", "Brothers of Shu" }, { "tbn_zhenrong2", "Five Tigers" }, { "tbn_zhenrong3", "Red Cliffs" } },
     Column { rect = { GRID.x, GRID.y + 16, 680, 450 }, gap = 20, Rank("Leader", 1, 1), Rank("Core", 2, 4), Rank("Support", 5, 7) },
     RichText "tbh_zlsm" { rect = { 620, 226, 340, 90 }, sample = "Strong arms in front, wits behind." },
@@ -42,14 +45,16 @@ local Edge = Image { size = { GRID.width, 12 }, x = GRID.x, skin = Three("divide
 
 return Page { title = "Heroes", close = "btn_guanbi",
     Panel { rect = { 32, 140, 1216, 564 } },
-    Well { rect = { GRID.x - 6, GRID.y - 6, GRID.width + 12, GRID.height + 12 } },
+    GridWell,
+    -- The first hero covers it, and so do the line-ups.
+    Note { rect = { GRID.x + 8, GRID.y + 50, 112, 40 }, text = "Nobody yet" },
     LineUps { x = 0, y = 0 },
     Row { x = GRID.x, y = 90, gap = 8, Each(SECTIONS, function(tab) return Tab(tab[1]) { size = { 190, 52 }, text = tab[2] } end) },
     HeroList.SideTabs { { "tbn_shangzhen", "In the field" }, { "tbn_suicong", "Attendants" }, { "tbn_huoban", "Partners" },
                         { "tbn_weiyong", "Idle" }, { "tbn_weide", "Not yet won" } },
     Badge "img_wytixing" { right = 1010, y = 406, visible = false },
     Scroll "scl_wujiang" { rect = { GRID.x, GRID.y, GRID.width, GRID.height } },
-    Label "lbl_tishi" { rect = { GRID.x, 390, GRID.width, 40 }, text = "You have no partners yet.", visible = false },
+    Label "lbl_tishi" { rect = { GRID.x, 390, GRID.width, 40 }, text = "Partners would lend the army their strength. The sample has none.", visible = false },
     Edge "img_zhezhao1" { y = GRID.y - 12 },
     Edge "img_zhezhao2" { y = GRID.y + GRID.height },
     Canvas { rect = { GRID.x - FOCUS.x, GRID.y - FOCUS.y, 1, 1 }, touch = false,

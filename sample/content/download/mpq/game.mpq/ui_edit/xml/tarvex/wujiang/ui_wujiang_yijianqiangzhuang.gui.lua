@@ -3,8 +3,8 @@ local Slots = require "slots"
 
 local SLOTS = {
     { "head", "cav_tou", "img_toubu", "img_toutx" },
-    { "decoration", "cav_shi", "img_shipin", "img_shitx" },
     { "clothes", "cav_yi", "img_yifu", "img_yitx" },
+    { "decoration", "cav_shi", "img_shipin", "img_shitx" },
     { "weapon", "cav_wu", "img_wuqi", "img_wutx" },
     { "shoes", "cav_xie", "img_xiezi", "img_xietx" },
     { "treasure", "cav_bao", "img_baowu", "img_baotx" },

@@ -17,7 +17,7 @@ local function picture(shapes)
 end
 
 local function frame(color)
-    local outline = '<rect x="3" y="3" width="82" height="82" rx="8" fill="none" stroke="%s" stroke-width="%d"/>'
+    local outline = '<rect x="3" y="3" width="82" height="82" rx="5" fill="none" stroke="%s" stroke-width="%d"/>'
     return picture(outline:format(INK, 6) .. outline:format(color, 4))
 end
 
@@ -31,7 +31,7 @@ end
 
 -- Gold corners, and so many marks down the left edge.
 local function rank(count, mark, spacing)
-    local corners = "M3 16V9Q3 3 9 3H16M72 3H79Q85 3 85 9V16M85 72V79Q85 85 79 85H72M16 85H9Q3 85 3 79V72"
+    local corners = "M3 16V7Q3 3 7 3H16M72 3H81Q85 3 85 7V16M85 72V81Q85 85 81 85H72M16 85H7Q3 85 3 81V72"
     local shapes = ('<path d="%s" fill="none" stroke="%s" stroke-width="3" %s/>'):format(corners, LIGHT_GOLD, ROUND)
     for i = 1, count do shapes = shapes .. mark(MIDDLE + (i - (count + 1) / 2) * spacing) end
     return picture(shapes)
