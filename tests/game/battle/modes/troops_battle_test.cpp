@@ -147,20 +147,18 @@ TEST_F(Troops, AStageOfTwoScenesIsWonByTaps) {
 
 TEST_F(Troops, SlowFramesDoNotCarryTheArmiesThroughEachOther) {
     data::SettingData::Instance().SetIsBattleAddSpeed(true);
-    StartStage(kGuangzong);
-    const auto stepSlowly = [&](const std::function<bool()>& until) {
-        for (int frame = 0; frame < 600 && !until(); ++frame) client->Loop().Step(Time::kLongestFrame);
-        EXPECT_TRUE(until());
-    };
+    StartStage(kGuangzong, [](data::PvEStageData& stage) { stage.Scenes[1]->sceneConfig->VSTips.clear(); });
     for (const int scene : {0, 1}) {
-        stepSlowly([&] { return Battle().StageIndex() == scene && IsFighting(); });
+        const auto isFighting = [scene] { return Battle().StageIndex() == scene && IsFighting(); };
+        for (int frame = 0; frame < 600 && !isFighting(); ++frame) client->Loop().Step(Time::kLongestFrame);
+        ASSERT_TRUE(isFighting()) << scene;
         EXPECT_EQ(Time::Scale(), 5);
         const auto xs = [](int force) {
             std::vector<float> result;
             for (const auto& unit : Battle().GetForceUnit(force)) result.push_back(unit->XUnit->X());
             return result;
         };
-        EXPECT_LT(std::ranges::max(xs(kOurs)), std::ranges::min(xs(kEnemy))) << "scene " << scene;
+        EXPECT_LT(std::ranges::max(xs(kOurs)), std::ranges::min(xs(kEnemy))) << scene;
         KillAll(kEnemy);
     }
 }

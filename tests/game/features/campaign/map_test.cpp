@@ -142,7 +142,7 @@ TEST_F(Campaign, TheChestsFormMarksTheChestThatWasClaimed) {
     EXPECT_THAT(TextsAfter("btn_tongguanbaoxiang"),
                 testing::AllOf(HasSubstr("The empire totters"), HasSubstr("Coins×3000")));
 
-    EXPECT_THAT(TextsAfter("cav_jiangli"), HasSubstr("Pays for nearly everything."));
+    EXPECT_THAT(TextsAfter("cav_jiangli"), HasSubstr("Pay for nearly everything."));
     EXPECT_EQ(TextOf("lbl_yongyou02"), ToText(Gold()));
     EXPECT_FALSE(Find("img_jinbi"));
     PressKey(Key::Escape);
