@@ -75,6 +75,8 @@ for marks = 1, #BREAKS do trimming("break" .. marks, marks, "#B8352A") end
 for _, quality in ipairs(QUALITIES) do
     local frame, color, word = unpack(quality)
     draw(frame, 88, 88, box(3, 3, 82, 82, 8, "none", INK, 6) .. box(3, 3, 82, 82, 8, "none", color, 4))
+    -- For a unit of no known rank, as in test battles.
+    sprites[frame .. "_jia"] = sprites.plus0
     for plus = 0, 3 do
         sprites[frame .. "_jia" .. plus + 1] = sprites["plus" .. plus]
         if word then sprites[word .. "_" .. plus] = sprites["plus" .. plus] end
