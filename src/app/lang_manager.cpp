@@ -16,8 +16,15 @@ FormatArg ToFormatArg(const Value& value) {
     }
 }
 
+/// For a text that is to be shown. `GetMessage` also serves those who only ask whether there is one.
+std::optional<std::string> GetShownText(LangMsgType type, const std::string& key) {
+    std::optional<std::string> text = LangManager::Instance().GetMessage(type, key);
+    if (!text) EngineLog::Warning(fmt::format("There is no text \"{}\" in the group {}", key, NameOf(type)));
+    return text;
+}
+
 std::optional<std::string> GetMsgForScript(LangMsgType type, const std::string& key, Arguments param) {
-    if (param.empty() || (param.size() == 1 && param[0].IsNull())) return LangManager::Instance().GetMessage(type, key);
+    if (param.empty() || (param.size() == 1 && param[0].IsNull())) return GetShownText(type, key);
     std::vector<FormatArg> args;
     for (const Value& value : param) args.push_back(ToFormatArg(value));
     return LangManager::FormatMsg(type, key, args);
@@ -49,7 +56,7 @@ LangManager& LangManager::Instance() {
 }
 
 std::string LangManager::GetMsg(LangMsgType type, const std::string& key) {
-    return Instance().GetMessage(type, key).value_or("");
+    return GetShownText(type, key).value_or("");
 }
 
 std::string LangManager::FormatMsg(LangMsgType type, const std::string& key, std::span<const FormatArg> param) {

@@ -11,6 +11,8 @@ namespace {
 
 constexpr int kToastFrames = 50;
 
+[[maybe_unused]] const bool kIsStrict = ClientTest::failsOnWarnings = true;
+
 class Tour : public ClientTest {
 protected:
     Tour() : ClientTest(/*newRole=*/true) {}

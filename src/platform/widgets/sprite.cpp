@@ -1,8 +1,11 @@
 #include "platform/widgets/sprite.h"
 
 #include <array>
+#include <set>
 
+#include "core/log/engine_log.h"
 #include "core/util/numbers.h"
+#include "core/util/singleton.h"
 #include "platform/engine/render/builtin_shaders.h"
 #include "platform/engine/render/material.h"
 #include "platform/engine/render/shader.h"
@@ -28,6 +31,14 @@ Rect Cell(const std::array<Vec2, 4>& cuts, int column, int row) {
     return {cuts[column].x, cuts[row].y, cuts[column + 1].x - cuts[column].x, cuts[row + 1].y - cuts[row].y};
 }
 
+/// Once for each picture, since the sprite is drawn in every frame.
+void ReportUnknown(const Sprite& sprite) {
+    if (!sprite.Sheet || sprite.SpriteName.empty()) return;
+    const std::string problem =
+        fmt::format("The atlas {} has no sprite \"{}\"", sprite.Sheet->Name(), sprite.SpriteName);
+    if (Singleton<std::set<std::string>>::Get().insert(problem).second) EngineLog::Warning(problem);
+}
+
 }  // namespace
 
 Vec2 Sprite::ContentSize() const {
@@ -36,7 +47,7 @@ Vec2 Sprite::ContentSize() const {
 
 void Sprite::AddShapes(Shapes& shapes, const PixelGrid&) const {
     const Atlas::Entry* entry = Shown();
-    if (!entry) return;
+    if (!entry) return ReportUnknown(*this);
     // Borders keep their size in the parent's units, so a sprite may as well be stretched by its entity's scale.
     const Vec2 scale = glm::max(glm::abs(Vec2(GetEntity().LocalScale())), Vec2(1));
     const Vec2 borders = glm::max(entry->borderLow + entry->borderHigh, Vec2(1));

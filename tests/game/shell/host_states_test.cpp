@@ -214,6 +214,18 @@ TEST_F(BattleHosts, PrepareTheSceneForABattleAndEndItOnExit) {
     }
 }
 
+TEST_F(BattleHosts, LeadOnBackWhenTheirBattleIsOver) {
+    battle::BattleMgr::Instance().isAuto = false;
+    for (const char* screen : {"StateBattleTroops", "StateBattleReplay", "StatePVPBattle", "StateTimePVEBattle"}) {
+        Open(screen);
+        // The result leads on to a screen that was not below the battle.
+        Open("StateYuanfen");
+        Back();
+        Calls();
+        EXPECT_EQ(stack.currentState(), "StateEmpty") << screen;
+    }
+}
+
 TEST_F(BattleHosts, TheStoryBattleMarksItsStageAndFollowsTheAccount) {
     battle::BattleMgr::Instance().isAuto = false;
     Open("StateStoryPVEBattle");

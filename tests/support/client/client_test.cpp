@@ -5,6 +5,7 @@
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "core/reflection/convert.h"
 #include "core/text/dict_param.h"
+#include "game/devtools/battle/battle_debug_menu.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/game_session.h"
 #include "platform/engine/engine.h"
@@ -23,7 +24,7 @@ namespace {
 constexpr float kFrameSeconds = 1.0f / 20;
 constexpr int kSettleFrames = 10;
 /// Only a test that fails waits this long.
-constexpr std::chrono::seconds kPatience{90};
+constexpr std::chrono::minutes kPatience{4};
 
 Ref<ui::UICompment> FindBelow(const Ref<ui::DisplayNode>& node, const std::string& name) {
     if (!node->Visible() || node->IsDispose()) return {};
@@ -59,19 +60,49 @@ bool IsPastTheLogin() {
 
 }  // namespace
 
-ClientTest::ClientTest(bool newRole) : server(SAMPLE_CONTENT "/site", newRole) {
+/// What any thread has logged that a test fails on, with the screen on which the frame ended.
+class ClientTest::Complaints {
+public:
+    ~Complaints() { EngineLog::RemoveHandler(handler_); }
+
+    std::vector<std::string> lines;
+
+    void Place(const std::string& screen) {
+        const std::lock_guard lock(mutex_);
+        for (const std::string& line : std::exchange(fresh_, {})) lines.push_back(screen + ": " + line);
+    }
+
+private:
+    void Hear(LogSeverity severity, std::string_view line) {
+        if (severity < (failsOnWarnings ? LogSeverity::Warning : LogSeverity::Error)) return;
+        const std::lock_guard lock(mutex_);
+        fresh_.emplace_back(line);
+    }
+
+    std::mutex mutex_;
+    std::vector<std::string> fresh_;
+    const EngineLog::HandlerId handler_ = EngineLog::AddHandler(std::bind_front(&Complaints::Hear, this));
+};
+
+ClientTest::ClientTest(bool newRole)
+    : server(SAMPLE_CONTENT "/site", newRole), complaints_(std::make_shared<Complaints>()), newRole_(newRole) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
 }
 
 void ClientTest::TearDown() {
+    if (straying_) PlayAgain();
     client.reset();
-    for (const std::string& error : log.Errors()) {
-        if (std::ranges::none_of(allowedErrors_, [&](const std::string& part) { return Contains(error, part); }))
-            ADD_FAILURE() << "Logged: " << error;
+    complaints_->Place("the end");
+    for (const std::string& complaint : complaints_->lines) {
+        if (std::ranges::none_of(allowedErrors_, [&](const std::string& part) { return Contains(complaint, part); }))
+            ADD_FAILURE() << "Logged on " << complaint;
     }
 }
 
 void ClientTest::Start(const std::string& settings) {
+    // One that has strayed is at the login, and signs in when the player asks.
+    if (straying_ && client && settings == settings_) return Tap("cav_qubeijing");
+    settings_ = settings;
     client.reset();
     DictParam config(File::ReadAllText(SAMPLE_CONTENT "/app/config.json"));
     config.data.Put("LoginUrl", server.LoginUrl());
@@ -84,7 +115,7 @@ void ClientTest::Start(const std::string& settings) {
                                             .data = folder.Path("data"),
                                             .config = folder.Write("config.json", config.ToString()),
                                             .offscreen = true});
-    drawing_ = true;
+    SetDrawing(!straying_);
     client->Loop().onRender.Add([this] {
         if (!drawing_) ui::UIStage::Instance().OnUpdate(engine::Time::Delta());
     });
@@ -101,6 +132,7 @@ void ClientTest::RunFrames(int count) {
         // The server answers in real time. Frames at full speed would let the wait indicator time out first.
         if (ui::Loading::IsRunning()) std::this_thread::sleep_for(std::chrono::duration<float>(kFrameSeconds / 2));
         client->Loop().Step(kFrameSeconds);
+        complaints_->Place(game::ScreenViewMgr::Instance().currentState());
     }
 }
 
@@ -112,7 +144,7 @@ void ClientTest::WaitFor(const std::string& what, const std::function<bool()>& c
     const auto deadline = std::chrono::steady_clock::now() + kPatience;
     for (; !condition(); RunFrames()) {
         if (std::chrono::steady_clock::now() < deadline) continue;
-        Shot("stuck");
+        SavePicture("stuck");
         throw Exception("Waited in vain for " + what + "\n" + log.Text());
     }
 }
@@ -180,6 +212,11 @@ void ClientTest::Type(const std::string& text) {
 }
 
 void ClientTest::Shot(const std::string& name) {
+    if (straying_) Stray(name);
+    SavePicture(name);
+}
+
+void ClientTest::SavePicture(const std::string& name) {
     const char* pictures = std::getenv("TARVEX_PICTURES");
     if (!pictures) return;
     if (!drawing_) {
@@ -201,6 +238,7 @@ void ClientTest::EnterCity() {
     Tap("btn_jinru");
     WaitForScreen("StateMainMenu");
     Settle();
+    if (straying_) ExpectNoGrowth();
 }
 
 void ClientTest::LogOut() {
@@ -216,7 +254,7 @@ void ClientTest::PlayIntoTheCity() {
     const auto nextButton = []() -> Ref<ui::UICompment> {
         // Questions are declined where they can be, since one of them is whether to quit.
         for (const char* name :
-             {"btn_quxiao", "btn_queding", "btn_close", "btn_fanhui", "btn_guanbi", "btn_guanbi2", "btn_tui",
+             {"btn_quxiao", "btn_close", "btn_guanbi", "btn_guanbi2", "btn_queding", "btn_fanhui", "btn_tui",
               "btn_tuichu", "btn_leave", "btn_jieshu2", "cav_jieshu1", Find("img_agree") ? "btn_jinru" : "btn_agree"}) {
             if (const auto button = Find(name); button && CanBeTapped(*button)) return button;
         }
@@ -240,6 +278,14 @@ void ClientTest::PlayIntoTheCity() {
         if (const auto button = nextButton()) {
             tapped.push_back(button->EditName());
             TapAt(PixelOf(*button));
+        } else if (IsRunning("StateEmpty")) {
+            // The lobby of the battle tests, where no player gets.
+            tapped.emplace_back("(out of the lobby)");
+            game::ScreenViewMgr::Instance().NavTo("StateMainMenu");
+        } else if (IsRunning("StateRunTime")) {
+            // An author's test battles, which are left through the developers' menu.
+            tapped.emplace_back("(the developers' menu)");
+            game::BattleDebugMenu::ToggleTestBattles();
         } else if (idleFrames > kFramesBeforeTheBackKey) {
             // Stories and tips go with a touch anywhere, and a battle is left through its pause dialog.
             tapped.emplace_back("(the sky and the back key)");
@@ -249,7 +295,7 @@ void ClientTest::PlayIntoTheCity() {
     }
     SetDrawing(true);
     RunFrames(2);
-    Shot("stuck");
+    SavePicture("stuck");
     throw Exception("On " + game::ScreenViewMgr::Instance().currentState() +
                     " these taps do not lead into the city: " + Join(tapped, ", ") + "\n" + log.Text());
 }

@@ -14,10 +14,17 @@ namespace tarvex::test {
 
 /// The whole client with the sample game, against a server of its own, in a window that needs no display. It is played
 /// as a player would: by touches and keys. Elements are named as in their layouts, and of several the frontmost counts.
-/// A wait that does not end throws, with the log. A test fails on any logged error that it has not allowed.
+/// A wait that does not end throws, with the log. A test fails on any logged error that it has not allowed, and names
+/// the screen.
 class ClientTest : public testing::Test, public PlayerSetup {
+public:
+    /// The tour does, and so on each text, picture, sound, layout or control that is missing.
+    static inline bool failsOnWarnings = false;
+
 protected:
     explicit ClientTest(bool newRole = false);
+    /// Declared again so that straying can run it again.
+    void TestBody() override = 0;
     void TearDown() override;
 
     /// Starts the client, or starts it again with the same data folder. `settings` are members of the app
@@ -48,6 +55,8 @@ protected:
     void PressKey(engine::Key key);
     void Type(const std::string& text);
     /// With TARVEX_PICTURES set to a folder, leaves the screen there as the next numbered PNG.
+    /// With TARVEX_STRAY set to a number, the test is played once for each of its pictures. Where that would be taken,
+    /// so many random inputs follow instead, over a bad network, and then the way back to the city.
     void Shot(const std::string& name);
     void AllowError(std::string part) { allowedErrors_.push_back(std::move(part)); }
 
@@ -68,11 +77,28 @@ protected:
 
 private:
     void AwaitAnswers() override;
+    void SavePicture(const std::string& name);
 
-    /// A good run logs these as errors.
-    std::vector<std::string> allowedErrors_ = {"Use luaExt:", "GetLoadPath:", "bg no active"};
+    // straying.cpp
+    struct Straying;
+    static std::shared_ptr<Straying> StrayingIfAsked();
+    /// Does not return: it ends the test's body.
+    void Stray(const std::string& picture);
+    void DoAnything();
+    void PlayAgain();
+    void ExpectNoGrowth();
+
+    /// A good run complains of these.
+    std::vector<std::string> allowedErrors_ = {"Use luaExt:",  "GetLoadPath:", "bg no active",
+                                               "version.json", "全部扫描",     "load icon image"};
+    class Complaints;
+    const std::shared_ptr<Complaints> complaints_;
     int shots_ = 0;
     bool drawing_ = true;
+    const bool newRole_;
+    std::string settings_;
+    /// Empty in an ordinary run.
+    const std::shared_ptr<Straying> straying_ = StrayingIfAsked();
 };
 
 }  // namespace tarvex::test

@@ -37,7 +37,7 @@ LocalServer::LocalServer(const std::string& site, bool newRole) : command_(Comma
 }
 
 void LocalServer::Restart(const std::vector<std::string>& options) {
-    command_.insert(command_.end(), options.begin(), options.end());
+    if (std::ranges::search(command_, options).empty()) command_.insert(command_.end(), options.begin(), options.end());
     process_.reset();
     Launch();
 }

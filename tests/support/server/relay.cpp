@@ -68,6 +68,7 @@ void Relay::Run(std::stop_token stop) {
         poll(sockets.data(), sockets.size(), kPollMS);
         const bool cut = cutting_;
         for (auto ends = sockets.begin() + 1; ends != sockets.end();) {
+            if (ends[1].revents) std::this_thread::sleep_for(delay_.load());
             if (ends[1].revents && ++answers_ > lastAnswer_) close(std::exchange(ends[1], {kNowhere, 0, 0}).fd);
             const auto flows = [&](int from) {
                 return !ends[from].revents || Forward(ends[from].fd, ends[1 - from].fd);

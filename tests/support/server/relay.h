@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <chrono>
 #include <limits>
 #include <thread>
 
@@ -15,6 +16,8 @@ public:
     int Port() const { return port_; }
     /// Returns once every connection is cut. New ones get through again.
     void Cut();
+    /// From now on each piece of an answer waits that long, and all that comes after it.
+    void SetDelay(std::chrono::milliseconds delay) { delay_ = delay; }
     /// Passes on that many more of the target's answers, and then none, not even its hanging up.
     void FallSilent(int afterAnswers = 0) { lastAnswer_ = answers_ + afterAnswers; }
     /// How many pieces the target has sent back.
@@ -28,6 +31,7 @@ private:
     const int listener_;
     int port_ = 0;
     std::atomic<bool> cutting_ = false;
+    std::atomic<std::chrono::milliseconds> delay_ = std::chrono::milliseconds(0);
     std::atomic<int> answers_ = 0;
     std::atomic<int> lastAnswer_ = std::numeric_limits<int>::max();
     std::jthread thread_;

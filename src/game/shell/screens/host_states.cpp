@@ -207,6 +207,11 @@ public:
     void OnKeyUp(Key key) override { battle::BattleMgr::Instance().OnKeyUp(key); }
 
 protected:
+    /// Ask once, on entering. The result may lead on to a screen that was not on the stack. Coming back from that,
+    /// there is nothing here.
+    bool HasNothingLeft() {
+        return std::exchange(hasBeenEntered_, true) && !battle::BattleMgr::Instance().IsInBattle();
+    }
     static void ReleaseInterface() {
         ui::VxUIFormManager::Instance().Dispose(true);
         TarvexUIEditor::Instance().CleanStoryMap();
@@ -232,15 +237,16 @@ protected:
         ShowCity(true);
         SceneCameras::EnableBlur(true);
     }
+
+private:
+    bool hasBeenEntered_ = false;
 };
 
 /// A battle of the campaign, whose screens have hidden the city already.
 class StateBattleTroops : public BattleHost<> {
 public:
     void OnEnter() override {
-        // The result may lead on to a screen that was not on the stack. Coming back from that, there is nothing here.
-        if (std::exchange(hasBeenEntered_, true) && !battle::BattleMgr::Instance().IsInBattle())
-            return ScreenViewMgr::Instance().NavBack();
+        if (HasNothingLeft()) return ScreenViewMgr::Instance().NavBack();
         ReleaseInterface();
         DropFormationAndToast();
         DisposeScriptCache();
@@ -251,9 +257,6 @@ public:
         LeaveBattle();
         PlayCityMusic();
     }
-
-private:
-    bool hasBeenEntered_ = false;
 };
 
 /// A recorded battle, which can be opened from anywhere.
@@ -273,6 +276,7 @@ public:
 class StatePVPBattle final : public BattleHost<> {
 public:
     void OnEnter() override {
+        if (HasNothingLeft()) return ScreenViewMgr::Instance().NavBack();
         LeaveCity();
         DropFormationAndToast();
         DisposeScriptCache();
@@ -290,6 +294,7 @@ public:
 class StateTimePVEBattle final : public BattleHost<> {
 public:
     void OnEnter() override {
+        if (HasNothingLeft()) return ScreenViewMgr::Instance().NavBack();
         LeaveCity();
         DropFormationAndToast();
         battle::ShowBattleHud();

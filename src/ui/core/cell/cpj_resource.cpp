@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/log/engine_log.h"
 #include "ui/core/cell/cpj_atlas.h"
 #include "ui/core/cell/cpj_loader_xml.h"
 #include "ui/core/cell/sprite_meta.h"
@@ -16,6 +17,12 @@ Ref<CPJResource> CPJResource::CreateResourceFromXML(const std::string& xmlFile) 
     return MakeRef<CPJResource>(MakeRef<CPJLoaderXML>(xmlFile));
 }
 
+Ref<CPJAtlas> CPJResource::GetAtlas(const std::string& key) const {
+    const Ref<CPJAtlas> atlas = images_.Get(key);
+    if (!atlas) EngineLog::Warning("A cell project has no image set \"" + key + '"');
+    return atlas;
+}
+
 Ref<ImagesSet> CPJResource::GetSetImages(const std::string& key) const {
     return loader_ ? loader_->ImgTable.Get(key) : Ref<ImagesSet>();
 }
@@ -23,6 +30,7 @@ Ref<ImagesSet> CPJResource::GetSetImages(const std::string& key) const {
 Ref<CSpriteMeta> CPJResource::GetSpriteMeta(const std::string& key) {
     if (const Ref<CSpriteMeta>* known = sprites_.Find(key)) return *known;
     const Ref<SpriteSet> set = loader_ ? loader_->SprTable.Get(key) : Ref<SpriteSet>();
+    if (!set) EngineLog::Warning("A cell project has no sprite \"" + key + '"');
     const Ref<CPJAtlas> atlas = set ? GetAtlas(set->ImagesName) : Ref<CPJAtlas>();
     return atlas ? sprites_.Add(key, MakeRef<CSpriteMeta>(set, atlas)) : Ref<CSpriteMeta>();
 }

@@ -13,8 +13,8 @@ class CPJLoader;
 class CSpriteMeta;
 struct ImagesSet;
 
-/// A loaded cell project: an atlas for each image set, and sprite definitions built on first request. Look-ups give
-/// nothing for an unknown name. Atlases and sprites that outlive `Dispose` stay safe to use and draw nothing.
+/// A loaded cell project: an atlas for each image set, and sprite definitions built on first request. Look-ups log an
+/// unknown name and give nothing. Atlases and sprites that outlive `Dispose` stay safe to use and draw nothing.
 class CPJResource : public Object {
 public:
     /// Loads every image of the project.
@@ -24,7 +24,7 @@ public:
 
     /// Empty after `Dispose`.
     const Ref<CPJLoader>& Loader() const { return loader_; }
-    Ref<CPJAtlas> GetAtlas(const std::string& key) const { return images_.Get(key); }
+    Ref<CPJAtlas> GetAtlas(const std::string& key) const;
     Ref<ImagesSet> GetSetImages(const std::string& key) const;
     Ref<CSpriteMeta> GetSpriteMeta(const std::string& key);
 

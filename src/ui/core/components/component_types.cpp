@@ -1,3 +1,4 @@
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "ui/core/cell/cpj_atlas.h"
 #include "ui/core/cell/sprite_meta.h"
@@ -14,6 +15,13 @@ namespace {
 template <class Widget>
 void SetTextIfGiven(Widget& widget, std::optional<std::string> text) {
     if (text) widget.SetText(*text);
+}
+
+/// A script that goes on with the answer would fail without naming what is missing.
+Ref<UICompment> GetUIForScript(const UICompment& container, std::string_view name) {
+    Ref<UICompment> element = container.GetUI(name);
+    if (!element) EngineLog::Warning(fmt::format("\"{}\" has no element \"{}\"", container.EditName(), name));
+    return element;
 }
 
 void DescribeStyle() {
@@ -86,7 +94,7 @@ void DescribeBase() {
         .Method("setSize", &T::setSize)
         .Method("SetLocation", &T::SetLocation)
         .Method("SetImage", &T::SetImage)
-        .Method("GetUI", [](T& self, std::string_view name) { return self.GetUI(name); });
+        .Method("GetUI", &GetUIForScript);
 }
 
 void DescribeLabel() {

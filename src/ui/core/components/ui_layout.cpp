@@ -4,6 +4,8 @@
 #include <iterator>
 #include <vector>
 
+#include "core/log/engine_log.h"
+#include "ui/core/cell/cell_sets.h"
 #include "ui/core/cell/cpj_atlas.h"
 #include "ui/core/graphics/driver.h"
 #include "ui/core/graphics/graphics.h"
@@ -107,6 +109,8 @@ void UILayout::SetImage(const Ref<Image>& image, SkinStyle style, int clipSize,
 void UILayout::SetAtlasTile(int index) {
     if (!atlas_) return;
     const Rectangle2D region = atlas_->GetAtlasRegion(index);
+    if (region.width <= 0)
+        EngineLog::Warning(fmt::format("The image set \"{}\" has no tile {}", atlas_->ImagesSet()->Name, index));
     SetImage(region.width > 0 ? atlas_->GetTile(index) : Ref<Image>(), style_, clipSize_, region);
 }
 
