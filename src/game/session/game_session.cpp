@@ -9,6 +9,7 @@
 #include "core/text/number_text.h"
 #include "core/util/numbers.h"
 #include "game/data/login_scope.h"
+#include "game/session/logger.h"
 #include "game/session/servant.h"
 #include "game/session/session_helper.h"
 #include "net/ice/ice_dll.h"
@@ -27,10 +28,6 @@ int32_t SocketTimeout() {
     return timeout == 0 ? kDefaultTimeoutMS : timeout;
 }
 
-void ForwardLog(const char* line, int32_t level) {
-    CatchAndLog("Passing on a line of the RPC library", [&] { SessionHost::Instance().IceLog(line, level); });
-}
-
 }  // namespace
 
 GameSession& GameSession::Instance() {
@@ -42,7 +39,7 @@ void GameSession::OnCreate() {
 }
 
 void GameSession::OnEnable() {
-    IceDll::Ice_setLogger(&ForwardLog);
+    IceDll::Ice_setLogger(&Logger::IceLog);
 }
 
 void GameSession::OnUpdate() {

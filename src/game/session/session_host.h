@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "core/reflection/array.h"
@@ -102,9 +101,6 @@ public:
     virtual void ReplayBattle(BattleReplay /*replay*/) {}
     /// Forgets who is logged in to the login service.
     virtual void ClearLogin() {}
-
-    // The developer tools
-    virtual void IceLog(std::string_view /*line*/, int /*level*/) {}
 };
 
 }  // namespace tarvex::rpc

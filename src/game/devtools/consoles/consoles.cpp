@@ -7,7 +7,7 @@
 #include "game/devtools/consoles/debug_menu.h"
 #include "game/devtools/consoles/debug_panel.h"
 #include "game/devtools/consoles/fps_mono.h"
-#include "game/devtools/consoles/logger.h"
+#include "game/session/logger.h"
 
 namespace tarvex::game {
 
@@ -18,7 +18,7 @@ void RegisterConsoles() {
     DebugPanel::Describe();
     CmdEditor::DescribeCommandLine();
     CmdEditor::Console::Describe();
-    Class<Logger>("Logger").Abstract().StaticMethod("Log", &Logger::Log);
+    Class<rpc::Logger>("Logger").Abstract().StaticMethod("Log", &rpc::Logger::Log);
 }
 
 }  // namespace tarvex::game
