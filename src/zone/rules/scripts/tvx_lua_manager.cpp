@@ -41,6 +41,7 @@ void TVXLuaManager::InitLua() {
 void TVXLuaManager::Dispose() {
     if (const Ref<lua::LuaState> state = std::exchange(lua_, nullptr)) state->Close();
     loaded_.clear();
+    missing_.clear();
 }
 
 std::string TVXLuaManager::GetLoadPath(const std::string& filename) {
@@ -63,7 +64,8 @@ Ref<lua::LuaState> TVXLuaManager::Load(const std::string& fileName) {
     const std::string path = GetLoadPath(fileName);
     const std::optional<Bytes> text = ReadScript(path);
     if (!text) {
-        TVXLogger::GetInstance().LogWarning("Load lua Faile : " + path);
+        // Many skills do without a script, and each of their hits asks again.
+        if (missing_.insert(fileName).second) TVXLogger::GetInstance().LogWarning("Load lua Faile : " + path);
         return nullptr;
     }
     TVXLogger::GetInstance().Log("Load lua success : " + path);

@@ -21,7 +21,8 @@ public:
     void SetTestPath(std::string path) { testPath_ = std::move(path); }
     /// The first call with a folder settles the extension for good.
     std::string GetLoadPath(const std::string& filename);
-    /// Empty when the file cannot be read, or before `InitLua`. A script that fails is run again at its next load.
+    /// Empty when the file cannot be read, which is logged once, or before `InitLua`. A script that fails is run again
+    /// at its next load.
     Ref<lua::LuaState> Load(const std::string& fileName) override;
 
     // These call the scripts' functions of the same purpose, where there are any.
@@ -37,7 +38,7 @@ private:
     Ref<lua::LuaState> lua_;
     std::string testPath_ = "../GameEditors/UIEdit/res/script/Battle/";
     std::string luaExt_;
-    std::unordered_set<std::string> loaded_;
+    std::unordered_set<std::string> loaded_, missing_;
     app::TarvexLuaFactory factory_{*this};
 };
 

@@ -29,12 +29,15 @@ TEST_F(BattleScripts, EachRunsOnceInAStateUnlessItFails) {
     EXPECT_EQ(Lua("return good * 10 + (bad or 0)").Integer(), 10);
 }
 
-TEST_F(BattleScripts, ADamagedFileCountsAsMissing) {
+TEST_F(BattleScripts, ADamagedFileCountsAsMissingWhichEachStateReportsOnce) {
     const test::TempFolder folder;
     folder.Write("damaged.lua", std::string_view("\xFF\0\xFE", 3));
     manager.SetTestPath(folder.Path(""));
-    EXPECT_FALSE(manager.Load("damaged"));
-    EXPECT_TRUE(logged.Contains("Load lua Faile : "));
+    for (int i = 0; i < 2; ++i) EXPECT_FALSE(manager.Load("damaged"));
+    EXPECT_EQ(logged.Count("Load lua Faile : "), 1);
+    manager.InitLua();
+    manager.Load("damaged");
+    EXPECT_EQ(logged.Count("Load lua Faile : "), 2);
 }
 
 TEST_F(BattleScripts, TheFirstPathInAPackageSettlesTheExtension) {
