@@ -42,7 +42,7 @@ void LuaSupport::Describe() {
 }
 
 Value LuaSupport::CallLuaModuleMethod(Name moduleName, Name methodName, Values args) {
-    return RequireTable(GameState()->Get(moduleName), "global", moduleName)->CallFunction(methodName, args);
+    return RequireTable(GameState()->GetTable(moduleName), "global", moduleName)->CallFunction(methodName, args);
 }
 
 Value LuaSupport::CallLuaClassStaticMethod(Name luaFile, Name methodName, Values args) {

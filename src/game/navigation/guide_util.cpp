@@ -118,7 +118,7 @@ void ReadPlacement(OrderReader& reader, TutoialData& order) {
 
 void GuideUtil::Describe() {
     using Hero = const Ref<data::HeroData>&;
-    // The scripts put a table of their own in its place, which falls back on this one.
+    // The scripts add the steps, and put a `need_guide` of their own in the place of this one.
     Class<GuideUtil>("GuideUtil")
         .StaticMethod("GetGuideConstantsInt", &GetGuideConstantsInt)
         .StaticMethod("GetGuideConstantsStr", &GetGuideConstantsStr)

@@ -157,6 +157,15 @@ Value LuaState::Get(std::string_view path) const {
     return value;
 }
 
+Ref<LuaTable> LuaState::GetTable(std::string_view path) const {
+    Value value = Get(path);
+    runtime_->Protected([&](lua_State* L) {
+        runtime_->Push(L, value);
+        value = runtime_->ReadTable(L, -1);
+    });
+    return AsTable(value);
+}
+
 void LuaState::Set(const std::string& global, const Value& value) {
     runtime_->Protected([&](lua_State* L) {
         runtime_->Push(L, value);

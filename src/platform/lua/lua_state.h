@@ -64,7 +64,9 @@ public:
     Value Get(std::string_view path) const;
     /// Empty when the value there is of another kind.
     Ref<LuaFunction> GetFunction(std::string_view path) const { return AsFunction(Get(path)); }
-    Ref<LuaTable> GetTable(std::string_view path) const { return AsTable(Get(path)); }
+    /// Also the table of a native class, for which `Get` gives the type. Native code finds in it only what scripts have
+    /// put there.
+    Ref<LuaTable> GetTable(std::string_view path) const;
     void Set(const std::string& global, const Value& value);
 
     Ref<LuaTable> NewTable();

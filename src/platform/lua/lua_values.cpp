@@ -77,7 +77,7 @@ Value LuaTable::Get(const Value& key) const {
     Value value;
     With(anchor_, [&](lua_State* L, Runtime& runtime) {
         runtime.Push(L, key);
-        lua_gettable(L, 1);
+        runtime.ClassAt(L, 1) ? lua_rawget(L, 1) : lua_gettable(L, 1);
         value = runtime.Read(L, 2);
     });
     return value;

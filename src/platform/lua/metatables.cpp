@@ -22,7 +22,8 @@ constexpr char kClassKey[] = "tarvex.class";
 constexpr char kInstanceKey[] = "tarvex.instance";
 constexpr char kCollectKey[] = "tarvex.collect";
 
-// Written in Lua so that finding a method that was used before stays inside compiled code.
+// Written in Lua so that finding a method that was used before stays inside compiled code. The methods lie in a table
+// of their own: a class's table holds only what scripts put there.
 constexpr std::string_view kMakeIndex = R"(
 local methods, find = ...
 return function(self, key)
@@ -193,11 +194,12 @@ int CallContainerMethod(lua_State* L, Runtime& runtime) {
     return Return(L, runtime, method->Call(self, StackArguments(L, runtime, 2).All()));
 }
 
-/// Enters the function on top of the stack into a table under the key at position 2, and returns it to the script.
-int Remember(lua_State* L, int table) {
+/// Returns the function on top of the stack to the script, and enters it under the key at position 2 into upvalue 2,
+/// the table of the methods found so far.
+int RememberMethod(lua_State* L) {
     lua_pushvalue(L, 2);
     lua_pushvalue(L, -2);
-    lua_rawset(L, table);
+    lua_rawset(L, lua_upvalueindex(2));
     return 1;
 }
 
@@ -215,8 +217,7 @@ void Assign(const Member& member, const Value& owner, const Value& value) {
 
 int ToString(lua_State* L, Runtime& runtime);
 
-/// Upvalue 2 is the table of the methods found so far. Finding one needs no living object, and nor does calling a
-/// static one.
+/// Finding a method needs no living object, and nor does calling a static one.
 int Index(lua_State* L, Runtime& runtime) {
     const Value& self = SelfEvenIfGone(L);
     const Type& type = self.GetType();
@@ -226,16 +227,16 @@ int Index(lua_State* L, Runtime& runtime) {
         if (!method) return Return(L, runtime, ReadContainer(Living(self), key));
         lua_pushlightuserdata(L, const_cast<ContainerMethod*>(method));
         runtime.PushEntry(L, &Entry<CallContainerMethod>, 1);
-        return Remember(L, lua_upvalueindex(2));
+        return RememberMethod(L);
     }
     if (KeyName(L) == "ToString" && !type.FindMember("ToString")) {
         runtime.PushEntry(L, &Entry<ToString>);
-        return Remember(L, lua_upvalueindex(2));
+        return RememberMethod(L);
     }
     const Member& member = type.GetMember(KeyName(L));
     if (!member.IsMethod()) return Return(L, runtime, member.Get(Living(self)));
     PushMethod(L, runtime, type, member.Name());
-    return Remember(L, lua_upvalueindex(2));
+    return RememberMethod(L);
 }
 
 int NewIndex(lua_State* L, Runtime& runtime) {
@@ -258,12 +259,17 @@ int ClassIndex(lua_State* L, Runtime& runtime) {
     const Member& member = type.GetMember(KeyName(L));
     if (!member.IsMethod()) return Return(L, runtime, member.Get({}));
     PushMethod(L, runtime, type, member.Name());
-    return Remember(L, 1);
+    return RememberMethod(L);
 }
 
+/// Scripts may add functions to a class, and put theirs in the place of its methods.
 int ClassNewIndex(lua_State* L, Runtime& runtime) {
-    const Member& member = SelfClass(L, runtime).GetMember(KeyName(L));
-    Assign(member, {}, runtime.Read(L, 3));
+    const Type& type = SelfClass(L, runtime);
+    const Member* member = type.FindMember(KeyName(L));
+    if (lua_isfunction(L, 3) && (!member || member->IsMethod()))
+        lua_rawset(L, 1);
+    else
+        Assign(type.GetMember(KeyName(L)), {}, runtime.Read(L, 3));
     return 0;
 }
 
@@ -342,7 +348,6 @@ constexpr luaL_Reg kInstanceMetamethods[] = {
 };
 
 constexpr luaL_Reg kClassMetamethods[] = {
-    {"__index", &Entry<ClassIndex>},
     {"__newindex", &Entry<ClassNewIndex>},
     {"__call", &Entry<Construct>},
     {"__tostring", &Entry<ClassToString>},
@@ -359,6 +364,16 @@ void PushMetatable(lua_State* L, Runtime& runtime, const std::string& family, st
     lua_setfield(L, -2, "__metatable");
 }
 
+/// Has the metatable on top of the stack look for members with `find`, and remember the methods.
+void SetIndex(lua_State* L, Runtime& runtime, lua_CFunction find) {
+    PushShared(L, kMakeIndexKey, [&] { LoadChunk(L, kMakeIndex, "binding"); });
+    lua_newtable(L);
+    lua_pushvalue(L, -1);
+    runtime.PushEntry(L, find, 1);
+    lua_call(L, 2, 1);
+    lua_setfield(L, -2, "__index");
+}
+
 }  // namespace
 
 void PrepareCollection(lua_State* L, Runtime& runtime) {
@@ -372,16 +387,12 @@ void PushInstanceMetatable(lua_State* L, Runtime& runtime) {
     PushMetatable(L, runtime, kInstanceKey, kInstanceMetamethods);
     lua_getfield(L, LUA_REGISTRYINDEX, kCollectKey);
     lua_setfield(L, -2, "__gc");
-    PushShared(L, kMakeIndexKey, [&] { LoadChunk(L, kMakeIndex, "binding"); });
-    lua_newtable(L);
-    lua_pushvalue(L, -1);
-    runtime.PushEntry(L, &Entry<Index>, 1);
-    lua_call(L, 2, 1);
-    lua_setfield(L, -2, "__index");
+    SetIndex(L, runtime, &Entry<Index>);
 }
 
 void PushClassMetatable(lua_State* L, Runtime& runtime) {
-    PushShared(L, kClassKey, [&] { PushMetatable(L, runtime, kClassKey, kClassMetamethods); });
+    PushMetatable(L, runtime, kClassKey, kClassMetamethods);
+    SetIndex(L, runtime, &Entry<ClassIndex>);
 }
 
 void PushNativeFunction(lua_State* L, Runtime& runtime, const Value& callable) {

@@ -14,7 +14,7 @@ void PrepareCollection(lua_State* L, Runtime& runtime);
 /// A new metatable for the boxes of one type. It learns the type's methods as scripts use them.
 void PushInstanceMetatable(lua_State* L, Runtime& runtime);
 
-/// The metatable that all class tables share.
+/// A new metatable for the table that stands for one class, on the same terms.
 void PushClassMetatable(lua_State* L, Runtime& runtime);
 
 /// Pushes a Lua function that calls a native `Callable`.

@@ -32,6 +32,8 @@ public:
     void Protected(const std::function<void(lua_State*)>& work);
 
     Value Read(lua_State* L, int index);
+    /// A `LuaTable` also for the table of a class, which `Read` makes a type; null for anything but a table.
+    Value ReadTable(lua_State* L, int index);
     void Push(lua_State* L, const Value& value);
     /// Pushes a C function whose first upvalue is this runtime; the `upvalues` on the stack follow it.
     void PushEntry(lua_State* L, lua_CFunction entry, int upvalues = 0);

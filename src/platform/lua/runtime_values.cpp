@@ -54,6 +54,10 @@ Value Runtime::Read(lua_State* L, int index) {
     }
 }
 
+Value Runtime::ReadTable(lua_State* L, int index) {
+    return lua_istable(L, index) ? Hold<LuaTable>(L, index) : Value();
+}
+
 template <class Held>
 Value Runtime::Hold(lua_State* L, int index) {
     const void* identity = lua_topointer(L, index);

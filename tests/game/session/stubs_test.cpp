@@ -346,9 +346,10 @@ TEST_F(Stubs, TheScriptsSweepAndGetASecondTryAtAStage) {
     const auto stage = MakeRef<data::PvEStageConfig>();
     stage->ID = 101;
     const auto triesOf = [&](const char* function, const std::function<void()>& sweep) {
+        EXPECT_THAT(test::ErrorOf(sweep), HasSubstr("no function")) << "not the client's own " << function;
         Lua(
-            fmt::format("Tries = '' PvESession = {{{} = function(...) "
-                        "Tries = Tries .. table.concat({{...}}, ' ') .. ';' error('no') end}}",
+            fmt::format("Tries = '' function PvESession.{}(...) "
+                        "Tries = Tries .. table.concat({{...}}, ' ') .. ';' error('no') end",
                         function));
         EXPECT_THROW(sweep(), Exception);
         return Lua("return Tries").Text();

@@ -64,6 +64,26 @@ TEST_F(Binding, ScriptsReachEveryKindOfMember) {
     for (const auto& c : cases) EXPECT_EQ(Run(c.script), c.result) << c.script;
 }
 
+TEST_F(Binding, ScriptsPutFunctionsIntoNativeClassesAndNativeCodeCallsOnlyThose) {
+    const Ref<LuaTable> table = lua.GetTable("Army.Hero");
+    const Value one[] = {1};
+    EXPECT_EQ(Run("return Army.Hero.Join('', 1)"), "1");
+    EXPECT_FALSE(table->GetFunction("Join")) << "the class's own";
+    EXPECT_THROW(table->CallFunction("Join", one), LuaException);
+
+    EXPECT_EQ(Run(R"(
+        local join = Army.Hero.Join
+        function Army.Hero.Join(...) return join('mine', ...) end
+        function Army.Hero.Shout(text) return text .. '!' end
+        Army.Hero.Again = join
+        return Army.Hero.Shout(Army.Hero.Join(2)))"),
+              "mine2!");
+    EXPECT_EQ(table->CallFunction("Join", one), Value("mine1"));
+    EXPECT_EQ(table->CallFunction("Again", one), Value("1")) << "one of the class's own, which a script put there";
+    EXPECT_EQ(Run("Army.Hero.Join = nil; return Army.Hero.Join('', 1, 2)"), "12");
+    EXPECT_THAT(ErrorOf("Army.Hero.Shuot = 5"), HasSubstr("no member Shuot"));
+}
+
 TEST_F(Binding, NumbersFitTheirParametersAndSeveralResultsComeBack) {
     struct Scales {};
     Class<Scales>("Army.Scales").Method("Weigh", [](Scales&, uint8_t byte, int whole, float single, double exact) {

@@ -21,7 +21,7 @@ Script Script::Module(Name module) {
 }
 
 Script Script::Global(Name path) {
-    return RequireTable(app::TarvexLuaEngine::Lua()->Get(path), path);
+    return RequireTable(app::TarvexLuaEngine::Lua()->GetTable(path), path);
 }
 
 Value Script::AsArray(const std::vector<Value>& values) {

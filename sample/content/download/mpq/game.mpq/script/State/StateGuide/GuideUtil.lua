@@ -1,15 +1,12 @@
 -- Adds the scripts' half to the client's table `GuideUtil`.
 require("script.State.StateGuide.GuideConstants")
 
-local Native = GuideUtil
-GuideUtil = setmetatable({}, {__index = Native})
-
 function GuideUtil.need_guide(step)
-    return step ~= GuideConstants.NO_STEP and Native.NeedGuide(step)
+    return step ~= GuideConstants.NO_STEP and GuideUtil.NeedGuide(step)
 end
 
 function GuideUtil.completeGuide(step)
-    Native.CompleteGuide4Obj(step)
+    GuideUtil.CompleteGuide4Obj(step)
     RoleSession.completeGuide(step, function() end)
 end
 

@@ -2,8 +2,6 @@
 local ChestInfoUI = require("script.common.ChestInfoUI")
 local Rpc = require("script.common.Rpc")
 
-PvESession = setmetatable({}, {__index = PvESession})
-
 function PvESession.ReceiveChapterReward(chapterId, level, form)
     Rpc.call("copy", "receiveChapterReward", {chapterId, level}, function() form:OnAwardSuc() end)
 end
