@@ -28,6 +28,15 @@ void CallWith(lua_State* L, Runtime& runtime, Arguments arguments, int results) 
     luaL_checkstack(L, LUA_MINSTACK, "results");
 }
 
+/// For a message: that of the class for which the table stands, if any.
+std::string NameOfTable(const Anchor& anchor) {
+    std::string name = "The table";
+    With(anchor, [&](lua_State* L, Runtime& runtime) {
+        if (const Type* type = runtime.ClassAt(L, 1)) name = type->FullName();
+    });
+    return name;
+}
+
 template <class Held>
 Ref<Held> AsHeld(const Value& value) {
     return !value.IsNull() && &value.GetType() == &TypeOf<Held>() ? value.As<Ref<Held>>() : nullptr;
@@ -102,7 +111,7 @@ Ref<LuaTable> LuaTable::GetTable(const Value& key) const {
 Value LuaTable::CallFunction(const std::string& name, Arguments arguments) const {
     if (IsGone()) return {};
     const Ref<LuaFunction> function = GetFunction(name);
-    if (!function) throw LuaException("The table has no function " + name);
+    if (!function) throw LuaException(NameOfTable(anchor_) + " has no function " + name);
     return function->Invoke(arguments);
 }
 

@@ -69,7 +69,8 @@ TEST_F(Binding, ScriptsPutFunctionsIntoNativeClassesAndNativeCodeCallsOnlyThose)
     const Value one[] = {1};
     EXPECT_EQ(Run("return Army.Hero.Join('', 1)"), "1");
     EXPECT_FALSE(table->GetFunction("Join")) << "the class's own";
-    EXPECT_THROW(table->CallFunction("Join", one), LuaException);
+    EXPECT_THAT([&] { table->CallFunction("Join", one); },
+                ThrowsMessage<LuaException>(HasSubstr("Army.Hero has no function Join")));
 
     EXPECT_EQ(Run(R"(
         local join = Army.Hero.Join
