@@ -144,6 +144,9 @@ TEST_F(SampleFiles, HoldEveryTemplatePictureAndTextThatTheTablesName) {
         return words;
     };
     EXPECT_EQ(Ids("select Type from yuanfen"), textsOf("state", {"state_475", "state_489", "state_514"}));
+    // The client names a fate of equipment by any of these.
+    EXPECT_EQ(textsOf("equip", {"equip_equip"}), textsOf("state", {"state_475"}));
+    EXPECT_EQ(textsOf("config", {"config_119"}), textsOf("state", {"state_475"}));
     EXPECT_THAT(Ids("select Country from hero"), testing::IsSubsetOf(textsOf("equip", {"equip_country"})));
 }
 
