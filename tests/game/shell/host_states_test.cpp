@@ -215,6 +215,7 @@ TEST_F(BattleHosts, PrepareTheSceneForABattleAndEndItOnExit) {
 }
 
 TEST_F(BattleHosts, LeadOnBackWhenTheirBattleIsOver) {
+    Lua("VxUICache = {Dispose = function() end}");
     battle::BattleMgr::Instance().isAuto = false;
     for (const char* screen : {"StateBattleTroops", "StateBattleReplay", "StatePVPBattle", "StateTimePVEBattle"}) {
         Open(screen);
