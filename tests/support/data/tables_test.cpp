@@ -9,7 +9,7 @@ namespace tarvex::test {
 TablesTest::TablesTest() {
     data::RegisterDataTypes();
     folder.Write("config.db", File::ReadAllBytes(SAMPLE_DATABASE));
-    PutResource("/lang/config_cn.txt", "config_117=Not loaded\nconfig_118=No level:\nconfig_119=Equipment\n");
+    PutResource("/lang/config_cn.txt", "config_117=Not loaded\nconfig_118=No level:\nconfig_119=Wearing\n");
 }
 
 void RunSql(const std::string& path, const std::string& statements) {
