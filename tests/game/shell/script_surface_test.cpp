@@ -2,8 +2,8 @@
 
 #include "app/lua/tarvex_lua_engine.h"
 #include "core/reflection/reflection_util.h"
-#include "platform/lua/lua_state.h"
 #include "support/client/client_test.h"
+#include "support/run_script.h"
 
 namespace tarvex::test {
 namespace {
@@ -18,14 +18,7 @@ protected:
         ReachLogin();
     }
 
-    /// The result, or the error.
-    static std::string Lua(const std::string& chunk) {
-        try {
-            return app::TarvexLuaEngine::Lua()->DoString(chunk).ToString();
-        } catch (const lua::LuaException& error) {
-            return error.what();
-        }
-    }
+    static std::string Lua(const std::string& chunk) { return test::RunScript(*app::TarvexLuaEngine::Lua(), chunk); }
 };
 
 TEST_F(ScriptSurface, ListsAreLiveAndArgumentsConvert) {

@@ -1,7 +1,7 @@
 // What scripts can do with the mirror of a zone, which they reach through the view of a unit.
 
 #include "mirror_fixture.h"
-#include "platform/lua/lua_state.h"
+#include "support/run_script.h"
 #include "zone/client/register.h"
 #include "zone/model/messages/combat_events.h"
 #include "zone/model/messages/skill_events.h"
@@ -23,14 +23,7 @@ protected:
         lua_.Set("foe", layer->GetUnit(2));
     }
 
-    /// The result, or the error.
-    std::string Lua(const std::string& chunk) {
-        try {
-            return lua_.DoString(chunk).ToString();
-        } catch (const lua::LuaException& error) {
-            return error.what();
-        }
-    }
+    std::string Lua(const std::string& chunk) { return test::RunScript(lua_, chunk); }
 
     lua::LuaState lua_;
 };

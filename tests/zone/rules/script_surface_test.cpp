@@ -1,7 +1,7 @@
 // What a battle script can reach, and what becomes of it when the battle is over.
 
-#include "platform/lua/lua_state.h"
 #include "support/battle/battle_fixture.h"
+#include "support/run_script.h"
 #include "zone/model/messages/zone_events.h"
 #include "zone/rules/scripts/tvx_lua_manager.h"
 #include "zone/rules/unit/tarvex_hate_system.h"
@@ -16,14 +16,7 @@ class BattleScriptSurface : public test::BattleTest {
 protected:
     static lua::LuaState& State() { return *TVXLuaManager::GetInstance().Load("empty"); }
 
-    /// The result, or the error.
-    static std::string Lua(const std::string& chunk) {
-        try {
-            return State().DoString(chunk).ToString();
-        } catch (const lua::LuaException& error) {
-            return error.what();
-        }
-    }
+    static std::string Lua(const std::string& chunk) { return test::RunScript(State(), chunk); }
 };
 
 TEST_F(BattleScriptSurface, MembersAnswerAsTheyDoNatively) {

@@ -1,7 +1,7 @@
 // What scripts can do with a scene and what is in it.
 
 #include "core/reflection/convert.h"
-#include "platform/lua/lua_state.h"
+#include "support/run_script.h"
 #include "support/zone/unit_fixture.h"
 
 namespace tarvex::zone {
@@ -14,14 +14,7 @@ class ScriptAccess : public UnitTest {
 protected:
     ScriptAccess() { lua_.BindClasses(); }
 
-    /// The result, or the error.
-    std::string Lua(const std::string& chunk) {
-        try {
-            return lua_.DoString(chunk).ToString();
-        } catch (const lua::LuaException& error) {
-            return error.what();
-        }
-    }
+    std::string Lua(const std::string& chunk) { return test::RunScript(lua_, chunk); }
 
     lua::LuaState lua_;
 };
