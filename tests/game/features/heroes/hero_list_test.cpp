@@ -11,6 +11,7 @@
 #include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/icons/hero_drag_item_ui.h"
 #include "support/client/client_hero_list_test.h"
+#include "support/client/shown_texts.h"
 
 namespace tarvex::test {
 namespace {
@@ -19,6 +20,7 @@ using data::CurrentRole;
 using engine::Key;
 using game::HeroSoulAcquire;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 class HeroList : public ClientHeroListTest {
@@ -103,6 +105,8 @@ TEST_F(HeroList, TheAtlasAndTheLineUpsShowHeroesThatAreNotOwned) {
     EXPECT_TRUE(CurrentRole().isAtlas);
     EXPECT_EQ(Detail()->heroList.at(Detail()->heroIndex)->heroView->name, "Zhou Yu");
     EXPECT_EQ(Detail()->hero->getHeroProperty("magic")->value, 175);
+    TapAndRest("tbn_jineng");
+    EXPECT_THAT(Texts(), AllOf(HasSubstr("Lv.0"), HasSubstr("Learnt at level 10")));
     TapAndRest("btn_fanhui");
 
     TapAndRest("tbn_tjwj");

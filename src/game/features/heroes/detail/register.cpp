@@ -17,9 +17,9 @@ using Hero = const Ref<data::HeroData>&;
 using Node = const Ref<ui::DisplayNode>&;
 using AnyForm = const Ref<ui::VxUIFormBase>&;
 
-/// Throws for a form that has not been shown yet, or is closed.
+/// Empty for a form that has not been shown yet, or is closed.
 Ref<ui::UICompment> ControlOf(const HeroInfoUI& form, const char* name) {
-    return ui::RequireUI(Require(form.root.get()), name);
+    return form.root ? form.root->GetUI(name) : nullptr;
 }
 
 Ref<ui::UECanvas> CreOpacityCanvas(int alpha) {
@@ -41,11 +41,16 @@ void DescribePopups() {
 void HeroInfoUI::Describe() {
     using T = HeroInfoUI;
     Class<T, VxUIFormBase> type("HeroInfoUI");
-    type.Constructor<Ref<data::HeroData>, int>()
+    type.Constructor<>()
+        .Constructor<Ref<data::HeroData>, int>()
         .Constructor<Ref<data::HeroData>, BaseClose, bool>()
         .Factory([](AnyForm parent, Hero shown, int tab, bool dimmed, bool /*vipBtnHide*/) {
             return MakeRef<T>(parent, shown, tab, dimmed);
         })
+        // Scripts may say which kind of callback a function is to be.
+        .StaticMethod("DelegateClose", [](DelegateClose callback) { return callback; })
+        .StaticMethod("DelegateHeroCallback", [](DelegateHeroCallback callback) { return callback; })
+        .StaticMethod("BaseClose", [](BaseClose callback) { return callback; })
         .Constant("TAB_BIG_HERO", TAB_BIG_HERO)
         .Constant("TAB_BIG_PRACTICE", TAB_BIG_PRACTICE)
         .Constant("TAB_BIG_PRACTICE_DETAIL", TAB_BIG_PRACTICE_DETAIL)
@@ -105,7 +110,6 @@ void HeroInfoUI::Describe() {
 
 void TabUIHeroValue::Describe() {
     using T = TabUIHeroValue;
-    using Three = std::array<int, 3>;
     using Slots = std::array<int, kSlotCount>;
     Class<T, HeroInfoPage>("TabUIHeroValue")
         .Factory([](const Ref<HeroInfoUI>& form, Hero shown, bool atlas) {
@@ -125,12 +129,8 @@ void TabUIHeroValue::Describe() {
             "numJunling", [] { return Shared().numJunling; }, [](int value) { Shared().numJunling = value; })
         .StaticProperty(
             "numJianghun", [] { return Shared().numJianghun; }, [](int value) { Shared().numJianghun = value; })
-        .Property(
-            "previousPropValues", [](T& self) { return self.previousPropValues; },
-            [](T& self, Three values) { self.previousPropValues = values; })
-        .Property(
-            "currentPropValues", [](T& self) { return self.currentPropValues; },
-            [](T& self, Three values) { self.currentPropValues = values; })
+        .Field("previousPropValues", &T::previousPropValues)
+        .Field("currentPropValues", &T::currentPropValues)
         .Property("equipIdList", [](T&) { return Slots{0, 1, 2, 3, 4, 5}; })
         .Property("equipTouchList", [](T&) { return kSlotsInReadingOrder; })
         .Property("equipIcons", [](T& self) { return self.equipIcons_; })

@@ -51,8 +51,7 @@ void VxUISkillItem::BindLevelUp() {
 }
 
 int VxUISkillItem::OwnedLevel() const {
-    // A hero whom nobody owns has no levels, and shows each skill at its first.
-    return hero_->heroSkillLevels.empty() ? 1 : hero_->heroSkillLevels.Get(skill_->ID);
+    return hero_->heroSkillLevels.Get(skill_->ID);
 }
 
 VxUISkillItem::Cost VxUISkillItem::CostAbove(int level) const {

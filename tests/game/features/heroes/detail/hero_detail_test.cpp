@@ -262,14 +262,17 @@ TEST_F(HeroDetail, ScriptsOpenItAndAddTheirOwnPages) {
             return {Hide = function() note("hide") end}
         end}
         local heroes = GameDataManager.Instance.roleData.heroList
-        form = HeroInfoUI(heroes[0], function() note("closed") end, false)
+        local unshown = HeroInfoUI()
+        form = HeroInfoUI(heroes[0], HeroInfoUI.BaseClose(function() note("closed") end), false)
         form.heroList:Add(heroes[0])
         form.heroList:Add(heroes[1])
         form:Show(heroes[0], HeroInfoUI.TAB_HEROVALUE, function() note("back") end)
         local page = form.mTabContainer:GetChildAt(0)
-        return table.concat({tostring(page:canJinjie()), tostring(page:canShengxing()), page:canBreak(),
+        page.previousPropValues[2] = 7
+        return table.concat({tostring(unshown.mTabContainer), page.previousPropValues[2],
+            tostring(page:canJinjie()), tostring(page:canShengxing()), page:canBreak(),
             TabUIHeroValue.numJunling, page.equipTouchList[1], TabUIHeroValue.GetColorStrByLevel(5)}, " "))"),
-              "true false 0 25 2 FFFFFFFF");
+              "nil 7 true false 0 25 2 FFFFFFFF");
     Tap("tbn_xiulian");
     Tap("img_xiayige1");
     EXPECT_FALSE(Find("img_xiayige1"));
