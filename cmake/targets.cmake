@@ -115,8 +115,13 @@ function(tarvex_tests name)
     add_executable(${name}_tests)
     _tarvex_sources(${name}_tests ${TARVEX_PRECOMPILED_TESTS} ${ARGN})
     target_link_libraries(${name}_tests PRIVATE test_support)
-    gtest_discover_tests(${name}_tests TEST_PREFIX ${name}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
-                         NO_PRETTY_VALUES PROPERTIES TIMEOUT 600)
+    tarvex_run_tests(${name}_tests ${name} TIMEOUT 600)
+endfunction()
+
+# Has ctest run each test of that program, as <prefix>.<test>. The rest are properties of the tests.
+function(tarvex_run_tests program prefix)
+    gtest_discover_tests(${program} TEST_PREFIX ${prefix}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 NO_PRETTY_VALUES
+                         PROPERTIES ${ARGN})
 endfunction()
 
 # A library of helpers that several test programs share.

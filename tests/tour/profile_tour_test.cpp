@@ -7,7 +7,7 @@ namespace {
 
 class ProfileTour : public ClientTest {
 protected:
-    void Visit(const std::string& button, const std::string& picture) {
+    void Visit(const std::string& button, const std::string& picture, const std::string& screen = "StateMainMenu") {
         Tap(button);
         WaitForScreen(screen);
         Settle();
@@ -20,8 +20,6 @@ protected:
         PressKey(engine::Key::Escape);
         Settle();
     }
-
-    std::string screen = "StateMainMenu";
 };
 
 TEST_F(ProfileTour, ShowsTheProfileItsWindowsAndTheFriends) {
@@ -47,14 +45,12 @@ TEST_F(ProfileTour, ShowsTheProfileItsWindowsAndTheFriends) {
     }
     EXPECT_FALSE(Find("btn_queding")) << "The back key has closed each, and not asked to quit";
 
-    screen = "StateVIP";
-    Visit("btn_tianjiayuanbao", "left-out");
+    Visit("btn_tianjiayuanbao", "left-out", "StateVIP");
     Back();
-    screen = "StateFriend";
-    Visit("menu_friends", "friends");
-    Visit("btn_tianjia", "friends-search");
+    Visit("menu_friends", "friends", "StateFriend");
+    Visit("btn_tianjia", "friends-search", "StateFriend");
     Back();
-    Visit("tbn_lueduozhanbao", "friends-reports");
+    Visit("tbn_lueduozhanbao", "friends-reports", "StateFriend");
     EXPECT_THAT(TextOf("lbl_wujiangming1"), testing::StartsWith("Report"));
     Back();
     WaitForScreen("StateMainMenu");

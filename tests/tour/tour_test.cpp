@@ -104,7 +104,7 @@ protected:
 };
 
 TEST_F(Tour, LeadsFromTheSplashIntoTheCity) {
-    server.Restart({"--site-rate", "400"});
+    server.Restart({"--site-rate", "2000"});
     Start();
     WatchTheSplash();
     Download();

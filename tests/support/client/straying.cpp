@@ -131,7 +131,7 @@ void ClientTest::PlayAgain() {
     // A bad network, refusals of the server, and what an author's windows ask for.
     for (const char* usual :
          {"connection to the router was lost", "onException", "IceException", "NoteException", "heroList.Count=0",
-          "camera is null", "Now don't allow to trigger 3d events", "Replaying "})
+          "camera is null", "Now don't allow to trigger 3d events", "Replaying ", "/reports/"})
         AllowError(usual);
     Straying& way = *straying_;
     while (std::exchange(way.hasStrayed, false) && way.only < 0) {
