@@ -334,6 +334,10 @@ TEST_F(Deployment, ScriptsOpenTheWindowAndReachItsScene) {
            assert(window.currentState == 3)
            window:Close())");
     EXPECT_EQ(Lua("return table.concat(heard, ' ')").ToString(), "true false 7 partners exit");
+
+    Lua("window = ZhenfaUI() window:ShowUI(ZhenfaUI.TAB_ZHENFA)");
+    EXPECT_TRUE(Find("btn_shiyong")) << "A window that has closed does not choose the next one's tab";
+    Lua("window:Close()");
 }
 
 }  // namespace

@@ -97,7 +97,7 @@ TEST_F(RelationsPage, PagingShowsNothingOfTheHeroBeforeAndACardLeadsToTheFormati
     EXPECT_THAT(Texts(), AllOf(HasSubstr("Duel at Changsha"), Not(HasSubstr("Peach Garden Oath"))));
     Use(Cell("scl_yuanfen", 0).Get("cav_jieyi1"));
     WaitForElement("lbl_zhujunts");
-    Use("btn_fanhui");
+    GiveKeys({Key::Escape});
     EXPECT_FALSE(Find("lbl_zhujunts"));
     EXPECT_THAT(Texts(), HasSubstr("Duel at Changsha"));
 }

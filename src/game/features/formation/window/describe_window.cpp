@@ -44,8 +44,10 @@ void ZhenfaUI::Describe() {
 void TabUIBuzhen4::Describe() {
     using T = TabUIBuzhen4;
     Class<T, DisplayNode>("TabUIBuzhen4")
-        TARVEX_METHODS(T, isGuiding, changeToHeroGuiding, setBtnSelect, UpdateZhenfa, UpdateHeroNum, UpdateHelpPosFlag,
-                       UpdateMorale, OnMoraleClick, ClearFormation, showZhenfaUI)
+        TARVEX_METHODS(T, Show, OnClose, isGuiding, changeToHeroGuiding, setBtnSelect, UpdateZhenfa, UpdateHeroNum,
+                       UpdateHelpPosFlag, UpdateMorale, OnMoraleClick, ClearFormation, showZhenfaUI)
+            .Method("OnShow", [](T& self) { self.OnShow(); })
+            .Method("Close", Overload<bool>(&T::Close))
             .Method("ShowHeroBriefUI", Overload<int, Hero>(&T::ShowHeroBriefUI))
             .Method("ShowHeroBriefUI", Overload<Hero>(&T::ShowHeroBriefUI))
             .Method("GetFormatableHeros", [](T&) { return GetFormatableHeros(); });

@@ -97,7 +97,8 @@ int ZhenfaUI::OpeningTab() const {
     // The flag may come as a text.
     const std::string partners = data::CurrentRole().ExtendData()->Get("Partner").ToString();
     if (TryParse<bool>(partners).value_or(false)) return TAB_HUOBAN;
-    return Armies().CurrTabIndex > 0 ? Armies().CurrTabIndex : shownTab_;
+    // Closing leaves the first tab there, which is no reason to refuse another.
+    return Armies().CurrTabIndex > TAB_BUZHEN ? Armies().CurrTabIndex : shownTab_;
 }
 
 void ZhenfaUI::ShowOpeningStep() {
@@ -263,7 +264,10 @@ void ZhenfaUI::setBtnSelect(int index, bool flag) {
 
 bool ZhenfaUI::OnKey(Key key) {
     const int keyNum = static_cast<int>(key);
-    if (currentState < FormationControl::Tabs || HasPopup()) {
+    if (currentState == FormationControl::Grid && key == Key::Escape && !HasPopup()) {
+        // Only the formation screen steers the grid, and it keeps those keys. Elsewhere this one must still lead out.
+        goBackScene();
+    } else if (currentState < FormationControl::Tabs || HasPopup()) {
         Ref(mUIFormation)->OnKeyUp(keyNum);
     } else if (currentState == FormationControl::BuffTab) {
         Ref(buffTab_)->OnKeyUp(keyNum);

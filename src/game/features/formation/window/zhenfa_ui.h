@@ -35,7 +35,7 @@ public:
 
     ZhenfaUI();
 
-    // A tab that the store remembers wins over the one asked for.
+    // The tab of a window that is still open wins over the one asked for.
     using Form::Show;
     void Show() override;
     void ShowUI(int tabType);
