@@ -156,6 +156,9 @@ TEST_F(Campaign, TheChestsFormMarksTheChestThatWasClaimed) {
     EXPECT_THAT(TextsAfter("btn_lingqu"), HasSubstr("This chest takes 10 stars."));
     Tap("tbn_tgjl01");
     EXPECT_THAT(TextsAfter("btn_lingqu"), HasSubstr("You have opened this chest."));
+    Lua("Claimant:ShowStoryOneByOne('So it was.')");
+    Rest();
+    EXPECT_THAT(Texts(), HasSubstr("So it was."));
     PressKey(Key::Escape);
     Rest();
     EXPECT_FALSE(Find("btn_lingqu"));
@@ -198,6 +201,17 @@ TEST_F(Campaign, TheTutorialPointsAtAStageOrSendsThePlayerBack) {
     Lua("GuideConstants.GUIDE_INDEX_PVE_1, GuideConstants.GUIDE_INDEX_HERO_SKILL = 0, 51");
     Tap("btn_fanhui");
     WaitForScreen("StateMainMenu");
+
+    const auto hard = game::campaign::Tables().GetPvEChapter(3);
+    hard->KingLV = 1;
+    hard->ThroughParsed = {};
+    Lua(R"(GuideConstants.GUIDE_INDEX_HERO_SKILL, GuideConstants.GUIDE_INDEX_PVE_SIMPLE = 0, 52
+           function GuideUtil.pve_simple_open() end)");
+    TapAt(PixelOfBuilding("chuzheng"));
+    WaitForScreen("StatePvE");
+    Rest();
+    EXPECT_TRUE(Find("cav_select_normal"));
+    EXPECT_FALSE(Find("cav_select_easy"));
 }
 
 using CampaignParts = ScreenTest;

@@ -166,6 +166,7 @@ void VxUIPvEChapterCompleteAwards::Describe() {
     Class<T, VxUIFormBase>("VxUIPvEChapterCompleteAwards")
         .Method("ShowWhenChapterOver", &T::ShowWhenChapterOver)
         .Method("ShowTab", &T::ShowTab)
+        .Method("ShowStoryOneByOne", [](T& form, const std::string& txt) { form.Run(form.ShowStoryOneByOne(txt)); })
         .Method("OnAwardSuc", &T::OnAwardSuc);
 }
 

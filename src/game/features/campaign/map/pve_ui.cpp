@@ -69,8 +69,7 @@ void PvEUI::Show() {
         CompleteOpeningStep();
     });
     if (currentType_ < 0 || guideFlag_) {
-        currentType_ = 0;
-        updateDifficultyUI(currentType_, true);
+        ShowCardOf(std::max(currentType_, 0));
     } else {
         ShowMapAtCurrentStage();
     }
@@ -116,6 +115,12 @@ void PvEUI::updateDifficultyUI(int difficulty, bool shown) {
     StartBobbing(*head);
 }
 
+void PvEUI::ShowCardOf(int difficulty) {
+    if (currentType_ >= 0) updateDifficultyUI(currentType_, false);
+    currentType_ = difficulty;
+    updateDifficultyUI(difficulty, true);
+}
+
 void PvEUI::ChooseDifficulty(Difficulty difficulty) {
     if (!IsDifficultyOpen(difficulty, ClosedTip::Difficulty)) return;
     StepDifficulty(static_cast<int>(difficulty) - currentType_);
@@ -144,7 +149,7 @@ void PvEUI::RememberPlace() const {
 void PvEUI::OnEscape() {
     if (IsChoosingDifficulty()) return GoBack();
     ShowSelectionLayer(true);
-    updateDifficultyUI(currentType_, true);
+    ShowCardOf(currentType_);
 }
 
 bool PvEUI::OnKey(Key key) {
@@ -165,9 +170,7 @@ bool PvEUI::OnKey(Key key) {
 
 void PvEUI::StepDifficulty(int by) {
     const int next = std::clamp(currentType_ + by, 0, Count(kDifficulties) - 1);
-    if (next == currentType_) return;
-    updateDifficultyUI(std::exchange(currentType_, next), false);
-    updateDifficultyUI(next, true);
+    if (next != currentType_) ShowCardOf(next);
 }
 
 void PvEUI::StepStage(int by) {

@@ -58,6 +58,8 @@ private:
     void MarkDifficultyButton(int difficulty);
     /// Shows or hides the card that says how far the player is in a difficulty.
     void updateDifficultyUI(int difficulty, bool shown);
+    /// In place of the one that shows.
+    void ShowCardOf(int difficulty);
     void ChooseDifficulty(Difficulty difficulty);
     void StepDifficulty(int by);
     void StepStage(int by);

@@ -117,8 +117,7 @@ bool PvEUI::drawDifficultyOpen(Difficulty difficulty) {
     const bool isNormal = difficulty == Difficulty::NORMAL;
     if (isNormal || !IsChoosingDifficulty()) {
         ShowSelectionLayer(true);
-        currentType_ = static_cast<int>(difficulty);
-        updateDifficultyUI(currentType_, true);
+        ShowCardOf(static_cast<int>(difficulty));
     }
     return ShowStepIfDue(StepOf(difficulty), isNormal ? "pve_simple_open" : "pve_difficult_open", root);
 }
