@@ -93,8 +93,10 @@ std::vector<int> PvESceneData::GetMonsterIDList() const {
 }
 
 void PvESceneData::Describe() {
-    TARVEX_WITH_FIELDS(Class<PvESceneData>("PvESceneData"), PvESceneData, sceneConfig, monsters, BossUnitDimic,
-                       monsterFormateDic, lootList);
+    using T = PvESceneData;
+    TARVEX_WITH_FIELDS(Class<T>("PvESceneData"), T, sceneConfig, monsters, BossUnitDimic, monsterFormateDic, lootList)
+    TARVEX_METHODS(T, Load, LoadMonsters, allotMonsterLoots, GetBattleMonsters, GetMonsterByID, GetMonsterByResource,
+                   GetMonsterIDList);
 }
 
 // ---- A stage

@@ -250,7 +250,16 @@ void DescribeCampaignTables() {
     TARVEX_ROW(PvEBuffConfig, ID, Name, note, Buff, Level, ImageName);
     TARVEX_ROW(PvEChallengeConfig, time, Spendingot, Getphysical);
     TARVEX_ROW(PvEStoryConfig, ID, Word1, Voice1);
-    TARVEX_ROW(DialogConfig, ID, Dialogue1, Dialogue2, Dialogue3, WinDialogue, LoseDialogue1);
+    {
+        using T = DialogConfig;
+        TARVEX_ROW(DialogConfig, ID, Dialogue1, Dialogue2, Dialogue3, WinDialogue, LoseDialogue1)
+            .Others()
+            .Field("DialogueParsed1", &T::DialogueParsed1)
+            .Field("DialogueParsed2", &T::DialogueParsed2)
+            .Field("DialogueParsed3", &T::DialogueParsed3)
+            .Field("WinDialogueParsed", &T::WinDialogueParsed)
+            .Field("LoseDialogueParsed1", &T::LoseDialogueParsed1);
+    }
     {
         using T = PvEStageConfig;
         TARVEX_ROW(PvEStageConfig, ID, Name, ChapterID, Type, NamePNG, StagePNG, StagePNG2, FortPng, Location, Size,

@@ -80,7 +80,8 @@ TEST_F(Campaign, AStageShowsItsEnemiesAndDropsAndOutlivesItsReplies) {
     Lua(R"(local player = GameDataManager.Instance
            Form = VxUIPvEStageDetail(false)
            Form:Init()
-           Form:challege()
+           assert(Form.mStage.Scenes[0]:GetBattleMonsters().Count > 0 and Form.mStage.dialogConfig.DialogueParsed1[0])
+           Form:challege(nil)
            Form:BuyChallegeTimes())");
     Grant("med1", 1);
     Lua(R"(local army = GameDataManager.Instance.formationData:GetDefaultFormation()

@@ -300,6 +300,7 @@ void VxUIPvEStageDetail::Describe() {
         .Property("mStageConfig", &T::mStageConfig)
         .Method("ReqStageInfo", &T::ReqStageInfo)
         .Method("challege", &T::challege)
+        .Method("challege", [](T& form, const Ref<DisplayNode>& /*button*/) { form.challege(); })
         .Method("ReqStartChallenge", &T::ReqStartChallenge)
         .Method("BuyChallegeTimes", &T::BuyChallegeTimes)
         .Method("ReqBuyVit", &T::ReqBuyVit)
