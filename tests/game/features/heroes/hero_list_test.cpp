@@ -191,7 +191,7 @@ TEST_F(HeroList, ScriptsPickHeroesAndFillCells) {
     WaitForScreen("StateEmpty");
     Lua(R"(list = HeroViewUI()
            list:ShowSelect(1001, function(hero) picked = hero.heroConfig.ID end,
-                           function(hero) return hero.heroConfig.ID == 1003 end))");
+                           HeroViewUI.DelegateHeroFilter(function(hero) return hero.heroConfig.ID == 1003 end)))");
     Rest();
     EXPECT_THAT(ListedHeroes(), ElementsAre(1006, 1005));
     TapAndRest("tbn_weide");

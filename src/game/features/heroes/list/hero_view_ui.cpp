@@ -46,6 +46,10 @@ void CloseKeepingErrand(const std::vector<Weak<ui::VxUIFormBase>>& forms) {
 void HeroViewUI::Describe() {
     using T = HeroViewUI;
     Class<T, VxUIFormBase>("HeroViewUI")
+        // Scripts may say which kind of callback a function is to be.
+        .StaticMethod("DelegateHeroSelect", [](DelegateHeroSelect callback) { return callback; })
+        .StaticMethod("DelegateHeroSelectWithJudge", [](DelegateHeroSelectWithJudge callback) { return callback; })
+        .StaticMethod("DelegateHeroFilter", [](DelegateHeroFilter callback) { return callback; })
         .Constant("STATE_HEROVIEW", STATE_HEROVIEW)
         .Constant("STATE_HEROINFO", STATE_HEROINFO)
         .Field("heroGroup", &T::heroGroup)
