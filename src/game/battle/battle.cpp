@@ -38,7 +38,7 @@ void ConnectBattle() {
     setup.configSource = [] { return BattleMgr::Instance().ConfigRow(); };
     setup.lootSource = [] {
         const Ref<KilnBaseBattle> battle = BattleMgr::Instance().clientBattle;
-        return battle ? battle->GetLootList() : KilnBaseBattle::Loot();
+        return battle ? battle->GetLootList().value_or(KilnBaseBattle::Loot()) : KilnBaseBattle::Loot();
     };
 }
 

@@ -156,7 +156,7 @@ KilnBaseBattle::Loot KilnBaseBattle::ChestLootOf(const Loot& prizes) {
 // ---- For story scripts
 
 KilnBaseBattle::Cast KilnBaseBattle::CastOf(const Ref<Object>& row, const UnitDimic& unit) {
-    return {Value(row), Value(unit)};
+    return Array<Value>{Value(row), Value(unit)};
 }
 
 KilnBaseBattle::Cast KilnBaseBattle::OwnHeroAtRandom() const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "core/reflection/array.h"
 #include "core/reflection/value.h"
@@ -47,8 +48,9 @@ public:
     using Duel = Ref<protocol::SceneDuelView>;
     using Image = Ref<ui::Image>;
     using Loot = std::vector<Ref<protocol::ItemView>>;
-    /// What a story script is told of a unit: its hero or monster row, and its record. Either may be null.
-    using Cast = Array<Value>;
+    /// What a story script is told of a unit: its hero or monster row, and its record. Either may be null. There is
+    /// none in a kind without stories.
+    using Cast = std::optional<Array<Value>>;
 
     /// How the end of the countdown was decided. The numbers go to the server.
     enum WinType { kNotByCountDown, kByUnitCount, kByDamage };
@@ -134,8 +136,8 @@ public:
     void SecKillUnit(const std::string& attacker, const std::string& target);
     /// Those of the server's prizes that monsters drop: all but the experience and the gold.
     static Loot ChestLootOf(const Loot& prizes);
-    /// For a dying enemy that carries no loot.
-    virtual Loot GetLootList() { return {}; }
+    /// For a dying enemy that carries no loot. Most kinds have none.
+    virtual std::optional<Loot> GetLootList() { return {}; }
 
     // ---- Reinforcements
 
@@ -219,7 +221,7 @@ public:
     /// The duel of this stage if it has one, or else the fight.
     virtual void TryLoadOneVsOne();
     virtual void LoadBattleSingle(const Duel& /*duel*/, bool /*isStory*/) {}
-    virtual Array<Duel> GetPvESingleReports() const { return {}; }
+    virtual std::optional<Array<Duel>> GetPvESingleReports() const { return {}; }
     /// Pauses and hides the battle.
     virtual void OnOneVsOneStart();
     /// Brings it back. `duel` is empty when none was fought; `resultType` is a `DuelResult`.

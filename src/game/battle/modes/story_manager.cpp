@@ -20,10 +20,12 @@ struct NewestStory {
 
 /// A table and its script hold each other, and neither side could free such a pair. So only the newest table knows its
 /// script. It keeps it after the story has been stopped or dropped, since it may still report its finish.
-void LinkToScript(const Ref<lua::LuaTable>& table, const Ref<StoryScript>& script) {
+Ref<StoryScript> MakeScript(int storyId, const Ref<lua::LuaTable>& table) {
+    const auto script = MakeRef<StoryScript>(storyId, table);
     const Ref<lua::LuaTable> previous = std::exchange(data::PerLogin<NewestStory>().table, table);
     if (previous && !previous->IsGone()) previous->Set(kScriptKey, Value());
     table->Set(kScriptKey, script);
+    return script;
 }
 
 }  // namespace
@@ -55,7 +57,8 @@ void StoryManager::Describe() {
         TARVEX_METHODS(StoryScript, CallFunc, PreloadStoryRes, OnStageStart, OnEnterScene, On1V1Over, OnBattleEnd,
                        OnStageEnd, StopStory, OnEnterStoryScene, isStoryShow, OnKeyUp, OnStoryFinish)
             .Property("storyId", [](const StoryScript& self) { return self.storyId; })
-            .Field("finishCallback", &StoryScript::finishCallback);
+            .Field("finishCallback", &StoryScript::finishCallback)
+            .Factory(&MakeScript);
 
     using T = StoryManager;
     Class<T>("StoryManager")
@@ -80,11 +83,9 @@ Ref<StoryScript> StoryManager::LoadStory(int storyId) {
     });
     if (!table) return {};
 
-    const auto story = MakeRef<StoryScript>(storyId, table);
-    LinkToScript(table, story);
-    story->finishCallback = OnStoryStop;
-    currentStory = story;
-    return story;
+    currentStory = MakeScript(storyId, table);
+    currentStory->finishCallback = OnStoryStop;
+    return currentStory;
 }
 
 void StoryManager::Dispose() {

@@ -29,7 +29,6 @@ void StoryPvEBattle::Describe() {
     using T = StoryPvEBattle;
     StoryPvEData::Describe();
     Class<T, KilnBaseBattle> battle("StoryPvEBattle");
-    battle.Abstract();
     battle TARVEX_METHODS(T, setup, GetOurRescueMonster, GetEnemyRescueMonster);
 }
 

@@ -31,6 +31,8 @@ void StoryPvEData::Describe() {
     TARVEX_WITH_FIELDS(Class<T>("StoryPvEData"), T, sceneID, sceneName, ourFormationHeros, enemyFormationHeros,
                        ourLordHero, enemyLordHero, ourMPMax, enemyMPMax, masterSkills, tips, story, storyVoice, script)
         .Method("Load", &T::Load)
+        .Method("ParseFormationHeros", [](T&, const std::string& heroStr,
+                                          const std::string& helpStr) { return ParseFormationHeros(heroStr, helpStr); })
         .Method("GetOurHero", &T::GetOurHero)
         .Method("GetEnemyHero", &T::GetEnemyHero);
 }

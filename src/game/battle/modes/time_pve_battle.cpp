@@ -60,7 +60,6 @@ std::string getSoloItemStrings(const Loot& items) {
 void TimePvEBattle::Describe() {
     using T = TimePvEBattle;
     Class<T, KilnBaseBattle> battle("TimePvEBattle");
-    battle.Abstract();
     battle TARVEX_METHODS(T, setup, GetCurrScene, GetRescueHeroList);
 }
 
@@ -164,12 +163,12 @@ UnitDimic TimePvEBattle::GetRandomRescue() const {
     return kind ? data::HeroMonsterConfig::QueryHeroMonsterByID(kind->monsterID)->GetUnitDimic() : nullptr;
 }
 
-Loot TimePvEBattle::GetLootList() {
+std::optional<Loot> TimePvEBattle::GetLootList() {
     const Loot& items = mStageData->SoloItems;
     if (!mStageData->IsSolo() || randomLst.empty() || awardItems.size() >= items.size()) return {};
     if (--deathsUntilLoot_ != 0) return {};
     deathsUntilLoot_ = data::AnyOf(randomLst);
-    return {awardItems.emplace_back(items[awardItems.size()])};
+    return Loot{awardItems.emplace_back(items[awardItems.size()])};
 }
 
 // ---- The end

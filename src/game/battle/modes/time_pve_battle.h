@@ -29,7 +29,7 @@ public:
     /// Empty outside the stage.
     Ref<data::TimePvESceneData> GetCurrScene() const;
     std::vector<Ref<data::HeroData>> GetRescueHeroList() const;
-    Loot GetLootList() override;
+    std::optional<Loot> GetLootList() override;
     void CountDownOver() override { ShowResult(isNeverEndRescue()); }
     void OnOneVsOneOver(const Duel& duel, int resultType, bool isOurWin) override;
 

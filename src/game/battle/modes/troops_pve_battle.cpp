@@ -43,7 +43,6 @@ bool HasBeenFought(data::PvEStageData& stage) {
 void TroopsPVEBattle::Describe() {
     using T = TroopsPVEBattle;
     Class<T, KilnBaseBattle> battle("TroopsPVEBattle");
-    battle.Abstract();
     TARVEX_WITH_FIELDS(battle, T, isStorySingle, formation, stage, isShowFirstTip, levelWeal, buff, maxKillNum, minTime,
                        maxTime);
     battle TARVEX_METHODS(T, setup, InitOurUnitDimic, OnAddCopyBattleBuff, SelectBgMusic, PreloadStoryRes, FreshTime,
@@ -187,7 +186,7 @@ void TroopsPVEBattle::FreshMaxKillNum() {
 
 // ---- Duels
 
-Array<KilnBaseBattle::Duel> TroopsPVEBattle::GetPvESingleReports() const {
+std::optional<Array<KilnBaseBattle::Duel>> TroopsPVEBattle::GetPvESingleReports() const {
     return lootItems_->reports;
 }
 

@@ -44,7 +44,7 @@ public:
     Cast GetOneEnemy() const override;
     Cast GetEnemyById(int templateId) const override;
 
-    Array<Duel> GetPvESingleReports() const override;
+    std::optional<Array<Duel>> GetPvESingleReports() const override;
     void LoadBattleSingle(const Duel& duel, bool isStory) override;
     void OnOneVsOneOver(const Duel& duel, int resultType, bool isOurWin) override;
 

@@ -1,6 +1,7 @@
 #include "game/data/campaign/time_pve_stage_data.h"
 
 #include "core/log/engine_log.h"
+#include "core/reflection/describe_members.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
@@ -139,15 +140,34 @@ void TimePvEStageData::allotReports() {
 }
 
 void DescribeTimedCampaign() {
-    TARVEX_ROW(TimePvEStage, ID, Name, Diff, ReqLvl, IsSolo, StageID, ItemShow, CD);
+    TARVEX_ROW(TimePvEStage, ID, Name, Diff, ReqLvl, IsSolo, StageID, ItemShow, CD)
+        .Others()
+        .StaticMethod("QueryTimePvEStageConfig", &TimePvEStage::QueryTimePvEStageConfig);
     TARVEX_ROW(TimePvEScene, StageID, StageNum, NextNum, ResID, Monster, MonsterYuanjun, IsBoss, LordID, IsPK, VSTips,
-               MaxEnergy);
+               MaxEnergy)
+        .Others()
+        .StaticMethod("GetScenesByStage", &TimePvEScene::GetScenesByStage);
+
+    using Wave = TimePvESceneData;
+    TARVEX_WITH_FIELDS(Class<Wave>("TimePvESceneData"), Wave, Scene, Monsters, HelpMonsters, MonsterDropItems,
+                       SoloReport)
+    TARVEX_METHODS(Wave, Load, LoadMonsters, allotItems, GetMonsterById, GetNeverEndRescue, GetMonsterIDList)
+    TARVEX_GETTERS(Wave, MonsterDimicDic, IsNeverEndRescue)
+        .Method("GetMonsterDropItems",
+                [](Wave& self, int monsterID) {
+                    const Wave::Loot* loot = self.MonsterDropItems.Find(monsterID);
+                    return loot ? std::optional(*loot) : std::nullopt;
+                })
+        .Constructor<Ref<TimePvEScene>>();
+
     // Scripts get the fight back when it is over, to upload it.
-    TARVEX_WITH_FIELDS(Class<TimePvESceneData>("TimePvESceneData"), TimePvESceneData, Scene, Monsters, HelpMonsters,
-                       SoloReport);
-    TARVEX_WITH_FIELDS(Class<TimePvEStageData>("TimePvEStageData"), TimePvEStageData, Stage, Scenes, MyFormation,
-                       SoloHero, Reports, SoloItems, movieId, validateMovie)
-        .Property("IsSolo", &TimePvEStageData::IsSolo);
+    using Fight = TimePvEStageData;
+    TARVEX_WITH_FIELDS(Class<Fight>("TimePvEStageData"), Fight, Stage, Scenes, MyFormation, SoloHero, Reports,
+                       SoloItems, movieId, validateMovie)
+    TARVEX_METHODS(Fight, Load, allotItems, allotItemsSolo, allotReports)
+        .Property("IsSolo", &Fight::IsSolo)
+        .Constructor<Ref<TimePvEStage>, Fight::Loot, Array<Ref<protocol::SceneDuelView>>, Ref<Formation>, Ref<HeroData>,
+                     std::string>();
 }
 
 }  // namespace tarvex::data

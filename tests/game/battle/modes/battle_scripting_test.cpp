@@ -129,6 +129,27 @@ TEST_F(BattleScripting, AStoryDirectsTheUnitsAndAFailingOneIsPassedOver) {
     EXPECT_FALSE(Find("lbl_shengli_gold"));
 }
 
+TEST_F(BattleScripting, ScriptsReadTimedStagesAndSetUpBattlesOfTheirOwn) {
+    Lua(R"(local formations = GameDataManager.Instance.formationData
+           army = formations:GetDefaultFormation()
+           local loot = {com.Tarvex.Protocol.ItemView()} loot[1].num = 3
+           fight = TimePvEStageData(TimePvEStage.QueryTimePvEStageConfig(1), loot, {}, army, nil, '') fight:Load()
+           wave = TimePvESceneData(TimePvEScene.GetScenesByStage(1)[1]) wave:Load()
+           battles.isEnter = true
+           battles.clientPVP = BattleArena()
+           battles.clientPVP.stageName = 'Own'
+           local ours = formations:GetMyFormationDetail(army)
+           battles.clientPVP:setup(ours, ours, function() end, false, true))");
+    ExpectTrue({"#fight.Scenes == 2 and #fight.Scenes[0]:GetMonsterDropItems(2001) == 1 and not fight.IsSolo",
+                "wave.MonsterDimicDic[7].monsterID == 2004 and #wave:GetMonsterIDList() == 2",
+                "wave:GetMonsterDropItems(2004) == nil and #wave:GetNeverEndRescue() == 0",
+                "StoryPvEData():ParseFormationHeros('{2001,4}', '2003')[9].ID == 2003"});
+    WaitForFight();
+    ExpectTrue({"battles.isPVP and battles.clientBattle:GetStageName() == 'Own'",
+                "battles:GetOneHero() == nil and battles:GetPvESingleReports() == nil",
+                "battles.clientBattle:GetLootList() == nil"});
+}
+
 TEST_F(BattleScripting, AStoryIsForgottenWithItsScriptOnceTheNextIsLoaded) {
     Lua("Story.LoadStory = function() return {} end");
     const Weak<StoryScript> first = StoryManager::Instance().LoadStory(1);
@@ -138,6 +159,7 @@ TEST_F(BattleScripting, AStoryIsForgottenWithItsScriptOnceTheNextIsLoaded) {
     Lua("collectgarbage()");
     EXPECT_TRUE(first.expired());
     EXPECT_FALSE(second.expired());
+    ExpectTrue({"StoryScript(3, {isStoryShow = function() return true end}):isStoryShow()"});
 }
 
 TEST_F(BattleScripting, TheSwitchesObeyTheScriptsAndTheirSettingsOutliveTheBattle) {

@@ -64,7 +64,6 @@ std::vector<Ref<TVXFormationUnitInfo>> FormationUnitInfos(const FormationDetail&
 void KilnPVPBattle::Describe() {
     using T = KilnPVPBattle;
     Class<T, KilnBaseBattle> battle("KilnPVPBattle");
-    battle.Abstract();
     TARVEX_WITH_FIELDS(battle, T, stageName, isPlayRec, isRecordRec).Method("setup", &T::setup);
 }
 

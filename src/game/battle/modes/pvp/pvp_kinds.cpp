@@ -13,12 +13,12 @@ namespace tarvex::battle {
 
 void DescribePvPKinds() {
     KilnPVPBattle::Describe();
-    Class<BattleArena, KilnPVPBattle>("BattleArena").Abstract();
-    Class<ChatQiecuoBattle, KilnPVPBattle>("ChatQiecuoBattle").Abstract();
-    Class<PvEPKBattle, KilnPVPBattle>("PvEPKBattle").Abstract();
-    Class<MonthPvPBattle, KilnPVPBattle>("MonthPvPBattle").Abstract();
-    Class<FuckOtherPvPBattle, KilnPVPBattle>("FuckOtherPvPBattle").Abstract();
-    Class<PillagePvPBattle, KilnPVPBattle>("PillagePvPBattle").Abstract();
+    Class<BattleArena, KilnPVPBattle>("BattleArena");
+    Class<ChatQiecuoBattle, KilnPVPBattle>("ChatQiecuoBattle");
+    Class<PvEPKBattle, KilnPVPBattle>("PvEPKBattle");
+    Class<MonthPvPBattle, KilnPVPBattle>("MonthPvPBattle");
+    Class<FuckOtherPvPBattle, KilnPVPBattle>("FuckOtherPvPBattle");
+    Class<PillagePvPBattle, KilnPVPBattle>("PillagePvPBattle");
     Class<NorthBattle, KilnPVPBattle>("NorthBattle").Abstract();
     Class<BattlePVPCommon, KilnPVPBattle>("BattlePVPCommon").Abstract();
     Class<GuildCopyBattle, KilnPVPBattle>("GuildCopyBattle").Abstract();
