@@ -109,6 +109,8 @@ TEST_F(Replay, ShowsTheFightAsItWasFought) {
         Settle();
         Tap(button);
         WaitForReplay();
+        EXPECT_EQ(Lua("return BattleMgr.Instance.clientBattleReportReplay:GetOurHeroList()[4].heroConfig.ID == 1005"),
+                  true);
         EXPECT_EQ(WatchToTheEnd(), fought);
         EXPECT_EQ(Statistics(), statistics);
         EXPECT_EQ(std::exchange(reinforcements, 0), 1);

@@ -16,6 +16,7 @@
 #include "game/data/battle/battle_setup.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/formation/formation_detail.h"
+#include "game/data/player/hero_data.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/toolkit/forms/script_windows.h"
 #include "platform/engine/render/camera.h"
@@ -45,6 +46,7 @@ void BattleReportReplay::Describe() {
     Class<T, KilnBaseBattle>("BattleReportReplay")
         .Abstract()
         .Property("isCanShowStartUI", &T::isCanShowStartUI)
+        .Method("GetOurHeroList", [](T& self) { return HeroesOf(self.ourSide.Units()); })
         .Method("ReplayReport", &T::ReplayReport);
 }
 

@@ -52,14 +52,21 @@ Ref<data::FormationDetail> Rebuild(const ReportedLord& lord, const BattleSide& s
     detail->roleGuildName = lord.guildName;
     BattleEvents::Instance().FindServer(lord.serverID, detail->roleServerShowID, detail->roleServerName);
     detail->formation = MakeRef<data::Formation>();
-    for (const auto& [position, unit] : side.formteUnitDic) {
-        const Ref<data::HeroData> hero = CreateHeroData(*unit);
-        if (hero->heroConfig) detail->heros.Put(NumberText(hero->heroConfig->ID), hero);
+    for (const auto& hero : HeroesOf(UnitsOf(side.formteUnitDic))) {
+        detail->heros.Put(NumberText(hero->heroConfig->ID), hero);
     }
     return detail;
 }
 
 }  // namespace
+
+std::vector<Ref<data::HeroData>> HeroesOf(const UnitDimics& units) {
+    std::vector<Ref<data::HeroData>> heroes;
+    for (const UnitDimic& unit : units) {
+        if (const Ref<data::HeroData> hero = CreateHeroData(*unit); hero->heroConfig) heroes.push_back(hero);
+    }
+    return heroes;
+}
 
 Ref<data::FormationDetail> CreateMyFormationDetail(const TVXReportFormationEvent& record, const BattleSide& side) {
     return Rebuild({"1", record.ourName, record.ourHead, record.ourVip, record.ourLevel, record.ourCombatScore,

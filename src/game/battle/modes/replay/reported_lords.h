@@ -7,12 +7,15 @@
 
 namespace tarvex::data {
 class FormationDetail;
-}
+class HeroData;
+}  // namespace tarvex::data
 
 namespace tarvex::battle {
 
 class TVXReportFormationEvent;
 
+/// The heroes as they were when they fought, less any that the tables lack.
+std::vector<Ref<data::HeroData>> HeroesOf(const UnitDimics& units);
 Ref<data::FormationDetail> CreateMyFormationDetail(const TVXReportFormationEvent& record, const BattleSide& side);
 Ref<data::FormationDetail> CreateEnemyFormationDetail(const TVXReportFormationEvent& record, const BattleSide& side);
 
