@@ -185,6 +185,22 @@ TEST_F(HeroList, ThePopupListsClosedStagesLastAndThenFeatures) {
     EXPECT_FALSE(popup->IsOpen());
 }
 
+TEST_F(HeroList, TheMallLeadsBackToTheAttendantsThatNeededIt) {
+    OpenHeroList();
+    TapHero(1001);
+    TapAndRest("tbn_suicong");
+    CurrentRole().GetHeroByTemplateId(1001)->heroView->attendants[0]->costItems[0]->intValue = 99;
+    TapAndRest("btn_an01");
+    TapAndRest("btn_queding");
+    WaitForScreen("StateMall");
+    Rest();
+    TapAndRest("btn_ok");
+    WaitForScreen("StateHeroView");
+    Rest();
+    ASSERT_TRUE(Detail() && Find("btn_an01"));
+    EXPECT_EQ(Detail()->hero, CurrentRole().GetHeroByTemplateId(1001));
+}
+
 TEST_F(HeroList, ScriptsPickHeroesAndFillCells) {
     AllowError("showTab:");
     game::ScreenViewMgr::Instance().NavTo("StateEmpty");

@@ -11,6 +11,7 @@
 #include "game/features/heroes/detail/hero_info_page.h"
 #include "game/features/heroes/list/hero_view_ui.h"
 #include "game/features/heroes/return_context.h"
+#include "game/navigation/navigation_events.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/navigation/tutorial_steps.h"
 #include "game/session/services/hero_session.h"
@@ -48,13 +49,15 @@ void Dismiss(const AttendantSlot& slot) {
     slot.view->attendantId.clear();
 }
 
-/// Leaves word to reopen the attendants of `host` when the player comes back.
+/// Leaves word to reopen the attendants of `host` when the player comes back to the hero list.
 void GoToMall(const Hero& host, const std::string& itemId) {
     HeroSoulAcquireContext::Instance().herodata = host;
     data::CurrentRole().ExtendData()->Set("intoAttendant", true);
     ui::Script::Global("DataManager.shop").Set("targetID", itemId);
-    ScreenViewMgr::Instance().NavTo("StateMainMenu");
-    ScreenViewMgr::Instance().NavTo("StateMall");
+    ScreenViewMgr& screens = ScreenViewMgr::Instance();
+    // The city would forget that word.
+    if (screens.currentState() != "StateHeroView") screens.NavTo(kCityScreen);
+    screens.NavTo("StateMall");
 }
 
 }  // namespace
