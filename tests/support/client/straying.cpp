@@ -7,7 +7,10 @@
 #include "game/session/game_session.h"
 #include "game/shell/login/login_session.h"
 #include "platform/engine/render/screen.h"
+#include "platform/engine/scene/entity.h"
+#include "platform/engine/scene/scene.h"
 #include "platform/engine/services/preferences.h"
+#include "platform/widgets/window_parts.h"
 #include "support/client/census.h"
 #include "support/client/client_test.h"
 #include "support/server/relay.h"
@@ -39,6 +42,13 @@ void RouteThrough(const Relay& relay) {
         for (const Ref<rpc::ServerInfo>& server : *servers) server->Port = relay.Port();
     }
     if (const auto& server = rpc::GameSession::Instance().server) server->Port = relay.Port();
+}
+
+/// An author's windows lie over the game's buttons.
+void CloseTools() {
+    for (const Ref<engine::Entity>& top : engine::Scene::Current().TopEntities()) {
+        for (const auto& closer : top->GetAllInTree<widgets::Closer>(engine::Search::Active)) closer->OnClick();
+    }
 }
 
 }  // namespace
@@ -91,6 +101,7 @@ void ClientTest::Stray(const std::string& picture) {
             WaitFor("the server", [] { return !ui::Loading::IsRunning(); });
         }
         way.network->SetDelay({});
+        CloseTools();
         PlayIntoTheCity();
     } catch (const Exception& error) {
         ADD_FAILURE() << start << ": " << error.what();
@@ -131,8 +142,10 @@ void ClientTest::PlayAgain() {
     // A bad network, refusals of the server, and what an author's windows ask for.
     for (const char* usual :
          {"connection to the router was lost", "onException", "IceException", "NoteException", "heroList.Count=0",
-          "camera is null", "Now don't allow to trigger 3d events", "Replaying ", "/reports/"})
+          "camera is null", "Now don't allow to trigger 3d events", "Replaying "})
         AllowError(usual);
+    // The load tests of reports ask for any file there.
+    AllowError("Can not open " + std::filesystem::current_path().string());
     Straying& way = *straying_;
     while (std::exchange(way.hasStrayed, false) && way.only < 0) {
         ++way.from;
