@@ -88,6 +88,7 @@ TEST_F(ScriptSurface, HugeCountsCyclesAndDepthEndWell) {
          "s.FlyFallenDownAttack = nil; return why",
          "stack overflow"},
         {"local m = ScreenViewMgr.Instance; m:PushView(m)", "cannot hold itself"},
+        {"local form = VxUIFormBase(); form.root = form; form:Dispose(); return 'in time'", "in time"},
         {"Chain(CommonUI.Node.DisplayNode, function(parent, child) parent:AddChild(child) end)", "too deeply"},
         {"Chain(function() return Engine.Entity('e') end, function(parent, child) child:SetParent(parent) end)",
          "too deeply"},
