@@ -1,4 +1,4 @@
--- A window over the dimmed screen, which its "btn_close" closes.
+-- A window over the dimmed screen, which its "btn_close" and Escape close.
 local Popup = {}
 
 function Popup.onClick(node, handler)
@@ -12,6 +12,11 @@ function Popup.show(layout, atOnce)
     form:AddOpacity()
     form:LoadFromFile("/ui_edit/xml/tarvex/" .. layout .. ".gui.xml", true)
     Popup.onClick(form.root:GetUI("btn_close"), function() form:Close() end)
+    local keys = {uiOpen = true}
+    function keys:Close() form:Close() end
+    function keys:OnKeyUp(_escape) self:Close() end
+    form.eventClose:Add(function() keys.uiOpen = false end)
+    form:setGlobalUITarget(keys, layout)
     form:Show(not atOnce)
     return form
 end
