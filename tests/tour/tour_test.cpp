@@ -76,7 +76,7 @@ protected:
         Settle();
         Shot("naming");
         Tap("btn_queding");
-        WaitFor("the name", [&] { return TextOf("lbl_name") == "Liu Xuande"; });
+        WaitFor("the name", [&] { return TextOf("lbl_name") == "Xuande"; });
     }
 
     void LookAround() {

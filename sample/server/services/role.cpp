@@ -12,8 +12,8 @@ namespace {
 constexpr int kMale = 1;
 constexpr size_t kLongestName = 24;  // In bytes.
 constexpr int kRenamePrice = 50;
-constexpr std::array kMaleNames = {"Liu Xuande", "Sun Zhongmou", "Ma Mengqi", "Lu Boyan"};
-constexpr std::array kFemaleNames = {"Sun Shangxiang", "Cai Wenji", "Huang Yueying", "Da Qiao"};
+constexpr std::array kMaleNames = {"Xuande", "Zhongmou", "Mengqi", "Lu Boyan"};
+constexpr std::array kFemaleNames = {"Lady Sun", "Wenji", "Yueying", "Da Qiao"};
 
 void SetName(Game& game, const std::string& name) {
     if (name.empty() || name.size() > kLongestName) Refuse("That name is too short or too long.");

@@ -229,7 +229,7 @@ TEST_F(NewPlayer, ChoosesANameThatTheServerKeeps) {
     EXPECT_EQ(CurrentRole().roleView->yuanbao, 320);
 
     LoadPlayer();
-    EXPECT_EQ(CurrentRole().roleView->name, "Sun Shangxiang");
+    EXPECT_EQ(CurrentRole().roleView->name, "Lady Sun");
     EXPECT_THAT(CurrentRole().roleView->completedGuides, ElementsAre(1));
     log.Clear();
 }

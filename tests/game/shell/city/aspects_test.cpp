@@ -37,7 +37,7 @@ TEST_P(Aspects, TheHudKeepsToTheCornersAndEverythingCanBeTouched) {
     WaitForScreen("StateMainMenu");
     Look("naming");
     Tap("btn_queding");
-    WaitFor("the name", [&] { return TextOf("lbl_name") == "Liu Xuande"; });
+    WaitFor("the name", [&] { return TextOf("lbl_name") == "Xuande"; });
     RunFrames(20);  // The activities slide in, and the city glides to the tavern.
     Look("city");
     EXPECT_EQ(engine::Camera::Main()->FieldOfView, shape.fieldOfView);

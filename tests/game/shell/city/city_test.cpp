@@ -151,10 +151,10 @@ TEST_F(City, RenamingCostsWhatTheServerSays) {
     WaitFor("the price", [&] { return TextOf("lbl_yuanbao1") == "50"; });
     EXPECT_EQ(NameInput()->Text(), "Liu Bei");
     for (const Key key : {Key::Right, Key::Right, Key::Up, Key::Space}) form->OnKeyUp(key);
-    WaitFor("a proposal", [&] { return NameInput()->Text() == "Sun Zhongmou"; });
+    WaitFor("a proposal", [&] { return NameInput()->Text() == "Zhongmou"; });
     Tap("btn_queding");
     WaitFor("the charge", [&] { return TextOf("lbl_yuanbao") == "250"; });
-    EXPECT_EQ(TextOf("lbl_name"), "Sun Zhongmou");
+    EXPECT_EQ(TextOf("lbl_name"), "Zhongmou");
 }
 
 TEST_F(City, ARefusedNameCostsNothingAndAnAcceptedOneOutlastsTheLogin) {
@@ -263,7 +263,7 @@ protected:
 };
 
 TEST_F(NewLord, IsAskedUntilTheServerAcceptsAName) {
-    WaitFor("a proposal", [&] { return NameInput()->Text() == "Liu Xuande"; });
+    WaitFor("a proposal", [&] { return NameInput()->Text() == "Xuande"; });
     AllowError("NoteException");
     for (const char* refused : {"  ", "Cao Cao"}) {
         NameInput()->SetText(refused);

@@ -16,7 +16,7 @@ return Screen { skin = "backdrop",
         },
         NameRow "btn_sname",
         -- The form shows either this note or the invitation's field.
-        Note "lbl_tishi" { text = "The realm will remember this name.", y = 314, height = 28 },
+        Note "lbl_tishi" { text = "Eight letters at most. The realm will remember them.", y = 314, height = 28 },
         Image "img_yaoqingmadi" { rect = { 90, 316, 260, 36 }, skin = "input" },
         Input "ipt_sryaoqingma" { rect = { 104, 316, 232, 36 }, font = 24 },
         Label "lbl_tishi3" { text = "Invitation", rect = { 360, 316, 110, 36 }, font = 18 },
