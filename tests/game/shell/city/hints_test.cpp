@@ -28,8 +28,7 @@ protected:
     void SetUp() override {
         City::SetUp();
         Lua(R"(GuideUtil.completeGuide = GuideUtil.CompleteGuide4Obj
-            CLICK = 4
-            function ringOn(name) return {{name, "cav_dianji", 0, CLICK, -73, -91, ""}} end)");
+            CLICK = 4)");
     }
 
     static void MakeDue(const std::string& step) {
@@ -40,8 +39,6 @@ protected:
 };
 
 TEST_F(Hints, OnlyTheNamedControlAnswersAStepThatInterceptsTouches) {
-    Lua(R"(function GuideUtil.btn_close(root, tree, force) GuideUtil.draw(root, tree, ringOn("btn_guanbi"), force, nil, true) end
-        function GuideUtil.btn_back(root, tree) GuideUtil.drawMultipleUIGuide(root, tree, ringOn("btn_fanhui"), false, nil) end)");
     const auto enterTavern = [&] {
         TapAt(PixelOfBuilding("jiuguan"));
         WaitForScreen("StateTavern");

@@ -10,6 +10,21 @@ function GuideUtil.completeGuide(step)
     RoleSession.completeGuide(step, function() end)
 end
 
+--- Rings a button of the screen until it is tapped.
+local function ringOn(button)
+    local CLICK = 4
+    return {{button, "cav_dianji", 0, CLICK, -73, -91, ""}}
+end
+
+function GuideUtil.btn_back(root, tree)
+    GuideUtil.drawMultipleUIGuide(root, tree, ringOn("btn_fanhui"), false, nil)
+end
+
+--- With `force`, only that button answers.
+function GuideUtil.btn_close(root, tree, force)
+    GuideUtil.draw(root, tree, ringOn("btn_guanbi"), force, nil, true)
+end
+
 --- The profile has opened, and the lord may rise a level by hand.
 function GuideUtil.lvl_up_levelup()
     Tip.Toast("From now on, my lord, you choose when to rise a level.")
