@@ -183,9 +183,6 @@ bool Input::IsKeyHeld(Key key) {
 std::span<const Key> Input::KeysDown() {
     return State().wentDown;
 }
-std::span<const Key> Input::KeysUp() {
-    return State().wentUp;
-}
 const std::string& Input::TypedText() {
     return State().typed;
 }

@@ -87,7 +87,6 @@ public:
     static bool IsKeyHeld(Key key);
     /// The keys that went down in this frame, in order.
     static std::span<const Key> KeysDown();
-    static std::span<const Key> KeysUp();
 
     /// The characters typed in this frame, with '\b' for backspace and '\n' for return.
     static const std::string& TypedText();
