@@ -43,7 +43,7 @@ int main(int argc, char** argv) {
     WebService::Settings settings;
     World::Settings world;
     world.tables = tarvex::InstallFolder() / "share/tarvex/download/config.db";
-    CLI::App arguments("A login service, an update site and a game server, on this machine only.");
+    CLI::App arguments("A login service, an update site and a game server, on this machine only.", "tarvex-server");
     arguments.add_option("--site", settings.site, "The folder to serve as the update site");
     arguments.add_option("--site-rate", settings.siteRate, "Kilobytes a second for each download; by default no limit")
         ->check(CLI::NonNegativeNumber);
