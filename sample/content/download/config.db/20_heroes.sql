@@ -3,11 +3,11 @@ INSERT INTO hero (ID, Name, icon, Country, ProfType, Profession, Star, QColor, I
     (1001, 'Guan Yu', 'guanyu', 'Shu', 2, 'Warrior', 3, 3, 1, 1200, 150, 40, 30, 15, '101,201', '103'),
     (1002, 'Zhang Fei', 'zhangfei', 'Shu', 1, 'Guardian', 2, 2, 1, 1600, 110, 30, 45, 20, '102', '103'),
     (1003, 'Huang Zhong', 'huangzhong', 'Shu', 6, 'Archer', 2, 2, 0, 900, 160, 30, 15, 15, '104', '103'),
-    (1004, 'Hua Tuo', 'huatuo', 'None', 4, 'Healer', 1, 1, 0, 850, 50, 130, 12, 30, '105', '301'),
+    (1004, 'Hua Tuo', 'huatuo', 'Others', 4, 'Healer', 1, 1, 0, 850, 50, 130, 12, 30, '105', '301'),
     (1005, 'Zhuge Liang', 'zhugeliang', 'Shu', 5, 'Strategist', 3, 3, 0, 880, 40, 170, 12, 35, '106,301', '112'),
     (1006, 'Zhao Yun', 'zhaoyun', 'Shu', 2, 'Warrior', 3, 3, 1, 1100, 145, 40, 28, 18, '107', '103'),
     (1007, 'Ma Chao', 'machao', 'Shu', 2, 'Warrior', 3, 3, 1, 1150, 155, 30, 32, 12, '108', '103'),
-    (1008, 'Diao Chan', 'diaochan', 'None', 4, 'Dancer', 2, 2, 0, 870, 60, 145, 12, 32, '109', '301'),
+    (1008, 'Diao Chan', 'diaochan', 'Others', 4, 'Dancer', 2, 2, 0, 870, 60, 145, 12, 32, '109', '301'),
     (1009, 'Sun Shangxiang', 'sunshangxiang', 'Wu', 6, 'Archer', 2, 2, 0, 920, 150, 45, 16, 18, '110', '301'),
     (1010, 'Zhou Yu', 'zhouyu', 'Wu', 5, 'Strategist', 3, 3, 0, 900, 55, 175, 14, 30, '113,301', '112');
 

@@ -16,7 +16,7 @@ end
 
 --- Each thing is {painting, colour, x, y, size}, from the back to the front.
 local STAGES = {
-    {id = 101, chapter = 1, x = 200, y = 370, name = "The Peach Garden", ground = "#9CC46A",
+    {id = 101, chapter = 1, x = 200, y = 370, name = "The Peach Garden", ground = "#7DAE54",
      {nature.peachTree, PINK, -42, -8, 0.42}, {nature.peachTree, PINK, 42, -6, 0.4}, {buildings.pavilion, TEAL, 0, 6, 0.75}},
     {id = 102, chapter = 1, x = 520, y = 230, ground = "#A8B868",
      {nature.pine, "#4E8A58", 44, -10, 1.1}, {nature.boulder, "#A8ACA4", -8, 0, 1.2}, {banner, C.YELLOW, -44, 6, 0.6},

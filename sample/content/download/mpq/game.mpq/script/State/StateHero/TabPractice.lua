@@ -4,6 +4,7 @@ local LeftOut = require("script.common.LeftOut")
 local TabPractice = {}
 
 function TabPractice.Show(form, host, hero)
+    form.root:GetUI("tbn_property"):SetButtonText("Practice")
     local frame = host:GetChildAt(0)
     frame:GetUI("img_hero"):SetImage(LoaderUtils.LoadImage("/icons/hero/img/", hero.heroConfig.img), nil)
     frame:GetUI("lbl_hero").Text = hero.heroConfig.Name

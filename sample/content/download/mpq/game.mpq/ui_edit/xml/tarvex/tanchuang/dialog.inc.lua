@@ -1,8 +1,8 @@
 -- A message over a row of buttons. "cav_tishi" has two more lines, each a caption and its value.
 local function Line(y, caption, value)
     return {
-        Label(caption) { rect = { 0, y, 310, 28 }, align = "right", color = "soft_ink" },
-        RichText(value) { rect = { 322, y, 186, 28 } },
+        Label(caption) { rect = { 0, y, 326, 28 }, align = "right", color = "soft_ink" },
+        RichText(value) { rect = { 338, y, 170, 28 } },
     }
 end
 
