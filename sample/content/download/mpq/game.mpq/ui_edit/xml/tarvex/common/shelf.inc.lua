@@ -41,9 +41,10 @@ function Shelf.StackHead()
     return Canvas { width = "fill", height = 104,
         Frame { x = 0, y = 0, size = 96, Canvas "cav_wupin" { rect = { 8, 8, 80, 80 } } },
         Shelf.Name "lbl_wupinming" { rect = { 112, 0, 290, 34 }, font = 26 },
-        Shelf.Small { rect = { 112, 38, 120, 28 }, text = " You have" },
+        Shelf.Small { rect = { 112, 38, 120, 28 }, text = "You have" },
         Shelf.Small "lbl_yongyou02" { rect = { 232, 38, 160, 28 }, color = "deep_red", sample = "12" },
-        Shelf.Small "lbl_chushoudanjia01" { rect = { 112, 68, 280, 28 }, text = " Sells for" },
+        -- Its texts begin with a space.
+        Shelf.Small "lbl_chushoudanjia01" { rect = { 107, 68, 280, 28 }, text = " Sells for" },
         Image "img_jinbi" { rect = { 232, 68, 28, 28 }, skin = "main/coin" },
         Shelf.Small "lbl_chushoudanjia02" { rect = { 266, 68, 126, 28 }, sample = "200" },
     }
