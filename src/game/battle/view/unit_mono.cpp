@@ -230,13 +230,21 @@ void UnitMono::OnRebirth() {
 }
 
 void UnitMono::OnBattlePauseEvent(bool isPause, bool isPauseFrame) {
-    if (isPauseFrame)
-        isPause ? tween::Pause(GetEntity()) : tween::Resume(GetEntity());
-    else
-        isPause ? playCrossFade("idle", true) : OnActionChange();
+    // The march of a new stage goes on without the flag, whatever has stopped it.
+    if (isPauseFrame || !isPause) Freeze(isPause);
+    if (!isPauseFrame) isPause ? playCrossFade("idle", true) : OnActionChange();
+}
+
+void UnitMono::Freeze(bool freeze) {
+    freeze ? tween::PauseTree(GetEntity()) : tween::ResumeTree(GetEntity());
+    for (const ui::AnimaterMono* animator : Animators()) {
+        if (auto* figure = animator->GetEntity().Get<skeleton::Skeleton>()) figure->SetEnabled(!freeze);
+    }
 }
 
 void UnitMono::OnBattleGameOverEvent(bool isWin) {
+    // A replay can be skipped while it is paused.
+    Freeze(false);
     ClearDimicBuff();
     ClearFootEffect(0);
     if (unitDimic_->IsActive()) playCrossFade(isWin == (Force() == 0) ? "win" : "idle", true);

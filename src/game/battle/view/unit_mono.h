@@ -74,6 +74,8 @@ private:
     void OnActionChange();
     void OnRebirth();
     void OnBattlePauseEvent(bool isPause, bool isPauseFrame);
+    /// Holds its figure in mid-move, or lets it go on.
+    void Freeze(bool freeze);
     void OnBattleGameOverEvent(bool isWin);
 
     // ---- Skills and buffs

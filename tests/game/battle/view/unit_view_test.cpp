@@ -10,6 +10,7 @@
 #include "platform/engine/render/mesh_renderer.h"
 #include "platform/engine/time.h"
 #include "platform/lua/lua_state.h"
+#include "platform/skeleton/skeleton.h"
 #include "view_fixture.h"
 #include "zone/model/messages/unit_events.h"
 
@@ -223,6 +224,21 @@ TEST_F(UnitView, ALockedModelDoesNotFlinchUntilItHasCheered) {
     EXPECT_EQ(unit.Clip(), "idle");
     animator.PlayHurt();
     EXPECT_EQ(unit.Clip(), "hurt");
+}
+
+TEST_F(UnitView, APauseHoldsAFigureInMidMoveUntilTheBattleGoesOnOrIsOver) {
+    const Shown unit = Place(1, 0);
+    Require(unit.entity->GetInTree<ui::AnimaterMono>()).PlayHurt();
+    SignalSlot::ExcBattlePauseEvent(true, true);
+    RunSeconds(2);
+    EXPECT_EQ(unit.Clip(), "hurt");
+    SignalSlot::ExcBattlePauseEvent(false, true);
+    RunSeconds(2);
+    EXPECT_EQ(unit.Clip(), "idle");
+
+    SignalSlot::ExcBattlePauseEvent(true, true);
+    SignalSlot::ExcBattleGameOverEvent(true);
+    EXPECT_TRUE(unit.entity->GetInTree<skeleton::Skeleton>()->Enabled());
 }
 
 TEST_F(UnitView, AUnitThatLeavesAtOnceGetsNoNamePanel) {
