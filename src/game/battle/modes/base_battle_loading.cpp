@@ -4,6 +4,7 @@
 #include "app/util/scene_roots.h"
 #include "core/reflection/convert.h"
 #include "core/text/number_text.h"
+#include "game/battle/hud/battle_pause_dialog.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/battle/modes/battle_scripts.h"
 #include "game/battle/modes/battle_stage.h"
@@ -161,7 +162,9 @@ void KilnBaseBattle::OnLayerInit(zone::ZoneLayer& layer) {
 }
 
 void KilnBaseBattle::OnLoadAllUnitEvent() {
-    SignalSlot::ExcBattlePauseEvent(false, false);
+    pause_ = false;
+    // If the player has opened the dialog meanwhile, the battle goes on when it closes.
+    if (!BattlePauseDialog::selfVxUI()) SignalSlot::ExcBattlePauseEvent(false, false);
     BattleStage& stage = BattleStage::Instance();
     if (stage.CurrentRoot != stage.NextRoot) SceneRoots::ReleaseDestroy(stage.CurrentRoot.Get());
     stage.CurrentRoot = stage.NextRoot;

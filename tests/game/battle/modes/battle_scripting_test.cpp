@@ -115,6 +115,15 @@ TEST_F(BattleScripting, AStoryDirectsTheUnitsAndAFailingOneIsPassedOver) {
     WaitFor("the second fight", [] { return Battle().StageIndex() == 1 && IsFighting(); });
     EXPECT_TRUE(log.Contains("OnEnterScene"));
 
+    // A helper whom a script has marked is announced to the battle's own script.
+    const auto scripts = TVXLuaManager::GetInstance().Load("ClientBattle");
+    scripts->DoString("function OnUnitEnter(record) entered = record.XUnit.ID == record.ID and record.TemplateID end");
+    Lua(R"(local helper = HeroMonsterConfig.QueryHeroMonsterByID(2001):GetUnitDimic()
+           helper.force, helper.isEnterAddBuff = 0, true
+           battle:AddRescueUnit(helper))");
+    RunFrames();
+    EXPECT_EQ(scripts->Get("entered").As<int>(), kSpearman);
+
     // The prophet's men run away, and he fights on.
     Lua("battles:EnermyBackEscape('2001,2003')");
     WaitFor("the flight", [] { return Battle().GetRemainUnitCount(kEnemy) == 1; });
@@ -181,6 +190,10 @@ TEST_F(BattleScripting, TheSwitchesObeyTheScriptsAndTheirSettingsOutliveTheBattl
     // Loading the next scene's resources must not take the battle's screen away.
     KillAll(kEnemy);
     WaitFor("the next scene", [] { return Battle().StageIndex() == 1; });
+    TapRetreat();
+    RunFrames(20);
+    EXPECT_TRUE(Battle().IsPause()) << "the scene has loaded beneath the pause dialog";
+    PressKey(engine::Key::Escape);
     WaitForFight();
     Battle().CountDownOverDetail();
     WaitForResultForm();

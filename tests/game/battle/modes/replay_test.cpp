@@ -5,6 +5,7 @@
 #include "app/project_system.h"
 #include "app/util/list_extensions.h"
 #include "core/io/file.h"
+#include "game/battle/hud/panel_base_battle.h"
 #include "game/battle/modes/battle_stage.h"
 #include "game/battle/modes/replay/recording_streams.h"
 #include "game/battle/modes/run_time_battle.h"
@@ -115,7 +116,16 @@ TEST_F(Replay, ShowsTheFightAsItWasFought) {
         EXPECT_EQ(Statistics(), statistics);
         EXPECT_EQ(std::exchange(reinforcements, 0), 1);
     }
+    for (int round = 1; round <= 2; ++round) {
+        WaitForElement("btn_zaikan");
+        Settle();
+        Tap("btn_zaikan");
+        WaitForReplay();
+        EXPECT_TRUE(Battle().TryPause()) << "the one before was skipped while it was paused";
+        Battle().OnBtnSkipClicked(PanelBaseBattle::Get()->btnEnemyHero.Get());
+    }
     WaitForElement("btn_zaikan");
+    course.clear();
     Settle();
     PressKey(engine::Key::Escape);
     ExpectNoBattleOn(kArena.screen);
