@@ -100,7 +100,7 @@ void KilnBaseBattle::ListenEvent() {
     SignalSlot& bus = SignalSlot::Instance();
     bus.LoadAllUnitFinishEvent.Add(this, WhileRunning([this] { OnLoadAllUnitEvent(); }));
     bus.UnitUnloadedEvent.Add(this, WhileRunning([this](zone::ZoneUnit* unit) { OnUnitUnloadedEvent(Require(unit)); }));
-    bus.BattlePauseEvent.Add(this, [this](bool pause, bool) { isPause = pause; });
+    bus.BattlePauseEvent.Add(this, [this](bool pause, bool) { isPause = pause_ = pause; });
     bus.BattleStageWinEvent.Add(this, WhileRunning([this] { OnBattleStageWinEvent(); }));
     bus.BattleGameOverEvent.Add(this, WhileRunning([this](bool won) { OnBattleGameOverEvent(won); }));
 }

@@ -162,7 +162,6 @@ void KilnBaseBattle::OnLayerInit(zone::ZoneLayer& layer) {
 }
 
 void KilnBaseBattle::OnLoadAllUnitEvent() {
-    pause_ = false;
     // If the player has opened the dialog meanwhile, the battle goes on when it closes.
     if (!BattlePauseDialog::selfVxUI()) SignalSlot::ExcBattlePauseEvent(false, false);
     BattleStage& stage = BattleStage::Instance();
