@@ -117,5 +117,11 @@ TEST_F(ScriptSurface, HugeCountsCyclesAndDepthEndWell) {
     RunFrames(2);
 }
 
+TEST_F(ScriptSurface, ComponentsThatAScriptMadeForNothingLeaveNothingBehind) {
+    Lua("WgtExtraSubWidget():delayVisible(true, 0); BattleMgr():LoadTemplates(); collectgarbage(); collectgarbage()");
+    RunFrames(2);
+    EXPECT_NE(Lua("return TarvexCommon.Plugin.TVXSkillTemplateHelper.GetUnitInfoByID(1001)"), "");
+}
+
 }  // namespace
 }  // namespace tarvex::test

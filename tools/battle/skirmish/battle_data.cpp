@@ -55,7 +55,7 @@ Ref<zone::EditorTemplates> LoadBattleData(const BattleFolders& folders) {
 
     auto data = MakeRef<zone::EditorTemplates>(folders.dataRoot, zone::TemplateManager::MessageCodec());
     data->LoadAllTemplates();
-    battle::TVXFormulaHelper::Init(data.get());
+    battle::TVXFormulaHelper::Init(data);
     return data;
 }
 

@@ -118,7 +118,7 @@ void BattleMgr::LoadTemplates() {
         KilnLogger::Enable = false;
         const ScopeExit logAgain([] { KilnLogger::Enable = true; });
         templates_->LoadAllTemplates();
-        TVXFormulaHelper::Init(templates_.get());
+        TVXFormulaHelper::Init(templates_);
     });
 }
 

@@ -41,7 +41,8 @@ void Component::SetEnabled(bool enabled) {
 }
 
 RoutineHandle Component::StartRoutine(Routine routine) {
-    if (IsGone()) return {};
+    // One that a script made by its constructor has no entity to keep it alive meanwhile.
+    if (IsGone() || !entity_) return {};
     const RoutineHandle started = Scene::Current().routines_.Start(std::move(routine));
     std::erase_if(routines_, [](const RoutineHandle& each) { return !each.IsRunning(); });
     routines_.push_back(started);

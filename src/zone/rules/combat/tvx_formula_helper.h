@@ -15,9 +15,8 @@ class TVXFormulaHelper : public Object {
 public:
     static TVXFormulaHelper& GetInstance();
 
-    /// The data root must outlive the battles.
-    static void Init(zone::EditorTemplates* templates) { GetInstance().dataRoot_ = templates; }
-    static zone::EditorTemplates* DataRoot() { return GetInstance().dataRoot_; }
+    static void Init(const Ref<zone::EditorTemplates>& templates) { GetInstance().dataRoot_ = templates; }
+    static const Ref<zone::EditorTemplates>& DataRoot() { return GetInstance().dataRoot_; }
     /// Fills in the chances that a debuff takes on a unit of a higher level. A second call does nothing.
     static void BuffHitRateInit();
     /// Throws when the gap has a chance already.
@@ -55,7 +54,7 @@ public:
     static void Describe();
 
 private:
-    zone::EditorTemplates* dataRoot_ = nullptr;
+    Ref<zone::EditorTemplates> dataRoot_;
     Random random_;
     int maxCritRateLimit_ = -1;
     HashMap<int, int> buffHitRate_;

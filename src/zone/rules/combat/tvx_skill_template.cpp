@@ -151,7 +151,7 @@ void TVXSkillTemplateHelper::SendTipsAndMP(UnitBattleStatus status, int damage, 
 }
 
 Ref<zone::UnitInfo> TVXSkillTemplateHelper::GetUnitInfoByID(int id) {
-    const zone::EditorTemplates* dataRoot = TVXFormulaHelper::DataRoot();
+    const Ref<zone::EditorTemplates>& dataRoot = TVXFormulaHelper::DataRoot();
     const Ref<zone::UnitInfo> info = dataRoot ? dataRoot->Templates()->getUnit(id) : nullptr;
     return info ? info->Clone() : nullptr;
 }
