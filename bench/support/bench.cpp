@@ -20,7 +20,8 @@
 namespace tarvex::bench {
 namespace {
 
-constexpr double kRoundSeconds = 0.005;
+/// Short, so that even on a busy machine many rounds run undisturbed.
+constexpr double kRoundSeconds = 0.0005;
 constexpr double kBudgetSeconds = 1.0;
 constexpr int kMinRounds = 3;
 
