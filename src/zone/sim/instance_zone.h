@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <typeinfo>
 #include <vector>
 
 #include "core/util/multicast.h"
@@ -422,10 +423,14 @@ private:
 
     template <class T>
     static T* CastTo(InstanceZoneObject& object) {
-        if constexpr (std::is_same_v<T, InstanceUnit>)
+        if constexpr (std::is_same_v<T, InstanceUnit>) {
             return object.AsUnit();
-        else
+        } else {
+            // These two settle most cases, and much more quickly than a cast.
+            if (std::is_base_of_v<InstanceUnit, T> && !object.AsUnit()) return nullptr;
+            if (typeid(object) == typeid(T)) return static_cast<T*>(&object);
             return dynamic_cast<T*>(&object);
+        }
     }
     template <class T, class Test, class... Shape>
     std::vector<T*> Collect(const SpaceDivision::Block& block, Test& test, Shape... shape) const {

@@ -40,7 +40,7 @@ void TVXRecorder::RecorderHeader() {
 }
 
 bool TVXReplayRecorder::Keeps(const Event& evt) const {
-    if (MessageAs<battle::ValidateEvent>(evt)) return false;
+    if (IsMessage<battle::ValidateEvent>(evt)) return false;
     return std::ranges::none_of(IgnoreMessages,
                                 [&](const std::string& name) { return name == evt.GetType().FullName(); });
 }
@@ -48,7 +48,7 @@ bool TVXReplayRecorder::Keeps(const Event& evt) const {
 bool TVXValidateRecorder::Keeps(const Event& evt) const {
     const std::type_info& type = typeid(evt);
     return type == typeid(AddUnitEvent) || type == typeid(UnitFieldChangedEvent) || type == typeid(UnitDeadEvent) ||
-           type == typeid(RemoveObjectEvent) || MessageAs<battle::ValidateEvent>(evt);
+           type == typeid(RemoveObjectEvent) || IsMessage<battle::ValidateEvent>(evt);
 }
 
 }  // namespace tarvex::zone

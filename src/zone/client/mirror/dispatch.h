@@ -2,18 +2,30 @@
 
 #include <type_traits>
 #include <typeinfo>
+#include <unordered_map>
 
 #include "core/io/net_message.h"
 
 namespace tarvex::zone {
 
-/// The message as a `T`, or null. Most message classes are final, and comparing types is then much cheaper than a cast.
+/// Whether the message is a `T`. Most message classes are final, and comparing types is then enough. Any other cast is
+/// slow, and every event of a battle is asked several times, so each class of messages is cast only once.
+template <class T>
+bool IsMessage(const IMessage& message) {
+    if constexpr (std::is_final_v<T>) {
+        return typeid(message) == typeid(T);
+    } else {
+        thread_local std::unordered_map<const std::type_info*, bool> known;
+        const auto [answer, isNew] = known.try_emplace(&typeid(message));
+        if (isNew) answer->second = dynamic_cast<const T*>(&message) != nullptr;
+        return answer->second;
+    }
+}
+
+/// The message as a `T`, or null.
 template <class T>
 const T* MessageAs(const IMessage& message) {
-    if constexpr (std::is_final_v<T>)
-        return typeid(message) == typeid(T) ? static_cast<const T*>(&message) : nullptr;
-    else
-        return dynamic_cast<const T*>(&message);
+    return IsMessage<T>(message) ? static_cast<const T*>(&message) : nullptr;
 }
 
 /// Calls the first of the `handlers` whose parameter the message fits, if any.

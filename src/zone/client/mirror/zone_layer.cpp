@@ -124,8 +124,8 @@ void ZoneLayer::doEvent(const Ref<IMessage>& msg) {
     if (!msg) return;  // Records and packs may hold empty entries.
 
     if (const auto* event = MessageAs<ObjectEvent>(*msg)) {
-        if (const auto response = As<ActorResponse>(msg))
-            on_received_response(response);
+        if (IsMessage<ActorResponse>(*msg))
+            on_received_response(std::static_pointer_cast<ActorResponse>(msg));
         else if (auto object = GetObject(event->object_id))
             events_.push_back({LayerEvent::OBJECT_EVENT, std::move(object), msg});
     } else if (const auto* pack = MessageAs<PackEvent>(*msg)) {
