@@ -211,7 +211,8 @@ requires(std::is_integral_v<T> || std::is_enum_v<T>) struct Traits<T> : HeldDire
             static const Type& type = Intern(typeid(T), {TypeKind::Integer, sizeof(T)});
             return type;
         } else {
-            return IntegerType(sizeof(T), std::is_signed_v<T>);
+            static const Type& type = IntegerType(sizeof(T), std::is_signed_v<T>);
+            return type;
         }
     }
     static Value Wrap(T value) { return Value::Integer(GetType(), static_cast<int64_t>(value)); }

@@ -25,6 +25,10 @@ std::shared_ptr<const void> Tether(std::shared_ptr<const void> kept, std::functi
     return std::shared_ptr<const void>(nullptr, TetherEnd{std::move(kept), std::move(isGone)});
 }
 
+bool IsTether(const std::shared_ptr<const void>& owner) {
+    return std::get_deleter<TetherEnd>(owner) != nullptr;
+}
+
 bool IsCut(const std::shared_ptr<const void>& owner) {
     const auto* end = std::get_deleter<TetherEnd>(owner);
     return end && end->isGone();

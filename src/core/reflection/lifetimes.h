@@ -30,6 +30,7 @@ namespace detail {
 
 /// An owner for `Value::Shared` that holds on to `kept`. The value is gone whenever `isGone` says so.
 std::shared_ptr<const void> Tether(std::shared_ptr<const void> kept, std::function<bool()> isGone);
+bool IsTether(const std::shared_ptr<const void>& owner);
 /// Whether the owner is a tether that says so.
 bool IsCut(const std::shared_ptr<const void>& owner);
 

@@ -54,20 +54,21 @@ Value Value::Adopt(Object* object) {
 
 // A copy that holds plain pointers keeps their objects in memory, or else ends when one of them dies.
 Value Value::Adopt(const Type& type, void* address, void (*destroy)(void*)) {
-    Value copy = Shared(type, address, std::shared_ptr<void>(address, destroy));
-    if (std::vector<Value> pointees = detail::Pointees(copy); !pointees.empty()) {
-        copy.keeper_ = detail::Tether(
-            copy.keeper_, [pointees = std::move(pointees)] { return std::ranges::any_of(pointees, &Value::HasDied); });
-    }
-    return copy;
+    const Value copy = Shared(type, address, std::shared_ptr<void>(address, destroy));
+    std::vector<Value> pointees = detail::Pointees(copy);
+    if (pointees.empty()) return copy;
+    return Shared(type, address, detail::Tether(copy.keeper_, [pointees = std::move(pointees)] {
+                      return std::ranges::any_of(pointees, &Value::HasDied);
+                  }));
 }
 
 Value Value::Shared(const Type& type, void* address, std::shared_ptr<const void> owner) {
-    return Value(type, Hold::Owned, address, std::move(owner));
+    const Hold hold = detail::IsTether(owner) ? Hold::Tethered : Hold::Owned;
+    return Value(type, hold, address, std::move(owner));
 }
 
 Value Value::Inside(const Value& holder, const Type& type, void* address) {
-    if (holder.hold_ == Hold::Owned && type.Kind() != TypeKind::Text && holder.type_->FindMark<UnsafeWhenGone>())
+    if (holder.IsOwned() && type.Kind() != TypeKind::Text && holder.type_->FindMark<UnsafeWhenGone>())
         return Shared(type, address, detail::Tether(nullptr, [holder] { return holder.IsGone(); }));
     return Value(type, holder.HasAddress() ? holder.hold_ : Hold::Pointed, address, holder.keeper_);
 }
@@ -84,8 +85,8 @@ Value detail::WrapInstance(const Type& type, const void* instance, std::shared_p
     return owner ? Value::Shared(type, address, std::move(owner)) : Value::Inside(holder, type, address);
 }
 
-bool Value::IsGone() const {
-    if (HasDied() || detail::IsCut(keeper_)) return true;
+bool Value::InstanceIsGone() const {
+    if (HasDied() || (hold_ == Hold::Tethered && detail::IsCut(keeper_))) return true;
     const Object* object = ToObject();
     return object && object->IsGone();
 }
@@ -127,7 +128,7 @@ Object* Value::ToObject() const {
 }
 
 const std::shared_ptr<const void>& Value::Owner() const {
-    if (hold_ != Hold::Owned) throw InvalidCastException("No Ref owns this " + GetType().FullName());
+    if (!IsOwned()) throw InvalidCastException("No Ref owns this " + GetType().FullName());
     return keeper_;
 }
 

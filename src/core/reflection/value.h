@@ -60,7 +60,7 @@ public:
     bool IsNull() const { return type_ == nullptr; }
     explicit operator bool() const = delete;
     /// Whether this refers to an object that has died or says that it `IsGone`.
-    bool IsGone() const;
+    bool IsGone() const { return HasAddress() && InstanceIsGone(); }
     /// The type at run time. Throws for null.
     const Type& GetType() const {
         if (!type_) ThrowNoType();
@@ -105,14 +105,17 @@ public:
     bool operator==(const Value& other) const;
 
 private:
-    enum class Hold : uint8_t { Integer, Real, Owned, Watched, Pointed };
+    /// `Tethered` is owned by a tether (lifetimes.h), which knows whether the instance may still be used.
+    enum class Hold : uint8_t { Integer, Real, Owned, Tethered, Watched, Pointed };
 
     Value(const Type& type, Hold hold, void* address, std::shared_ptr<const void> keeper);
     [[noreturn]] static void ThrowNoType();
     [[noreturn]] void ThrowDied() const;
     int64_t IntegerOfReal() const;
     double RealOfInteger() const;
+    bool InstanceIsGone() const;
     bool HasAddress() const { return hold_ >= Hold::Owned; }
+    bool IsOwned() const { return hold_ == Hold::Owned || hold_ == Hold::Tethered; }
     bool HasDied() const { return hold_ == Hold::Watched && !*static_cast<const bool*>(keeper_.get()); }
 
     const Type* type_ = nullptr;

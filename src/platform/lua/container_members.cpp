@@ -192,14 +192,17 @@ const ContainerMethod* FindContainerMethod(const Type& type, const Value& key) {
     return found == methods.end() ? nullptr : &*found;
 }
 
+Value CountOf(const Value& container) {
+    const bool isMap = container.GetType().Kind() == TypeKind::Map;
+    return ToValue(isMap ? MapView(container).Count() : SequenceView(container).Count());
+}
+
 Value ReadContainer(const Value& container, const Value& key) {
     const Type& type = container.GetType();
-    if (type.Kind() == TypeKind::Map) {
-        const MapView map(container);
-        return IsText(key) && key.Text() == "Count" ? ToValue(map.Count()) : map.At(Key(container, key));
-    }
+    if (type.Kind() == TypeKind::Map)
+        return IsText(key) && key.Text() == "Count" ? CountOf(container) : MapView(container).At(Key(container, key));
     if (!IsText(key)) return SequenceView(container).At(Position(key));
-    if (key.Text() == "Count" || key.Text() == "Length") return ToValue(SequenceView(container).Count());
+    if (key.Text() == "Count" || key.Text() == "Length") return CountOf(container);
     if (key.Text() == "First") return NodeAt(container, 0);
     if (key.Text() == "Last") return NodeAt(container, SequenceView(container).Count() - 1);
     throw ArgumentException(type.FullName() + " has no member " + key.Text());

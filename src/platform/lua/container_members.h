@@ -23,6 +23,7 @@ void DescribeListNode();
 
 const ContainerMethod* FindContainerMethod(const Type& type, const Value& key);
 
+Value CountOf(const Value& container);
 /// `container[key]`: an element, the count under "Count" or "Length", or a node under "First" or "Last".
 Value ReadContainer(const Value& container, const Value& key);
 void WriteContainer(const Value& container, const Value& key, const Value& item);

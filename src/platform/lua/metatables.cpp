@@ -22,13 +22,15 @@ constexpr char kClassKey[] = "tarvex.class";
 constexpr char kInstanceKey[] = "tarvex.instance";
 constexpr char kCollectKey[] = "tarvex.collect";
 
-// Written in Lua so that finding a method that was used before stays inside compiled code. The methods lie in a table
+// Written in Lua so that finding a member that was used before stays inside compiled code. The methods lie in a table
 // of their own: a class's table holds only what scripts put there.
 constexpr std::string_view kMakeIndex = R"(
-local methods, find = ...
+local methods, getters, find = ...
 return function(self, key)
     local method = methods[key]
     if method then return method end
+    local getter = getters[key]
+    if getter then return getter(self) end
     return find(self, key)
 end)";
 
@@ -52,13 +54,16 @@ return coroutine.wrap(function(box)
 end))";
 
 /// A number that is to become a parameter's is made of that type at once, which spares the call its conversions.
-Value ReadFor(const Declared& parameter, lua_State* L, Runtime& runtime, int index) {
-    if (lua_type(L, index) != LUA_TNUMBER) return Coerced(runtime.Read(L, index), parameter);
-    const double number = lua_tonumber(L, index);
+Value NumberFor(const Declared& parameter, double number) {
     const Type& type = parameter.type();
     if (type.Kind() == TypeKind::Integer) return Value::Integer(type, ToInt<int64_t>(number));
     if (type.Kind() == TypeKind::Real && type.Size() == sizeof(float)) return static_cast<float>(number);
     return Coerced(number, parameter);
+}
+
+Value ReadFor(const Declared& parameter, lua_State* L, Runtime& runtime, int index) {
+    if (lua_type(L, index) == LUA_TNUMBER) return NumberFor(parameter, lua_tonumber(L, index));
+    return Coerced(runtime.Read(L, index), parameter);
 }
 
 /// The values on the stack from one position to the top.
@@ -96,8 +101,12 @@ int Return(lua_State* L, Runtime& runtime, const Value& result) {
     return 1;
 }
 
+[[noreturn]] void ThrowGone(const Value& value) {
+    throw InvalidOperationException("This " + value.GetType().FullName() + " no longer exists");
+}
+
 const Value& Living(const Value& value) {
-    if (value.IsGone()) throw InvalidOperationException("This " + value.GetType().FullName() + " no longer exists");
+    if (value.IsGone()) ThrowGone(value);
     return value;
 }
 
@@ -194,12 +203,16 @@ int CallContainerMethod(lua_State* L, Runtime& runtime) {
     return Return(L, runtime, method->Call(self, StackArguments(L, runtime, 2).All()));
 }
 
-/// Returns the function on top of the stack to the script, and enters it under the key at position 2 into upvalue 2,
-/// the table of the methods found so far.
-int RememberMethod(lua_State* L) {
+/// Enters the function on top of the stack under the key at position 2 into an upvalue of the function that looks for
+/// members: 2 is the table of the methods found so far, and 3 that of the getters.
+void Remember(lua_State* L, int upvalue) {
     lua_pushvalue(L, 2);
     lua_pushvalue(L, -2);
-    lua_rawset(L, lua_upvalueindex(2));
+    lua_rawset(L, lua_upvalueindex(upvalue));
+}
+
+int RememberMethod(lua_State* L) {
+    Remember(L, 2);
     return 1;
 }
 
@@ -213,6 +226,12 @@ void Assign(const Member& member, const Value& owner, const Value& value) {
     const EventView event(member.Get(owner));
     event.Clear();
     if (handler) event.Add(handler);
+}
+
+/// Upvalue 2 is the field or property.
+int ReadMember(lua_State* L, Runtime& runtime) {
+    const auto* member = static_cast<const Member*>(lua_touserdata(L, lua_upvalueindex(2)));
+    return Return(L, runtime, member->Get(Self(L)));
 }
 
 int ToString(lua_State* L, Runtime& runtime);
@@ -234,7 +253,12 @@ int Index(lua_State* L, Runtime& runtime) {
         return RememberMethod(L);
     }
     const Member& member = type.GetMember(KeyName(L));
-    if (!member.IsMethod()) return Return(L, runtime, member.Get(Living(self)));
+    if (!member.IsMethod()) {
+        lua_pushlightuserdata(L, const_cast<Member*>(&member));
+        runtime.PushEntry(L, &Entry<ReadMember>, 1);
+        Remember(L, 3);
+        return Return(L, runtime, member.Get(Living(self)));
+    }
     PushMethod(L, runtime, type, member.Name());
     return RememberMethod(L);
 }
@@ -304,7 +328,7 @@ int CallNative(lua_State* L, Runtime& runtime) {
 }
 
 int Length(lua_State* L, Runtime& runtime) {
-    return Return(L, runtime, ReadContainer(Self(L), "Count"));
+    return Return(L, runtime, CountOf(Self(L)));
 }
 
 std::string TextAt(lua_State* L, int index) {
@@ -364,13 +388,15 @@ void PushMetatable(lua_State* L, Runtime& runtime, const std::string& family, st
     lua_setfield(L, -2, "__metatable");
 }
 
-/// Has the metatable on top of the stack look for members with `find`, and remember the methods.
+/// Has the metatable on top of the stack look for members with `find`, and remember what it finds.
 void SetIndex(lua_State* L, Runtime& runtime, lua_CFunction find) {
     PushShared(L, kMakeIndexKey, [&] { LoadChunk(L, kMakeIndex, "binding"); });
     lua_newtable(L);
-    lua_pushvalue(L, -1);
-    runtime.PushEntry(L, find, 1);
-    lua_call(L, 2, 1);
+    lua_newtable(L);
+    lua_pushvalue(L, -2);
+    lua_pushvalue(L, -2);
+    runtime.PushEntry(L, find, 2);
+    lua_call(L, 3, 1);
     lua_setfield(L, -2, "__index");
 }
 

@@ -73,7 +73,9 @@ void Runtime::Push(lua_State* L, const Value& value) {
     switch (value.GetType().Kind()) {
         case TypeKind::Boolean: return lua_pushboolean(L, value.Boolean());
         case TypeKind::Integer:
-        case TypeKind::Enumeration: return FitsNumber(value) ? lua_pushnumber(L, value.Real()) : PushBox(L, value);
+        case TypeKind::Enumeration:
+            if (!FitsNumber(value)) return PushBox(L, value);
+            return lua_pushnumber(L, static_cast<double>(value.Integer()));
         case TypeKind::Real: return lua_pushnumber(L, value.Real());
         case TypeKind::Text: return lua_pushlstring(L, value.Text().data(), value.Text().size());
         default:

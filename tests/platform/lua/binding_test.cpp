@@ -336,7 +336,7 @@ TEST_F(Binding, CollectsWhatScriptsDropEvenWhileTheirStackIsFull) {
 TEST_F(Binding, AHandleFindsOutThatItsObjectIsGone) {
     std::optional<Hero> unit(std::in_place);
     lua.Set("old", &*unit);
-    Run("skills = old.skills; old:Heal()");
+    Run("skills = old.skills; old:Heal(old.level)");
     unit.emplace();  // Another object at the same address.
     lua.Set("new", &*unit);
 
