@@ -96,6 +96,7 @@ void DescribeNumbers(UnitClass& unit) {
         .Method("SetMoveSpeed", &T::SetMoveSpeed)
         .Method("AddMoveSpeedPct", &T::AddMoveSpeedPct)
         .Method("SetFastCastRate", &T::SetFastCastRate)
+        .Method("syncFields", &T::syncFields)
         .Method("GenSyncFields", &T::GenSyncFields)
         .Method("SetNoneBlockTimeMS", &T::SetNoneBlockTimeMS)
         .Method("SetInvisibleTimeMS", &T::SetInvisibleTimeMS)
