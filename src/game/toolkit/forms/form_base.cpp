@@ -306,10 +306,11 @@ void VxUIFormBase::Dispose() {
     closed_ = true;
     OnPhase(Phase::Closed);
     RemoveFromParent(false);
-    // The tree of a form that was never shown is not its child yet. A script may have put the form itself there.
-    const Ref<UICompment> unshown = Content() && !Content()->Parent() ? Content() : nullptr;
+    // A script's mistake, which would keep the form for ever.
+    if (root.get() == this) root = nullptr;
+    // The tree of a form that was never shown is not its child yet.
+    if (Content() && !Content()->Parent()) Content()->Dispose();
     UICompment::Dispose();
-    if (unshown) unshown->Dispose();
 
     const ScopeExit release([this] {
         state_ = FORM_STATE_START;
