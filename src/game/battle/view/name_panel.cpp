@@ -187,7 +187,10 @@ void NamePanel::creatNewNum(const std::string& text, const Floater& look) try {
             const bool coversTheBars = start.y + place.y < 0;
             return !coversTheBars && !pool->IsTaken(container.LocalToWorld(start + place));
         });
-        if (free != std::end(kPlaces)) start += *free;
+        // In a crowd the newest is read, and the older ones go.
+        if (free == std::end(kPlaces)) free = kPlaces;
+        start += *free;
+        pool->Vacate(container.LocalToWorld(start));
     }
     if (!look.follows) start += container.LocalPosition() + GetEntity().LocalPosition();
 

@@ -47,14 +47,20 @@ PanelHeadTips::Label PanelHeadTips::MakeLabel() {
     return label;
 }
 
-bool PanelHeadTips::IsTaken(engine::Vec3 place) const {
+std::vector<PanelHeadTips::Label> PanelHeadTips::LabelsAt(engine::Vec3 place) const {
     const engine::Vec3 centre = GetEntity().WorldToLocal(place);
-    return std::ranges::any_of(unAvaliableList_, [&](const Label& label) {
+    std::vector<Label> found;
+    std::ranges::copy_if(unAvaliableList_, std::back_inserter(found), [&](const Label& label) {
         if (!label) return false;
         const engine::Vec3 gap = GetEntity().WorldToLocal(label->GetEntity().Position()) - centre;
         // One that waits just below would rise into it.
         return std::abs(gap.x) < kRoom.x && gap.y < kRoom.y && gap.y > -2 * kRoom.y;
     });
+    return found;
+}
+
+void PanelHeadTips::Vacate(engine::Vec3 place) {
+    for (const Label& label : LabelsAt(place)) Release(label);
 }
 
 widgets::Label& PanelHeadTips::ApplyLabel() {

@@ -23,7 +23,9 @@ public:
     static PanelHeadTips* Show() { return CreateShow(true, "PanelHeadTips"); }
 
     /// Whether a label in flight covers this place in the world, or is about to.
-    bool IsTaken(engine::Vec3 place) const;
+    bool IsTaken(engine::Vec3 place) const { return !LabelsAt(place).empty(); }
+    /// Takes such labels back at once.
+    void Vacate(engine::Vec3 place);
     /// A label in flight, in front of the earlier ones. The caller gives it its text and place.
     widgets::Label& ApplyLabel();
     void Release(const Label& labTips);
@@ -35,6 +37,7 @@ public:
 
 private:
     Label MakeLabel();
+    std::vector<Label> LabelsAt(engine::Vec3 place) const;
     void BattlePauseEvent(bool isPause);
 
     std::vector<Label> avaliableList_, unAvaliableList_;

@@ -271,6 +271,15 @@ TEST_F(UnitView, NumbersStayReadableAtAnySpeedAndBarsShowForAMoment) {
     EXPECT_FALSE(panel.sldHP->IsRunning());
 }
 
+TEST_F(UnitView, OfManyNumbersAtOnceTheNewestShows) {
+    constexpr int kHits = 30;
+    Place(1, 1);
+    for (int hp = 1; hp <= kHits; ++hp) Hit(1, hp);
+    RunSeconds(0.1f);
+    EXPECT_LT(Floaters().size(), 10u);
+    EXPECT_THAT(Floaters(), testing::Contains(testing::StartsWith("-30 ")));
+}
+
 TEST_F(UnitView, ScriptsReadTheRecordAndHearAViewOfTheirOwn) {
     const Shown unit = Place(4, 1);
     StartLua();
