@@ -12,6 +12,7 @@
 #include "game/toolkit/forms/panel_confirm.h"
 #include "platform/engine/engine.h"
 #include "support/client/client_test.h"
+#include "support/server/relay.h"
 #include "ui/core/components/ui_label.h"
 #include "ui/core/editor/elements.h"
 #include "ui/core/text/rich_text_layer.h"
@@ -175,6 +176,26 @@ TEST_F(Recovery, AsksThePlayerWhenACallMeetsADeadRouter) {
     rpc::RoleSession::RandomName(0, {});
     WaitForElement("btn_queding");
     EXPECT_NE(GameSession::Instance().state(), GameSession::State::Loaded);
+}
+
+TEST_F(Recovery, AnyButtonLeadsOnFromALoadingThatLostItsConnection) {
+    AllowError("IceException");
+    AllowRouterErrors();
+    Begin();
+    LogIn();
+    Tap("btn_agree");
+    Relay relay(server.RouterPort());
+    for (const char* button : {"btn_queding", "btn_guanbi"}) {
+        SCOPED_TRACE(button);
+        RouteThrough(relay);
+        Tap("btn_jinru");
+        WaitFor("loading", [] { return GameSession::Instance().state() == GameSession::State::Loading; });
+        relay.Cut();
+        WaitForText("Loading has failed");
+        Tap(button);
+        LogIn();
+    }
+    ExpectToReachTheCity();
 }
 
 TEST_F(Recovery, LogsInOnceTheServiceIsBackThatWasDownWhenTheFormOpened) {

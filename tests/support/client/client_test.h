@@ -12,6 +12,8 @@
 
 namespace tarvex::test {
 
+class Relay;
+
 /// The whole client with the sample game, against a server of its own, in a window that needs no display. It is played
 /// as a player would: by touches and keys. Elements are named as in their layouts, and of several the frontmost counts.
 /// A wait that does not end throws, with the log. A test fails on any logged error that it has not allowed, and names
@@ -58,6 +60,8 @@ protected:
     /// With TARVEX_STRAY set to a number, the test is played once for each of its pictures. Where that would be taken,
     /// so many random inputs follow instead, over a bad network, and then the way back to the city.
     void Shot(const std::string& name);
+    /// Every connection that the client makes from now on goes through the relay.
+    static void RouteThrough(const Relay& relay);
     void AllowError(std::string part) { allowedErrors_.push_back(std::move(part)); }
 
     // Stretches of the road.

@@ -34,16 +34,6 @@ void CollectButtons(const Ref<ui::DisplayNode>& node, std::vector<Ref<ui::UIComp
     for (int i = 0; i < node->NumChildren(); ++i) CollectButtons(node->GetChildAt(i), buttons);
 }
 
-/// Every connection that the client makes from now on goes through the relay.
-void RouteThrough(const Relay& relay) {
-    const game::LoginSession& login = game::LoginSession::Instance();
-    for (const game::ServerInfos& servers : {login.ServerList, login.LastLoginedServers}) {
-        if (!servers) continue;
-        for (const Ref<rpc::ServerInfo>& server : *servers) server->Port = relay.Port();
-    }
-    if (const auto& server = rpc::GameSession::Instance().server) server->Port = relay.Port();
-}
-
 /// An author's windows lie over the game's buttons.
 void CloseTools() {
     for (const Ref<engine::Entity>& top : engine::Scene::Current().TopEntities()) {
@@ -110,6 +100,15 @@ void ClientTest::Stray(const std::string& picture) {
     way.hasStrayed = true;
     // No failure, but the way out of the test's body.
     throw testing::AssertionException(testing::TestPartResult(testing::TestPartResult::kSuccess, nullptr, 0, ""));
+}
+
+void ClientTest::RouteThrough(const Relay& relay) {
+    const game::LoginSession& login = game::LoginSession::Instance();
+    for (const game::ServerInfos& servers : {login.ServerList, login.LastLoginedServers}) {
+        if (!servers) continue;
+        for (const Ref<rpc::ServerInfo>& server : *servers) server->Port = relay.Port();
+    }
+    if (const auto& server = rpc::GameSession::Instance().server) server->Port = relay.Port();
 }
 
 /// A tap, a drag or a key, with no regard for what the last one has set going.

@@ -26,9 +26,13 @@ void ConfirmDialog::OnInit() {
     if (wording_.hasCancel) {
         cancelButton_ = Get<UETextButton>("btn_quxiao");
         cancelButton_->SetButtonText(wording_.cancelCaption);
-        OnTap({"btn_quxiao", "btn_guanbi"}, [this] { Answer(false); });
+        OnTap(cancelButton_, [this] { Answer(false); });
     }
-    if (const auto cross = Find<UETextButton>("btn_guanbi"); cross && !wording_.showsCross) cross->SetVisible(false);
+    // Even a dialog that can only be confirmed may show a cross, which does what Escape does.
+    if (const auto cross = wording_.hasCancel ? Get<UETextButton>("btn_guanbi") : Find<UETextButton>("btn_guanbi")) {
+        OnTap(cross, [this] { Answer(false); });
+        if (!wording_.showsCross) cross->SetVisible(false);
+    }
     if (!wording_.title.empty()) SetTitle(wording_.title);
 }
 
