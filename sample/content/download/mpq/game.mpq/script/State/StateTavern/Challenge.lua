@@ -38,11 +38,12 @@ local function bindTabs(root, heroes)
         chosen = index
         for i = 1, TABS do root:GetUI("tbn_hero" .. i).IsSelect = i == index end
     end
+    local step = root:GetUI("tbn_hero2").X - root:GetUI("tbn_hero1").X
     for i = 1, TABS do
         local tab = root:GetUI("tbn_hero" .. i)
         tab.Visible = heroes[i] ~= nil
         tab:SetButtonText(heroes[i] and heroes[i].name or "")
-        tab.X = tab.X + (TABS - math.min(#heroes, TABS)) * tab.Width / 2
+        tab.X = tab.X + (TABS - math.min(#heroes, TABS)) * step / 2
         Popup.onClick(tab, function() choose(i) end)
     end
     choose(1)

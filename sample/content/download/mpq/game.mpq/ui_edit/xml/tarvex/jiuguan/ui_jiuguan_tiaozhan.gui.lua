@@ -5,7 +5,7 @@ return Screen { Window { title = "A guest from Xiliang", close = "btn_close", wi
             text = "Hua Xiong drinks alone, and asks whether anyone here dares to face him. Whom will you send out?" },
     },
     Divider { width = 600 },
-    Tabs { gap = 8, Each(4, function(i) return Tab("tbn_hero" .. i) { size = { 160, 48 }, sample = "Guan Yu" } end) },
+    Row { gap = 8, Each(4, function(i) return Tab("tbn_hero" .. i) { size = { 160, 48 }, sample = "Guan Yu" } end) },
     Row { gap = 16,
         Button "btn_duel" { text = "Ride out", size = { 200, 54 } },
         PlainButton "btn_bout" { text = "A quick bout", size = { 200, 54 } },
