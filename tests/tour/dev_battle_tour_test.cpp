@@ -1,5 +1,6 @@
 // A content author tries out a battle.
 
+#include "game/battle/hud/panel_unit_control.h"
 #include "game/devtools/battle/battle_debug_menu.h"
 #include "game/devtools/battle/panel_runtime.h"
 #include "game/devtools/battle/panel_runtime_control.h"
@@ -36,6 +37,9 @@ TEST_F(DevBattleTour, ShowsTwoTypedArmiesWithTheReachOfTheirSkills) {
     TapWidget(*control.togAttack);
     TapWidget(*control.togBodySize);
     RunFrames(20);
+    const auto& head = Require(battle::PanelUnitControl::Get()).formateUnits[0]->btnHead;
+    EXPECT_EQ(head->labText->Text, "Guan Yu") << "in place of a picture, which only the tables name";
+    EXPECT_TRUE(head->labText->GetEntity().IsActive());
     Shot("dev-battle");
 }
 

@@ -81,13 +81,15 @@ void UnitControl::ShowUnit() {
     data::TarvexUnitDimic& unit = *unitDimic_;
     btnHead->UserData = unitDimic_;
     try {
-        ShowHead(*btnHead, unit.IconImage(), unit.QualityColorName(), unit.QualityPlusName());
+        const Ref<ui::Image> picture = unit.IconImage();
+        Require(picture.get());
+        ShowHead(*btnHead, picture, unit.QualityColorName(), unit.QualityPlusName());
         btnHead->setText(unit.name);
         if (btnHead->labText) btnHead->labText->Tint = NameColor(unit.qualityColor);
         btnHead->showText(false);
         ShowPart(sprSingle, unit.rescueIndex >= 1 || unit.isShowSoloIcon());
     } catch (const Exception&) {
-        // A developer's test battle runs without the tables.
+        // A developer's test battle runs without the tables, and so without pictures.
         if (!BattleMgr::Instance().isRunTimeBattle()) LogCurrentException("UnitControl.setup");
         ShowUnitAsText();
     }
