@@ -2,7 +2,7 @@
 local Notice = require("script.common.Notice")
 
 local LAYOUT = "/ui_edit/xml/tarvex/tanchuang/ui_tanchuang_danxuan.gui.xml"
-local TERMS = "%s %s needs level %d, %d coins, %d Advancement Pills and %d Breakthrough Elixir."
+local TERMS = "%s %s needs level %d, %d coins, %d Advancement Pills and %d Breakthrough Elixir%s."
 
 local SoldierBreak = {}
 
@@ -21,7 +21,8 @@ function SoldierBreak:Show(args)
     end
     window = Notice.show(LAYOUT, nil, confirm)
 
-    local terms = TERMS:format(row.name_pre, hero.heroConfig.Name, row.need_level, row.need_money, row.need_med, row.need_ted)
+    local terms = TERMS:format(row.name_pre, hero.heroConfig.Name, row.need_level, row.need_money, row.need_med,
+                               row.need_ted, row.need_ted == 1 and "" or "s")
     local warning = obstacle and "<br/><f color='FFD34141'>" .. Notice.escape(obstacle) .. "</f>" or ""
     window:setText("Break", Notice.escape(terms) .. warning)
     return window

@@ -39,7 +39,7 @@ end
 
 function PillCell:TouchSingle()
     local stack = GameDataManager.Instance.itemData:GetItemById(self.pill.itemView.id)
-    if not stack then return Tip.Toast("No pills are left.") end
+    if not stack then return Tip.Toast("None are left.") end
     ItemSession.useItemForLua(stack.itemView.id, 1, self.hero.heroView.id, nil)
 end
 
