@@ -5,6 +5,7 @@
 #include "core/text/number_text.h"
 #include "core/util/clock.h"
 #include "core/util/error.h"
+#include "core/util/singleton.h"
 #include "platform/device/answers.h"
 #include "platform/device/device.h"
 #include "platform/engine/input/input.h"
@@ -16,6 +17,10 @@ namespace {
 using Json = nlohmann::ordered_json;
 
 constexpr int kPlainLogin = 0;
+
+struct Account {
+    bool isLeft = false;
+};
 
 template <class T>
 T Setting(const char* name, const T& fallback) {
@@ -37,6 +42,7 @@ void ChannelSdk::init() {
 }
 
 void ChannelSdk::login() {
+    Singleton<Account>::Get().isLeft = false;
     const auto account = Setting<std::string>("Account", "player");
     const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(Clock::UtcNow() - DateTime(1970, 1, 1));
     const Json result = {{"logintype", kPlainLogin},
@@ -52,6 +58,7 @@ void ChannelSdk::loginCustom(const std::string& /*customData*/) {
 }
 
 void ChannelSdk::switchAccount() {
+    if (std::exchange(Singleton<Account>::Get().isLeft, true)) return login();
     Answer(kSdkReceiver, "OnUserSwitchAccount");
 }
 

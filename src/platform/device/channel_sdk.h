@@ -16,7 +16,7 @@ public:
     /// Answers "OnLoginSuc".
     static void login();
     static void loginCustom(const std::string& customData);
-    /// Answers "OnUserSwitchAccount", which sends the player back to sign in.
+    /// Answers "OnUserSwitchAccount", which sends the player back to sign in. Asked once more, it signs him in.
     static void switchAccount();
     /// Answers "OnUserLogout".
     static void logout();

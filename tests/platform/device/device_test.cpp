@@ -23,8 +23,9 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-constexpr const char* kMessages[] = {"OnCopyBytes", "FileExported", "OnError",     "CheckUpdateComplete",
-                                     "OnLoginSuc",  "OnUserLogout", "OnVoiceTips", "OnVoicePlayComplete"};
+constexpr const char* kMessages[] = {"OnCopyBytes",         "FileExported",        "OnError",
+                                     "CheckUpdateComplete", "OnLoginSuc",          "OnUserLogout",
+                                     "OnVoiceTips",         "OnVoicePlayComplete", "OnUserSwitchAccount"};
 
 struct Listener : engine::Component {
     template <size_t... I>
@@ -86,6 +87,9 @@ TEST_F(DeviceTest, SignsInWithTheConfiguredAccountAndOffersNoPayment) {
             HasSubstr("CheckUpdateComplete"),
             R"(OnLoginSuc {"logintype":0,"username":"刘备","channel_username":"刘备","sign":"","time":"86400"})",
             "OnUserLogout "));
+    ChannelSdk::switchAccount();
+    ChannelSdk::switchAccount();
+    EXPECT_THAT(HeardInNextFrame(), ElementsAre("OnUserSwitchAccount ", HasSubstr("OnLoginSuc")));
     EXPECT_EQ(ChannelSdk::getChannel(), 7);
     EXPECT_THROW(ChannelSdk::showPayUI("{}"), NotSupportedException);
 
