@@ -9,6 +9,8 @@ namespace tarvex::ui {
 namespace {
 
 constexpr float kScrollPerStep = 0.02f;
+/// Every cell is an entity, whether or not it is in view.
+constexpr int kMostCells = 10000;
 
 }  // namespace
 
@@ -76,6 +78,8 @@ void WgtExtraHyperList::initialize() {
 }
 
 void WgtExtraHyperList::createCells() {
+    if (int64_t{std::max(rowCount, 1)} * std::max(columnCount, 1) > kMostCells)
+        throw ArgumentException(fmt::format("A list of {} by {} cells is too large", rowCount, columnCount));
     clearCells();
     if (fillDirection == FILL_DIRECTION::HORIZONTAL) {
         for (int row = 0; row < rowCount; ++row) {

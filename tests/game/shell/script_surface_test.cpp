@@ -84,6 +84,9 @@ TEST_F(ScriptSurface, HugeCountsCyclesAndDepthEndWell) {
         {"local table = Engine.Entity('t'):Add('ScrollTable'); table.dirty = false;"
          "table.Row, table.Column = 2147483647, 1; table:UpdateContent()",
          "too large"},
+        {"local list = Engine.Entity('l'):Add('WgtExtraHyperList'); list.rowCount, list.columnCount = 2147483647, 1;"
+         "list:createCells()",
+         "too large"},
         {"local s = VizireVA.Zone.AttackProp(); s.FlyFallenDownAttack = s; local _, why = pcall(s.Clone, s);"
          "s.FlyFallenDownAttack = nil; return why",
          "stack overflow"},

@@ -13,6 +13,7 @@ using engine::Entity;
 using widgets::Tween;
 
 constexpr int kFirstDepth = 7;
+constexpr int kLargestPool = 1000;
 /// The room that a number takes.
 constexpr engine::Vec2 kRoom{80, 27};
 
@@ -26,13 +27,17 @@ void PanelHeadTips::Describe() {
 void PanelHeadTips::starting() {
     WgtExtraPanel::starting();
     labTemplate->GetEntity().SetActive(false);
-    while (index_ < maxCount) avaliableList_.push_back(MakeLabel());
+    while (index_ < PoolSize()) avaliableList_.push_back(MakeLabel());
     SignalSlot::Instance().BattlePauseEvent.Add(this, [this](bool isPause, bool) { BattlePauseEvent(isPause); });
 }
 
 void PanelHeadTips::terminate() {
     SignalSlot::Instance().BattlePauseEvent.RemoveAll(this);
     WgtExtraPanel::terminate();
+}
+
+int PanelHeadTips::PoolSize() const {
+    return std::clamp(maxCount, 0, kLargestPool);
 }
 
 PanelHeadTips::Label PanelHeadTips::MakeLabel() {
@@ -97,9 +102,9 @@ void PanelHeadTips::Clear() {
     }
     // A skipped battle wants hundreds at once, which the next one need not inherit.
     std::erase(avaliableList_, Label());
-    for (; std::ssize(avaliableList_) > maxCount; avaliableList_.pop_back())
+    for (; std::ssize(avaliableList_) > PoolSize(); avaliableList_.pop_back())
         avaliableList_.back()->GetEntity().Destroy();
-    while (std::ssize(avaliableList_) < maxCount) avaliableList_.push_back(MakeLabel());
+    while (std::ssize(avaliableList_) < PoolSize()) avaliableList_.push_back(MakeLabel());
 }
 
 void PanelHeadTips::BattlePauseEvent(bool isPause) {

@@ -36,6 +36,7 @@ public:
     void terminate() override;
 
 private:
+    int PoolSize() const;
     Label MakeLabel();
     std::vector<Label> LabelsAt(engine::Vec3 place) const;
     void BattlePauseEvent(bool isPause);

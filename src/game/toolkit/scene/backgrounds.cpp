@@ -26,6 +26,7 @@ using engine::RenderTexture;
 using engine::Screen;
 
 constexpr int kBlurShrink = 4;
+constexpr int kMostBlurPasses = 100;
 constexpr float kWideRatio = 16.0f / 9;
 constexpr const char* kOverlayBundle = "/res/tarvex/scene/black_transparent.assetBundles";
 
@@ -81,7 +82,7 @@ BlurBackground::Target BlurBackground::Blurred(const Target& source) const {
     Target picture = NewPicture(source->Width() / kBlurShrink, source->Height() / kBlurShrink);
     Target spare = NewPicture(picture->Width(), picture->Height());
     BlitFourTaps(source, picture, 1);
-    for (int pass = 0; pass <= iterations; ++pass) {
+    for (int pass = 0; pass <= std::min(iterations, kMostBlurPasses); ++pass) {
         FourTapCone(picture, spare, pass);
         picture.swap(spare);
     }
