@@ -53,6 +53,7 @@ TEST_F(BattleScriptSurface, MembersAnswerAsTheyDoNatively) {
          "True"},
     };
     for (const auto& [script, result] : cases) EXPECT_EQ(Lua(script), result) << script;
+    EXPECT_THAT(Lua("foe:SetVirtual(unit:GetVirtual())"), HasSubstr("another unit's"));
 
     Lua("task = unit:AddTimeDelayMS(100, function(own) gotItsTask = own == task end)");
     Run(300);

@@ -37,6 +37,12 @@ Ref<TimeTaskMS> DelayScriptCall(T& unit, int delayMS, ScriptTickHandler handler)
     return AddScriptTimer(call, [&](TickHandler tick) { return unit.AddTimeDelayMS(delayMS, std::move(tick)); });
 }
 
+/// A unit only points to its battle state, and another unit's may die first.
+void SetOwnVirtual(T& unit, TarvexVirtualUnit* state) {
+    if (state && state->mUnit != &unit) throw ArgumentException("A unit cannot take another unit's battle state");
+    unit.SetVirtual(state);
+}
+
 void DescribeLife(UnitClass& unit) {
     unit.Constant("DIRECTION_L2R", T::DIRECTION_L2R)
         .Constant("DIRECTION_R2L", T::DIRECTION_R2L)
@@ -53,7 +59,7 @@ void DescribeLife(UnitClass& unit) {
         .Property("DesName", &T::DesName)
         .Property("IsCanRebirth", &T::IsCanRebirth)
         .Property("CanAddElementItem", &T::CanAddElementItem)
-        .Method("SetVirtual", &T::SetVirtual)
+        .Method("SetVirtual", &SetOwnVirtual)
         .Method("GetVirtual", &T::GetVirtual)
         .Method("SetMustCritNextAction", &T::SetMustCritNextAction)
         .Method("GetUnitCurrentState", &T::GetUnitCurrentState)
