@@ -36,7 +36,7 @@ protected:
 TEST_F(Bag, SellsUsesOpensAndComposes) {
     EnterGame();
     Grant("ref", -3);
-    Grant("rations");
+    Grant("rations", 2);
     OpenBag();
     EXPECT_FALSE(Label("Military Order"));
 
@@ -47,8 +47,11 @@ TEST_F(Bag, SellsUsesOpensAndComposes) {
     Tap("btn_jian");
     Tap("btn_jian");
     EXPECT_EQ(TextOf("lbl_huode02"), "90");
-    Do("btn_queren");
-    EXPECT_EQ(TextOf("lbl_yongyou") + " " + TextOf("lbl_maichu"), "2 2");
+    Tap("btn_queren");
+    WaitFor("the sale", [] { return TextOf("lbl_yongyou") == "2"; });
+    TapAt(PixelOf(*Find("btn_queren")));
+    Rest();
+    EXPECT_EQ(TextOf("lbl_yongyou") + " " + TextOf("lbl_maichu"), "2 2") << "A double tap sells once";
     Do("btn_queren");
     EXPECT_EQ(Gold(), gold + 150);
     EXPECT_FALSE(Find("btn_queren") || PopupIsOpen() || Find("img_mask") || Label("Whetstone"));
@@ -57,7 +60,9 @@ TEST_F(Bag, SellsUsesOpensAndComposes) {
     const int orders = Held("med1");
     TapText("Rations");
     Do("btn_shiyong");
-    EXPECT_EQ(Held("med1"), orders + 10);
+    EXPECT_TRUE(PopupIsOpen()) << "One is left";
+    Do("btn_shiyong");
+    EXPECT_EQ(Held("med1"), orders + 20);
     EXPECT_FALSE(PopupIsOpen());
 
     Do("tbn_baoxiang");

@@ -32,9 +32,11 @@ void PropsInfoUI::useItem() {
 
 void PropsInfoUI::SendUse() {
     usingItem_ = true;
-    rpc::ItemSession::useItem(propsData_->itemView->id, 1, "", WhileOpen([this] {
+    // The push with the new count may come before or after the reply.
+    const bool isLast = propsData_->itemView->num <= 1;
+    rpc::ItemSession::useItem(propsData_->itemView->id, 1, "", WhileOpen([this, isLast] {
                                   usingItem_ = false;
-                                  if (propsData_->itemView->num <= 1) Close();
+                                  if (isLast) Close();
                               }));
 }
 

@@ -12,6 +12,7 @@ namespace {
 
 constexpr float kIconScale = 0.9f;
 constexpr int kFramesBeforeRepeat = 15;
+constexpr float kDoubleTapSeconds = 0.4f;
 
 int StepOf(engine::Key key) {
     return key == engine::Key::Right ? 1 : key == engine::Key::Left ? -1 : 0;
@@ -38,12 +39,21 @@ void PropsSellUI::OnInit() {
     OnTap("btn_max", [this] { SetSellCount(kMaxValue); });
     BindStep("btn_jia", 1);
     BindStep("btn_jian", -1);
-    OnTap("btn_queren", [this] {
-        rpc::ItemSession::sale(propsData_->itemView->id, sellCount_, WhileOpen([this] { InitData(); }), {});
-    });
+    OnTap("btn_queren", [this] { Sell(); });
     Focus().Row({"btn_queren"}).MoveTo("btn_queren");
     Follow(&data::ItemData::itemChanged, [this] { propsData_->itemView->num < 1 ? Close() : InitData(); });
     InitData();
+}
+
+void PropsSellUI::Sell() {
+    const auto showRest = [this] {
+        InitData();
+        // The second half of a double tap would sell what the player keeps.
+        const auto button = Get("btn_queren");
+        button->SetEnable(false);
+        After(kDoubleTapSeconds, [button] { button->SetEnable(true); });
+    };
+    rpc::ItemSession::sale(propsData_->itemView->id, sellCount_, WhileOpen(showRest), {});
 }
 
 void PropsSellUI::BindStep(std::string_view button, int step) {

@@ -25,6 +25,7 @@ private:
     bool OnKey(Key key) override;
 
     void InitData();
+    void Sell();
     void BindStep(std::string_view button, int step);
     /// Keeps it between 1 and what can be sold.
     void SetSellCount(int count);
