@@ -63,7 +63,8 @@ local setup = {
 }
 local ourFormate, ourRescue = side(setup, "Our", "Ours", -1)
 local enemyFormate, enemyRescue = side(setup, "Enemy", "Enemy", 1)
-panel("PanelRuntime", 0, 40, 1192, 350, {
+-- Low enough to leave the overlay with the frame rate its place.
+panel("PanelRuntime", 0, -180, 1192, 350, {
     ourFormate = ourFormate, ourRescue = ourRescue, enemyFormate = enemyFormate, enemyRescue = enemyRescue, labError = "Error",
     btnPlayNormal = "Play", btnPlayRecord = "Record", btnReplayRuntime = "ReplayRuntime", btnReplayValidate = "ReplayValidate",
     btnReplayPVP = "ReplayPVP", btnReplayFill = "ReplayFill", btnClearData = "Clear", btnExchange = "Exchange", inputFill = "Fill"}, setup)
