@@ -1,6 +1,7 @@
 #include "server/rules/game.h"
 
 #include "core/util/random.h"
+#include "server/rules/positions.h"
 
 namespace tarvex::server {
 
@@ -37,9 +38,11 @@ size_t Game::FormationIndex(const std::string& id) const {
 }
 
 std::vector<int> Game::Army(const std::string& formationId) const {
+    const auto& places = player.formations[FormationIndex(formationId)].heroes;
+    // The reserve only replaces those who fall.
+    if (places.empty() || places.begin()->first >= kFieldPositions) Refuse("This army has nobody on the field.");
     std::vector<int> heroes;
-    for (const auto& [position, hero] : player.formations[FormationIndex(formationId)].heroes) heroes.push_back(hero);
-    if (heroes.empty()) Refuse("That army has no heroes.");
+    for (const auto& [position, hero] : places) heroes.push_back(hero);
     return heroes;
 }
 

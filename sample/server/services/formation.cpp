@@ -4,12 +4,12 @@
 #include "server/rules/bag.h"
 #include "server/rules/campaign.h"
 #include "server/rules/growth.h"
+#include "server/rules/positions.h"
 #include "server/rules/views.h"
 
 namespace tarvex::server {
 namespace {
 
-constexpr int kFieldPositions = 9;
 constexpr int kMostOnTheField = 5;
 constexpr int kSkillSlots = 4;
 

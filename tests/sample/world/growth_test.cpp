@@ -201,6 +201,8 @@ TEST_F(Growth, ARefusalSaysWhyAndChangesNothing) {
     Grant("gold", 30 - Held("gold"));
     SetHero(1003, 20);
     Grant("exp1", 10);
+    Place("f1", 9, "h1005");  // A reserve, who cannot fight alone.
+    Settle();
     const std::string before = Snapshot();
     const pair<std::function<void()>, const char*> cases[] = {
         {[] { HeroSession::heroStarUp("h9", kIgnore); }, "That hero does not serve you."},
@@ -231,7 +233,7 @@ TEST_F(Growth, ARefusalSaysWhyAndChangesNothing) {
         {[] { Place("f0", 12, "h1005"); }, "no such position"},
         {[] { FormationSession::SetMasterSkill("f0", 1, 3, kIgnore); }, "takes 15 campaign stars"},
         {[] { PvESession::StartChallenge({}, "f0", 201, kIgnore, {}); }, "Win the stages before"},
-        {[] { PvESession::StartChallenge({}, "f1", 103, kIgnore, {}); }, "That army has no heroes."},
+        {[] { PvESession::StartChallenge({}, "f1", 103, kIgnore, {}); }, "nobody on the field"},
         {[] { PvESession::StopChallenge(kIgnore); }, "No such battle"},
         {[] { PvESession::levyCopy(101, kIgnore); }, "You do not occupy"},
         {[&] { Send(&GameSession::copy, "sweep", 101, 1); }, "Win all the stars"},

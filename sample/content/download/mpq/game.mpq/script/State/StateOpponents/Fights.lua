@@ -112,6 +112,7 @@ end
 
 --- For the glory alone: the server hears nothing of it.
 function Fights.boss(name, monsters, scene)
+    if army():IsNoneHeros() then return Tip.Toast("This army has nobody on the field.") end
     enterSteered(name, monsters, scene, ending(function() end))
 end
 
