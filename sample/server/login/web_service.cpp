@@ -87,8 +87,8 @@ std::string WebService::LogIn(const httplib::Request& request) {
                            kServerNames[id - 1], kLoopback, routerPort_, id == kServerNames.size());
     };
     return fmt::format(R"({{"account":"{0}","sessionId":"{1}","announcement":"{2}",)"
-                       R"("serverList":{{"lastLogin":[{3}],"totalList":[{3},{4}]}}}})",
-                       kAccount, loginSessions_.Issue(), kAnnouncement, server(1), server(2));
+                       R"("serverList":{{"lastLogin":[{3}],"totalList":[{4},{5}]}}}})",
+                       kAccount, loginSessions_.Issue(), kAnnouncement, server(lastServer_), server(1), server(2));
 }
 
 std::string WebService::Select(const httplib::Request& request) {
@@ -98,6 +98,7 @@ std::string WebService::Select(const httplib::Request& request) {
     if (!loginSessions_.Accepts(request.get_param_value("sessionId"))) return answer(false, "timeout");
     const int id = TryParse<int>(request.get_param_value("serverId")).value_or(0);
     if (id < 1 || id > std::ssize(kServerNames)) return answer(false, "no such server");
+    lastServer_ = id;
     return answer(true, gameTokens_.Issue());
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <memory>
 #include <string>
 #include <thread>
@@ -45,6 +46,8 @@ private:
     const int routerPort_;
     Tokens& gameTokens_;
     Tokens loginSessions_;
+    /// The one that was entered last.
+    std::atomic<int> lastServer_ = 1;
     std::string baseUrl_;
     std::unique_ptr<httplib::Server> http_;
     std::thread listener_;

@@ -119,6 +119,24 @@ TEST_F(Boot, StaysOnTheFormWhenTheLoginIsRefused) {
     EXPECT_FALSE(Find("btn_queding"));
 }
 
+TEST_F(Boot, OffersTheLastServerAgainAndSignsInOnATapOnTheEmptyAccount) {
+    Start(kNoSplash);
+    ReachLogin();
+    Tap("cav_qubeijing");
+    Settle();
+    Tap("server_2");
+    Settle();
+    SetDrawing(false);
+    EnterCity();
+    LogOut();
+    EXPECT_EQ(TextOf("lbl_server"), "Red Cliffs");
+
+    for (const std::string account : {"", "player"}) {
+        Tap("cav_zibeijing");
+        WaitFor("account " + account, [&] { return TextOf("lbl_id") == account; });
+    }
+}
+
 TEST_F(Boot, LogsInAgainAfterTheLoginHasExpiredAndLogsNoSecret) {
     Start(kNoSplash + R"("Device": {"Sign": "my-signature"},)");
     ReachLogin();
