@@ -63,15 +63,6 @@ void SuggestVip() {
                       Msg(PVE, "pve_tip_43"));
 }
 
-/// Moves the list by `distance`, and at the end puts it `restAfter` from where it started.
-void Slide(UICompment& list, float distance, float restAfter, std::function<void()> onEnd = {}) {
-    const auto rest = [&list, x = list.X() + restAfter, onEnd = std::move(onEnd)] {
-        list.SetX(x);
-        if (onEnd) onEnd();
-    };
-    SlideTo(list, {list.X() + distance, list.Y()}, Transitions::EASE_IN, rest, kSlideSeconds);
-}
-
 float SlideDistance(int activities) {
     return static_cast<float>(MainUI::kActivityWidth * (activities - 1));
 }
@@ -162,6 +153,7 @@ void MainUI::Init() {
     const protocol::RoleView& role = *data::CurrentRole().roleView;
     setMoneyText(Money::Coins, role.jinbi);
     setMoneyText(Money::Gold, role.yuanbao);
+    foldedActivitiesX_ = RequireUI(*root, "cav_right_move")->X();
     SlideActivitiesIn();
     SetSelfVxUI(RefTo(this));
 }
@@ -246,6 +238,7 @@ void MainUI::InitButtons() {
     wire("btn_shen_new", [this] {
         if (currentActSelect_ != kNone) return;
         currentActSelect_ = 0;
+        SlideActivitiesIn();
         RequireUI<UETextButton>(*root, "btn_suo_new")->setFocus(true);
     });
 }
@@ -255,17 +248,20 @@ void MainUI::SlideActivitiesIn() {
     const auto list = RequireUI(*root, "cav_right_move");
     RequireUI(*root, "cav_suo")->SetVisible(false);
     list->SetVisible(true);
-    Slide(*list, -SlideDistance(actListCount_), -SlideDistance(actListCount_));
+    SlideTo(*list, {foldedActivitiesX_ - SlideDistance(actListCount_), list->Y()}, Transitions::EASE_IN, {},
+            kSlideSeconds);
 }
 
 void MainUI::CollapseActivities() {
     currentActSelect_ = kNone;
     const auto list = RequireUI(*root, "cav_right_move");
-    const float distance = SlideDistance(actListCount_);
-    Slide(*list, std::min(distance, list->Width()), distance, [this] {
+    const float unfoldedX = foldedActivitiesX_ - SlideDistance(actListCount_);
+    const float x = std::min(foldedActivitiesX_, unfoldedX + list->Width());
+    const auto hide = [this] {
         RequireUI(*root, "cav_suo")->SetVisible(true);
         RequireUI(*root, "cav_right_move")->SetVisible(false);
-    });
+    };
+    SlideTo(*list, {x, list->Y()}, Transitions::EASE_IN, hide, kSlideSeconds);
 }
 
 // ---- Life ----

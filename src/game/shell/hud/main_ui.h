@@ -157,6 +157,8 @@ private:
 
     std::array<Ref<ui::UETextButton>, kGoldPlus + 1> buttonListUp_;
     int actListCount_ = 0;
+    /// Where the list of activities starts out.
+    float foldedActivitiesX_ = 0;
     int currentUpSelect_ = kNone, lastUpSelect_ = kNone;
     /// Activities and the entries of the lower menu count from 1.
     int currentActSelect_ = kNone, lastActSelect_ = kNone;

@@ -61,6 +61,18 @@ TEST_F(City, TheHudFollowsThePlayersData) {
     }
 }
 
+TEST_F(City, TheActivitiesFoldAndUnfold) {
+    const engine::Vec2 place = PixelOf(*Find("menu_notices"));
+    for (int round = 0; round < 2; ++round) {
+        Tap("btn_suo_new");
+        WaitForElement("btn_shen_new");
+        EXPECT_FALSE(Find("menu_notices"));
+        Tap("btn_shen_new");
+        WaitForElement("menu_notices");
+        EXPECT_EQ(PixelOf(*Find("menu_notices")), place);
+    }
+}
+
 TEST_F(City, ArrowKeysWalkTheRowsAndLockedBuildingsStayShut) {
     Lua(R"(heard = ''
         function StateMain.OnBuildingMenuClick(building) heard = building.menuName end
