@@ -45,7 +45,7 @@ void CheckChallenges(const Game& game, int stageId, int count) {
     const Row& stage = StageRow(game, stageId);
     CheckOpen(game, stage);
     if (count < 1) Refuse("Choose at least one.");
-    if (count > ChallengesLeft(game, stageId)) Refuse("You have too few challenges left for this stage today.");
+    if (count > ChallengesLeft(game, stageId)) Refuse("You have too few tries left for this stage today.");
     if (CountOf(game, kMilitaryOrder) < count * stage.Int("Orders")) Refuse("You have too few military orders.");
 }
 

@@ -78,7 +78,7 @@ int Levy(Game& game, int stageId) {
 void BuyChallenges(Game& game, int stageId) {
     StageRow(game, stageId);
     StageDay& today = game.player.today.stages[stageId];
-    if (today.challengesUsed <= 0) Refuse("You have all your challenges still.");
+    if (today.challengesUsed <= 0) Refuse("You have all your tries still.");
     const Row* offer = game.tables->Find("select * from PvEChallengeConfig where time = ?", ++today.purchases);
     if (!offer || today.purchases > game.VipRow().Int("StageNum")) Refuse("You cannot buy more today.");
     Pay(game, kIngots, offer->Int("Spendingot"));

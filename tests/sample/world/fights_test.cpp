@@ -79,7 +79,7 @@ TEST_F(Fights, AStageWithAllItsStarsIsSweptLeviedAndBoughtAgain) {
     Send(&GameSession::copy, "receiveChapterReward", 1, 1);
     ExpectRefusal("You have opened that chest.");
     PvESession::StartChallenge({}, "f0", 101, kIgnore, {});
-    ExpectRefusal("too few challenges");
+    ExpectRefusal("too few tries");
 
     PvESession::levyCopy(101, kIgnore);
     EXPECT_EQ(Today(101)->challengeTime, 2);

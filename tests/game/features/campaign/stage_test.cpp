@@ -46,7 +46,7 @@ TEST_F(Campaign, AStageIsSweptWithFiveStarsAndSellsTriesAndStamina) {
     EXPECT_THAT(TextsAfter("btn_fanhui"), HasSubstr("Tries today"));
 
     Grant("med1", 5 - Held("med1"));
-    EXPECT_THAT(TextsAfter("btn_xiayiye"), HasSubstr("too few military orders"));
+    EXPECT_THAT(TextsAfter("btn_xiayiye"), HasSubstr("more military orders"));
     EXPECT_THAT(TextsAfter("btn_queding"), HasSubstr("Buy 60 military orders"));
     TextsAfter("btn_queding");
     EXPECT_EQ(TextOf("lbl_tili"), "65");

@@ -4,7 +4,8 @@ local Notice = require("script.common.Notice")
 local ChestInfoUI = {}
 
 local CELL, ICON = 100, 88
-local ROW = {x = 60, y = 120, width = 500}
+-- Half a cell wider than five, so that a sixth peeps out.
+local ROW = {x = 35, y = 120, width = 550}
 
 local function makeIcon(item)
     local tables = GameConfigManager.Instance

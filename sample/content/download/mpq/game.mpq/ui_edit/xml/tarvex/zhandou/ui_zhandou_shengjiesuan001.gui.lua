@@ -37,6 +37,6 @@ return Screen {
         local x, y, size = unpack(starRect(i))
         return Result.Burst("img_xingtx" .. i) { x = x + size / 2, y = y + size / 2 }
     end),
-    Label "lbl_jiesuo" { text = "First victory!", skin = Nine("main/plate", 14), color = "light_gold", rect = { 1090, 246, 176, 44 }, visible = false },
+    Label "lbl_jiesuo" { text = "First five stars!", skin = Nine("main/plate", 14), color = "light_gold", rect = { 1090, 246, 176, 44 }, visible = false },
     Result.Effect, Result.Dialogue, Result.Buttons,
 }
