@@ -67,6 +67,12 @@ void ShowPrivileged(ui::WgtExtraIconButton2& head, const Ref<ui::Image>& picture
     ui::ShowPart(privilege, frame != nullptr);
 }
 
+/// The stage's name, and the countdown and the chests in battles that have them.
+void ShowGroups(BaseBattleUI& labels, bool shown) {
+    const auto battle = Battle();
+    labels.ShowGroups(shown, shown && battle && battle->isShowTimeCD, shown && battle && battle->isShowTreasure);
+}
+
 }  // namespace
 
 void PanelBaseBattle::Describe() {
@@ -88,7 +94,7 @@ void PanelBaseBattle::starting() {
     WgtExtraPanel::starting();
     const auto battle = Battle();
     if (!battle) return;
-    mBattleUI->ShowGroups(true, battle->isShowTimeCD, battle->isShowTreasure);
+    ShowGroups(*mBattleUI, true);
     PanelUnitControl::Show();
     FreshTreasure();
     OnStageStart();
@@ -124,7 +130,11 @@ void PanelBaseBattle::ListenEvent() {
     bus.CollectDropItem.Add(this, [this] { FreshTreasure(); });
     bus.LoadAllUnitFinishEvent.Add(this, [this] { CatchAndLog("OnStageStart", [this] { OnStageStart(); }); });
     bus.BattleStart.Add(this, [this] { isBattleStart_ = true; });
-    bus.BattlePauseEvent.Add(this, [this](bool isPause, bool) { OnStagePause(isPause); });
+    bus.BattlePauseEvent.Add(this, [this](bool isPause, bool) {
+        OnStagePause(isPause);
+        if (PanelUnitControl* controls = PanelUnitControl::Get())
+            controls->btnPause->SetFrame(isPause ? "pause_active" : "pause_deactive");
+    });
     bus.BattleStageWinEvent.Add(this, [this] { OnStageOver(); });
     bus.BattleGameOverEvent.Add(this, [this](bool) { OnStageOver(); });
 }
@@ -140,7 +150,7 @@ void PanelBaseBattle::UnListenEvent() {
 
 void PanelBaseBattle::setVisible(bool flag) {
     SetVisible(flag);
-    mBattleUI->ShowGroups(flag, flag, flag);
+    ShowGroups(*mBattleUI, flag);
     if (flag) mBattleUI->CloseOvOTalk(POS_TYPE::POS_CENTER);
 }
 

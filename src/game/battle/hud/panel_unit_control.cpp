@@ -135,7 +135,7 @@ void PanelUnitControl::FreshBtnAddSpeed() {
 }
 
 void PanelUnitControl::OnBtnPauseClicked() {
-    if (const auto battle = ClientBattle()) btnPause->SetFrame(battle->TryPause() ? "pause_active" : "pause_deactive");
+    if (const auto battle = ClientBattle()) battle->TryPause();
 }
 
 engine::Vec3 PanelUnitControl::GetAutoBtnScreenPos() const {

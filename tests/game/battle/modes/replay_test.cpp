@@ -6,6 +6,7 @@
 #include "app/util/list_extensions.h"
 #include "core/io/file.h"
 #include "game/battle/hud/panel_base_battle.h"
+#include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/modes/battle_stage.h"
 #include "game/battle/modes/replay/recording_streams.h"
 #include "game/battle/modes/run_time_battle.h"
@@ -121,6 +122,11 @@ TEST_F(Replay, ShowsTheFightAsItWasFought) {
         Settle();
         Tap("btn_zaikan");
         WaitForReplay();
+        EXPECT_FALSE(Find("lbl_box")) << "lords drop no chests";
+        for (const char* frame : {"pause_active", "pause_deactive"}) {
+            PressKey(engine::Key::Escape);  // opens the pause dialog, then closes it
+            EXPECT_EQ(PanelUnitControl::Get()->btnPause->sprFrame->SpriteName, frame);
+        }
         EXPECT_TRUE(Battle().TryPause()) << "the one before was skipped while it was paused";
         Battle().OnBtnSkipClicked(PanelBaseBattle::Get()->btnEnemyHero.Get());
     }
