@@ -149,7 +149,7 @@ TEST_F(BattleKinds, TheCountdownDecidesEachInItsOwnWay) {
     WaitFor("a replacement", [] { return Battle().enemySide.formteUnitDic.contains(10); });
     Battle().CountDownOver();
     WaitForElement("lbl_outcome");
-    EXPECT_THAT(TextOf("lbl_detail"), testing::EndsWith(" x1")) << "the first to fall drops the first piece";
+    EXPECT_THAT(TextOf("lbl_detail"), testing::EndsWith(" x3")) << "all that the server grants";
     EXPECT_EQ(ReadResult(kChronicles), "Victory");
 
     // The stage now rests.

@@ -119,10 +119,11 @@ end
 function Fights.timed(stageID)
     local leave = wayBack()
     PvESession.TimePvEChallenge(army().id, stageID, function(reply)
-        BattleMgr.Instance:TimePvEEnter(stageID, army(), nil, reply, function(survivors, _, items, stage)
+        local prizes = Result.listItems(reply.items)
+        BattleMgr.Instance:TimePvEEnter(stageID, army(), nil, reply, function(survivors, _, _, stage)
             Rpc.call("timeBattle", "endChallenge", {survivors}, function() end)
             if survivors > 0 then PvESession.UploadTimePvEBattle(stage) end
-            Result.show(survivors, survivors > 0 and Result.listItems(items) or "", leave)
+            Result.show(survivors, survivors > 0 and prizes or "", leave)
         end)
     end)
 end

@@ -13,7 +13,6 @@ function Result.howDecided(movie)
 end
 
 function Result.listItems(items)
-    if not items then return "" end
     local names = {}
     for _, item in Native.Items(items) do
         table.insert(names, ("%s x%d"):format(PveConfigManager.Instance:GetDropItemInfo(item.templateId).name, item.num))
