@@ -77,6 +77,10 @@ public:
         });
     }
 
+    void beginDay(const Ice::Current&) override {
+        world_.Change([](Game& game) { game.player.today = {}; });
+    }
+
     void pushProperty(std::string code, int value, const Ice::Current&) override { world_.PushProperty(code, value); }
 
     void pushItem(wire::ItemView item, const Ice::Current&) override {

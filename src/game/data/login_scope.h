@@ -20,8 +20,8 @@ T& PerLogin() {
     return Singleton<T>::Get();
 }
 
-/// Raised when the session has loaded the player. After a reconnection the stores of items, equipment, formations and
-/// campaign are new objects, with nobody subscribed to them.
+/// Raised when the session has loaded the player. After a reconnection the stores of items, equipment and formations
+/// are new objects, with nobody subscribed to them.
 Multicast<>& PlayerLoaded();
 
 }  // namespace tarvex::data

@@ -50,6 +50,12 @@ bool AsyncRequestQueue::CanDrop() const {
                                 [](const auto& task) { return task->flags & AsyncTask::TASK_FLAG_NODROP; });
 }
 
+void AsyncRequestQueue::LoseRunningTasks() {
+    for (const Ref<AsyncTask>& task : std::exchange(_runningTask, {})) {
+        if (task->IsUnderWay()) task->Lose(MakeRef<Ice::ConnectionLostException>());
+    }
+}
+
 void AsyncRequestQueue::Clear() {
     while (const Ref<AsyncTask> task = Dequeue()) task->Abandon();
     for (const Ref<AsyncTask>& task : std::exchange(_runningTask, {})) {

@@ -10,8 +10,8 @@ namespace tarvex::rpc {
 
 class AsyncTask;
 
-/// The calls that wait for the session to be loaded, and those that it has started. The steps of a task may use the
-/// queue while it is being walked. Frame thread only.
+/// All calls that have not ended: those that wait for the session to be loaded, and those under way. The steps of a
+/// task may use the queue while it is being walked. Frame thread only.
 class AsyncRequestQueue final : public engine::Component {
 public:
     void Enqueue(const Ref<AsyncTask>& task);
@@ -26,6 +26,8 @@ public:
 
     /// Fails those that wait with a `TaskCanceledException`.
     void cancelQueuedTasks();
+    /// Those under way have lost their connection: each fails, or waits to be repeated.
+    void LoseRunningTasks();
     /// Ends all, waiting or running, without their steps.
     void Clear();
 

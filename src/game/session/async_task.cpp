@@ -15,7 +15,8 @@ constexpr const char* kTaskKey = "action";
 }  // namespace
 
 Routine AsyncTask::RunNow(Ref<AsyncTask> task) {
-    task->beginInvoke();
+    task->repeat = Repeat::Never;
+    GameSession::Instance()._requestQueue->RunTask(task);
     while (!task->IsCompleted()) co_await NextStep();
 }
 
@@ -78,12 +79,14 @@ void AsyncTask::onSend(bool) {
 void AsyncTask::onResponse(bool ok, IceHandle stream) {
     if (!IsUnderWay()) return;
     Ice::BasicStream reply(stream);
-    CatchAndLog(operation, [&] {
-        if (ok) return TakeResults(reply);
-        status = Status::Exception;
-        Report(Ice::UserException::ReadFrom(reply));
-    });
+    CatchAndLog(operation, [&] { ok ? TakeResults(reply) : TakeRefusal(reply); });
     EndUnlessRetried();
+}
+
+void AsyncTask::TakeRefusal(Ice::BasicStream& reply) {
+    const bool wasDoneBefore = mayHaveArrived_ && eventDoneBefore;
+    status = wasDoneBefore ? Status::Response : Status::Exception;
+    wasDoneBefore ? eventDoneBefore() : Report(Ice::UserException::ReadFrom(reply));
 }
 
 void AsyncTask::TakeResults(Ice::BasicStream& reply) {
@@ -102,8 +105,20 @@ void AsyncTask::TakeResults(Ice::BasicStream& reply) {
 void AsyncTask::onException(IceHandle exp) {
     EngineLog::Warning("onException " + operation);
     if (!IsUnderWay()) return;
+    const Ref<Ice::Exception> failure = Ice::UnmanagedException::ConvertException(exp);
+    if (!failure->Is<Ice::UnknownException>()) return Lose(failure, status == Status::Sended);
     status = Status::Exception;
-    CatchAndLog(operation, [&] { Report(Ice::UnmanagedException::ConvertException(exp)); });
+    CatchAndLog(operation, [&] { Report(failure); });
+    EndUnlessRetried();
+}
+
+void AsyncTask::Lose(const Ref<Ice::Exception>& failure, bool hasLeft) {
+    GameSession& session = GameSession::Instance();
+    const bool repeats = repeat == Repeat::Always || (repeat == Repeat::IfItNeverLeft && !hasLeft);
+    mayHaveArrived_ |= hasLeft;
+    status = Status::Exception;
+    if (repeats) session._requestQueue->Enqueue(RefTo(this));
+    CatchAndLog(operation, [&] { repeats ? session.onSessionException(failure) : Report(failure); });
     EndUnlessRetried();
 }
 
@@ -132,6 +147,7 @@ void AsyncTask::OnDestroy() {
     prepare = nullptr;
     eventResponse = nullptr;
     eventException = nullptr;
+    eventDoneBefore = nullptr;
 }
 
 }  // namespace tarvex::rpc

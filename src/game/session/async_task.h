@@ -13,8 +13,9 @@ namespace tarvex::rpc {
 
 class Overlay;
 
-/// One call to the game server, on an entity of its own below the session's. It destroys that entity once its reply or
-/// failure is handled, unless the failure put it back in the queue. Whoever holds its `Ref` can still read the status.
+/// One call to the game server, on an entity of its own below the session's. It ends once: answered, refused or lost
+/// with its connection. Only what may be repeated goes back into the queue instead, and then no step runs. At its end
+/// it destroys its entity; whoever holds its `Ref` can still read the status.
 ///
 ///     const auto task = GameSession::CreateAsyncTask("rename", AsyncTask::kDefaultFlags);
 ///     task->prepare = [name](Ice::OutputStream& out) { out.Put(name); return GameSession::Instance().role; };
@@ -25,6 +26,9 @@ class Overlay;
 class AsyncTask : public engine::Component, private Ice::InvocationListener {
 public:
     enum class Status { Init, Queued, Begin, Sended, Response, Exception };
+
+    /// When a call whose answer was lost is sent again. One that has left may have been carried out.
+    enum class Repeat { Never, IfItNeverLeft, Always };
 
     /// Writes the arguments and names the target. It runs again after a reconnection, so it must not keep a proxy.
     using PrepareAction = std::function<Ref<Ice::ObjectPrx>(Ice::OutputStream& stream)>;
@@ -46,6 +50,8 @@ public:
     void beginInvoke();
     /// Ends the task with a failure that only its own failure step hears of.
     void throwException(const Ref<Ice::Exception>& ex);
+    /// Ends a call that is under way and can no longer be answered, or has it repeated. `hasLeft` if in doubt.
+    void Lose(const Ref<Ice::Exception>& failure, bool hasLeft = true);
     /// Ends the task as failed without running any step.
     void Abandon();
 
@@ -57,6 +63,9 @@ public:
     Ice::ResponseCallback eventResponse;
     /// Without one, failures go to `GameSession::onSessionException`.
     Ice::ExceptionCallback eventException;
+    Repeat repeat = Repeat::IfItNeverLeft;
+    /// For what the server does only once: runs when it refuses the repeated call, since the first had then arrived.
+    std::function<void()> eventDoneBefore;
     /// When the queue last ran it, in real seconds.
     float startTime = 0;
     int32_t flags = kDefaultFlags;
@@ -77,11 +86,13 @@ private:
     void OnDestroy() override;
 
     void TakeResults(Ice::BasicStream& reply);
+    void TakeRefusal(Ice::BasicStream& reply);
     void Report(const Ref<Ice::Exception>& failure);
     void StopIndicator();
     void EndUnlessRetried();
 
     Ref<Overlay> loading_;
+    bool mayHaveArrived_ = false;
 };
 
 /// A call whose request a script builds.

@@ -43,21 +43,17 @@ void GameSession::OnEnable() {
 }
 
 void GameSession::OnUpdate() {
-    if (!_helper) return;
-    pumping_ = true;
-    CatchAndLog("Pumping the game session", [this] { _helper->Update(); });
-    pumping_ = false;
-    AbandonCutOffTasks();
+    if (_helper) CatchAndLog("Pumping the game session", [this] { _helper->Update(); });
 }
 
 void GameSession::OnDisable() {
+    if (_requestQueue) _requestQueue->Clear();
     DropConnection();
     IceDll::Ice_setLogger(nullptr);
 }
 
 void GameSession::OnDestroy() {
-    reconnection_.Stop();
-    HideLoading();
+    reconnector.Stop();
 }
 
 void GameSession::SetState(State state) {
@@ -68,55 +64,42 @@ void GameSession::SetState(State state) {
 }
 
 void GameSession::connect() {
-    CancelReconnection();
-    reconnectTimes = 0;
+    reconnector.Reset();
     doconnect(false);
 }
 
 void GameSession::doconnect(bool background) {
     disconnectInitiative = false;
-    connectBackground = background;
     if (_helper) ForgetRole();
     DropConnection();
-    if (!server) return;
+    if (server) OpenConnection(background);
+    _requestQueue->LoseRunningTasks();
+}
 
+void GameSession::OpenConnection(bool background) {
     const bool compress = app::AppConfig::Instance().GetBool("IceEnableZip", true);
     std::string endpoint;
     if (!CatchAndLog("Connecting", [&] { endpoint = server->RouterEndpoint(SocketTimeout(), compress); })) {
-        return onConnectFailed(MakeRef<Ice::ConnectFailedException>());
+        return onConnectFailed(background, MakeRef<Ice::ConnectFailedException>());
     }
-    OpenConnection(endpoint);
-    SetState(State::Connecting);
-}
 
-void GameSession::OpenConnection(const std::string& routerEndpoint) {
+    isLinkLost_ = false;
     _helper = MakeRef<SessionHelper>(IceDll::Session_create());
     _helper->OnConnected.Add(std::bind_front(&GameSession::onConnected, this));
-    _helper->OnConnectFailed.Add(std::bind_front(&GameSession::onConnectFailed, this));
-    _helper->OnDisconnected.Add(std::bind_front(&GameSession::onDisconnected, this));
+    _helper->OnConnectFailed.Add(std::bind_front(&GameSession::onConnectFailed, this, background));
+    _helper->OnDisconnected.Add(std::bind_front(&GameSession::HangUp, this));
     _helper->OnRefreshFailed.Add(std::bind_front(&GameSession::onRefreshFailed, this));
 
-    _helper->setProperty("Ice.Default.Router", routerEndpoint);
+    _helper->setProperty("Ice.Default.Router", endpoint);
     const std::string overrides = app::ProjectSystem::StorageDir() + "/ice.config";
     if (File::Exists(overrides)) _helper->loadProperty(overrides);
     _helper->init();
     _helper->connect(uid, token);
+    SetState(State::Connecting);
 }
 
 void GameSession::DropConnection() {
-    if (!_helper) return;
-    std::exchange(_helper, nullptr)->destroy();
-    for (const Ref<engine::Entity>& child : GetEntity().Children()) {
-        AsyncTask* task = child->Get<AsyncTask>();
-        if (task && task->IsUnderWay()) cutOffTasks_.push_back(RefTo(task));
-    }
-    if (!pumping_) AbandonCutOffTasks();
-}
-
-void GameSession::AbandonCutOffTasks() {
-    for (const Ref<AsyncTask>& task : std::exchange(cutOffTasks_, {})) {
-        if (task->IsUnderWay()) task->Abandon();
-    }
+    if (const auto former = std::exchange(_helper, nullptr)) former->destroy();
 }
 
 void GameSession::ForgetRole() {
@@ -125,7 +108,7 @@ void GameSession::ForgetRole() {
 
 void GameSession::disconnect() {
     disconnectInitiative = true;
-    CancelReconnection();
+    reconnector.Stop();
     _requestQueue->Clear();
     DropConnection();
     SetState(State::Disconnected);
@@ -142,10 +125,11 @@ void GameSession::onConnected(IceHandle session) {
     SetState(State::Connected);
 }
 
-void GameSession::onDisconnected() {
+void GameSession::HangUp() {
     ForgetRole();
     DropConnection();
     SetState(State::Disconnected);
+    _requestQueue->LoseRunningTasks();
 }
 
 int32_t GameSession::getSessionTimeout() const {
@@ -187,7 +171,7 @@ Ref<AsyncTask> GameSession::CreateAsyncTask(const std::string& operation, int32_
 void GameSession::queueAsyncTask(const Ref<AsyncTask>& task) {
     if (_state == State::Loaded) return _requestQueue->RunTask(task);
     _requestQueue->Enqueue(task);
-    retryQueuedTask();
+    reconnector.retryQueuedTask();
 }
 
 Ref<Ice::OutputStream> GameSession::createOutStream() const {

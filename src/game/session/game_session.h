@@ -5,6 +5,7 @@
 #include "core/util/multicast.h"
 #include "game/session/async_request_queue.h"
 #include "game/session/async_task.h"
+#include "game/session/reconnector.h"
 #include "game/session/server_info.h"
 #include "game/session/session_services.h"
 
@@ -37,6 +38,8 @@ public:
     /// Drops the connection, if any, and makes another unless `server` is missing. Failures of `background` attempts
     /// after the first are not shown.
     void doconnect(bool background);
+    /// Drops the connection as if it had been cut.
+    void HangUp();
     /// Ends the session and every call, without their steps.
     void disconnect();
     /// Also drops whoever listens to the state.
@@ -66,23 +69,14 @@ public:
     /// A task for a step of the login, which reports its failure as a text. Run it with `AsyncTask::RunNow`.
     static Ref<AsyncTask> CreateLoginTask(const std::string& operation, InitExceptionCallback expCallback);
 
-    // Failures and reconnection: game_session_failures.cpp
+    // Failures: game_session_failures.cpp
 
-    /// Chooses between reconnecting, a dialog and a toast, and queues the failed call again if that may help.
+    /// Chooses between reconnecting, a dialog and a toast.
     void onSessionException(const Ref<Ice::Exception>& e, bool force_disconnect = false);
     /// What to tell the player.
     std::string GetExceptionTips(const Ref<Ice::Exception>& e) const;
     /// The server has ended the session, for this reason.
     void close(const std::string& note);
-
-    void ConfirmReconnect(const std::string& tips);
-    void ConfirmRetry(const Ref<AsyncTask>& task, const std::string& tips);
-    void retryQueuedTask();
-    /// Both do nothing while the player is being asked or a reconnection is already due.
-    void reconnect(bool inBackground);
-    void reconnectLater(float delay, bool inBackground);
-    void ShowLoading();
-    void HideLoading();
 
     // For scripts: game_session_lua.cpp
 
@@ -110,6 +104,7 @@ public:
     Multicast<> OnJumpToVIP;
 
     engine::Handle<AsyncRequestQueue> _requestQueue;
+    Reconnector reconnector{*this};
 
     Ref<Ice::ObjectPrx> role;
     /// Facets of `role`, which the service stubs set at each login.
@@ -130,29 +125,20 @@ private:
     void OnDestroy() override;
 
     void SetState(State state);
-    void OpenConnection(const std::string& routerEndpoint);
+    void OpenConnection(bool background);
     void DropConnection();
-    void AbandonCutOffTasks();
     void ForgetRole();
     void onConnected(IceHandle session);
-    void onDisconnected();
     static engine::Entity& CreateTaskEntity(const std::string& name);
 
     void InitServices(const InitExceptionCallback& expCallback);
     Routine LoadScripts(Ref<Login> login);
 
-    void onConnectFailed(const Ref<Ice::Exception>& e);
+    void onConnectFailed(bool background, const Ref<Ice::Exception>& e);
     void onRefreshFailed(const Ref<Ice::Exception>& ex, int32_t time);
-    void ReconnectAfterFailure(const Ref<AsyncTask>& task, const std::string& tips);
     void RefuseLogin();
     void SuggestGold();
     void SuggestIngots();
-    void AskToTryAgain(const char* titleKey, const std::string& tips, void (GameSession::*tryAgain)());
-    void ReconnectIfReachable();
-    void GiveUpQueuedTasks();
-    bool MayReconnect() const;
-    Routine Reconnection(bool inBackground);
-    void CancelReconnection();
 
     void LuaOnStateChange(State oldState);
     void LuaSessionInit(const InitExceptionCallback& expCallback);
@@ -160,18 +146,8 @@ private:
 
     State _state = State::Disconnected;
     Ref<SessionHelper> _helper;
+    bool isLinkLost_ = false;
     Ref<Ice::ObjectPrx> _session;
-    bool pumping_ = false;
-    /// Calls of a dropped connection. The pump may still hold their outcomes, so they are kept until it returns.
-    std::vector<Ref<AsyncTask>> cutOffTasks_;
-
-    bool connectBackground = false;
-    /// Attempts since the session was last loaded.
-    int32_t reconnectTimes = 0;
-    Ref<Callable> reconnectTimer;
-    RoutineHandle reconnection_;
-    Ref<Overlay> loading;
-    Ref<Overlay> comfirmPopReconnect;
 
     Ref<lua::LuaTable> luaListener;
     Ref<lua::LuaFunction> luaOnStateChange;

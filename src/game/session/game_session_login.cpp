@@ -86,7 +86,9 @@ Routine GameSession::initSession(Ref<LoadingProgress> loadingProgress) {
     co_await NextStep();
     if (login->IsOver()) co_return;
     co_await ReportingFailure(LoadScripts(login), fail);
-    if (!login->IsOver()) SetState(State::Loaded);
+    if (login->IsOver()) co_return;
+    SetState(State::Loaded);
+    _requestQueue->DequeueAndRun();
 }
 
 Routine GameSession::InitGameSession(InitExceptionCallback expCallback) {
@@ -129,7 +131,8 @@ void GameSession::InitServices(const InitExceptionCallback& expCallback) {
 
 Routine GameSession::LoadScripts(Ref<Login> login) {
     LuaSessionLoad(login->ScriptProgressCallback(), login->FailureCallback());
-    while (login->scriptProgress < 1 && !login->IsOver()) co_await NextStep();
+    while (login->scriptProgress < 1 && !login->IsOver() && !isLinkLost_) co_await NextStep();
+    if (isLinkLost_) throw LoadFailure(GetExceptionTips(MakeRef<Ice::ConnectionLostException>()));
 }
 
 }  // namespace tarvex::rpc

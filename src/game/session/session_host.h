@@ -99,6 +99,8 @@ public:
     virtual bool DisposeFormation3D() { return false; }
     virtual void ShowFormation3D() {}
     virtual void ReplayBattle(BattleReplay /*replay*/) {}
+    /// Repeats a login that the login screen has begun, and that could not connect.
+    virtual void LogInAgain() {}
     /// Forgets who is logged in to the login service.
     virtual void ClearLogin() {}
 };

@@ -18,6 +18,7 @@
 #include "game/shell/city/state_main_menu.h"
 #include "game/shell/hud/main_ui.h"
 #include "game/shell/login/login_session.h"
+#include "game/shell/login/state_login.h"
 #include "game/toolkit/figures/model_animation.h"
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/global_windows.h"
@@ -125,6 +126,9 @@ public:
     void SetFormationClickable(bool clickable) override { game::SetFormationClickable(clickable); }
     bool DisposeFormation3D() override { return DisposeFormationScene(); }
     void ShowFormation3D() override { ShowFormationScene(); }
+    void LogInAgain() override {
+        if (auto* login = dynamic_cast<StateLogin*>(ScreenViewMgr::Instance().currentView())) login->LoadGame();
+    }
     void ClearLogin() override { LoginSession::Instance().Clear(); }
 };
 

@@ -386,9 +386,17 @@ void Session::OnLinkLost() {
 }
 
 void Session::FailAllCalls(const Failure& failure) {
-    for (const auto& [id, call] : std::exchange(calls_, {})) {
-        if (call.exception) call.exception(Lent(failure), call.user);
-    }
+    for (const auto& [id, call] : std::exchange(calls_, {})) Fail(call, failure);
+}
+
+/// The letter that says so may still lie behind that of the failure, and the client must know what has left.
+void Session::Fail(Call call, const Failure& failure) {
+    if (*call.hasLeft) ReportSent(call, false);
+    if (call.exception) call.exception(Lent(failure), call.user);
+}
+
+void Session::ReportSent(Call& call, bool synchronously) {
+    if (const auto sent = std::exchange(call.sent, nullptr)) sent(synchronously, call.user);
 }
 
 // ---- Proxies ----
@@ -423,10 +431,11 @@ void Session::WriteProxy(Stream& stream, const std::shared_ptr<Proxy>& proxy) {
 
 // ---- Calls ----
 
-IceHandle Session::BeginInvoke(Proxy& proxy, const std::string& operation, const Stream& request, const Call& call) {
+IceHandle Session::BeginInvoke(Proxy& proxy, const std::string& operation, const Stream& request, Call call) {
     if (!request.IsRequest()) return 0;
     const IceHandle id = NextHandle();
     const auto mailbox = mailbox_;
+    const auto hasLeft = call.hasLeft = std::make_shared<std::atomic<bool>>(false);
     if (linkLost_) {
         mailbox->Post(&Session::OnLinkLost);
     } else {
@@ -437,9 +446,12 @@ IceHandle Session::BeginInvoke(Proxy& proxy, const std::string& operation, const
                 mailbox->Post(&Session::OnReply, id, ok, std::vector(results.first, results.second));
             },
             [=](std::exception_ptr error) { mailbox->Post(&Session::OnCallFailed, id, Failure::From(error)); },
-            [=](bool synchronously) { mailbox->Post(&Session::OnSent, id, synchronously); });
+            [=](bool synchronously) {
+                *hasLeft = true;
+                mailbox->Post(&Session::OnSent, id, synchronously);
+            });
     }
-    calls_.emplace(id, call);
+    calls_.emplace(id, std::move(call));
     return id;
 }
 
@@ -450,7 +462,7 @@ std::optional<Session::Call> Session::TakeCall(IceHandle id) {
 
 void Session::OnSent(IceHandle id, bool synchronously) {
     const auto found = calls_.find(id);
-    if (found != calls_.end() && found->second.sent) found->second.sent(synchronously, found->second.user);
+    if (found != calls_.end()) ReportSent(found->second, synchronously);
 }
 
 void Session::OnReply(IceHandle id, bool ok, std::vector<std::uint8_t> results) {
@@ -460,8 +472,7 @@ void Session::OnReply(IceHandle id, bool ok, std::vector<std::uint8_t> results) 
 
 void Session::OnCallFailed(IceHandle id, const Failure& failure) {
     if (failure.name == kConnectionLost) return OnLinkLost();
-    const auto call = TakeCall(id);
-    if (call && call->exception) call->exception(Lent(failure), call->user);
+    if (const auto call = TakeCall(id)) Fail(*call, failure);
 }
 
 // ---- Pushes ----

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <map>
 #include <memory>
 #include <optional>
@@ -38,6 +39,8 @@ public:
         InvokeExceptionCallback exception;
         InvokeSendCallback sent;
         IceHandle user;
+        /// Set by whichever thread writes out the end of the request.
+        std::shared_ptr<std::atomic<bool>> hasLeft = {};
     };
     struct Servant {
         ProxyDispatcher dispatcher;
@@ -65,7 +68,7 @@ public:
     IceHandle Facet(const Proxy& proxy, const std::string& facet);
     IceHandle ReadProxy(Stream& stream);
     void WriteProxy(Stream& stream, const std::shared_ptr<Proxy>& proxy);
-    IceHandle BeginInvoke(Proxy& proxy, const std::string& operation, const Stream& request, const Call& call);
+    IceHandle BeginInvoke(Proxy& proxy, const std::string& operation, const Stream& request, Call call);
 
 private:
     friend class Link;
@@ -75,6 +78,8 @@ private:
     IceHandle HandleFor(const std::shared_ptr<Proxy>& proxy);
     IceHandle Serve(const Servant& servant, const std::shared_ptr<Proxy>& proxy);
     std::optional<Call> TakeCall(IceHandle id);
+    void ReportSent(Call& call, bool synchronously);
+    void Fail(Call call, const Failure& failure);
     void FailAllCalls(const Failure& failure);
 
     // What the mailbox delivers.

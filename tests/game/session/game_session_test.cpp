@@ -7,9 +7,7 @@
 #include "game/session/session_helper.h"
 #include "net/ice/ice_dll.h"
 #include "platform/engine/scene/entity.h"
-#include "platform/engine/services/network.h"
-#include "support/rpc/session_test.h"
-#include "support/server/relay.h"
+#include "session_fixture.h"
 #include "support/tcp_peer.h"
 
 namespace tarvex::rpc {
@@ -19,35 +17,6 @@ namespace {
 using State = GameSession::State;
 using testing::ElementsAre;
 using testing::IsEmpty;
-
-/// Registers the servant "role" and takes a new token at each login, as the game's own stub does.
-struct RoleHost : test::RecordingHost, SessionServices {
-    struct TipsServant : ServantCallback {
-        int dispatcher(const std::string& operation, Ice::BasicStream& stream) override {
-            EXPECT_EQ(std::this_thread::get_id(), frameThread);
-            pushes.push_back(operation + " " + stream.readString());
-            return 0;
-        }
-
-        const std::thread::id frameThread = std::this_thread::get_id();
-        std::vector<std::string> pushes;
-    };
-
-    static Routine LoadRole(GameSession& session, InitExceptionCallback expCallback) {
-        const auto task = GameSession::CreateLoginTask("setRoleCallback", expCallback);
-        task->prepare = [&session](Ice::OutputStream& out) {
-            return out.writeProxy(session.roleCallback), session.role;
-        };
-        task->eventResponse = [&session](Ice::BasicStream& in) { session.token = in.readString(); };
-        return AsyncTask::RunNow(task);
-    }
-
-    void InitServices(GameSession& session) override { session.roleCallback = session.AddServant(servant, "role"); }
-    std::vector<Load> Loads() override { return {&LoadRole}; }
-    bool HasRole() const override { return true; }
-
-    const Ref<TipsServant> servant = MakeRef<TipsServant>();
-};
 
 struct LoadingScreen : LoadingProgress {
     void UpdateProgress(float progress, const std::string&) override { steps.push_back(progress); }
@@ -64,56 +33,6 @@ std::ptrdiff_t CountThreads() {
 std::ptrdiff_t CountDescriptors() {
     return std::ranges::distance(std::filesystem::directory_iterator("/proc/self/fd"));
 }
-
-class Session : public test::SessionTest {
-protected:
-    Session() : SessionTest(MakeRef<RoleHost>()) { SessionServices::Install(std::static_pointer_cast<RoleHost>(host)); }
-    /// Failures are the subject here, and each is logged as an error.
-    ~Session() override { log.Clear(); }
-
-    /// A call to the server's probe whose reply, if it is a text, goes to `replies`.
-    Ref<AsyncTask> Probe(const std::string& operation, std::vector<std::string> arguments = {}) {
-        const auto task = GameSession::CreateAsyncTask(operation, AsyncTask::kDefaultFlags);
-        task->prepare = [this, arguments](Ice::OutputStream& out) {
-            for (const std::string& argument : arguments) out.Put(argument);
-            return session.role->ice_facet("probe");
-        };
-        task->eventResponse = [this, frameThread = std::this_thread::get_id()](Ice::BasicStream& in) {
-            EXPECT_EQ(std::this_thread::get_id(), frameThread);
-            if (in.pos() < in.size()) replies.push_back(in.readString());
-        };
-        return task;
-    }
-    Ref<AsyncTask> Queue(const Ref<AsyncTask>& task) { return session.queueAsyncTask(task), task; }
-    void Finish(const Ref<AsyncTask>& task) {
-        Queue(task);
-        RunUntil([&] { return task->IsCompleted(); });
-    }
-    /// Also shows that the server has all earlier calls.
-    std::vector<std::string> Notes() {
-        std::vector<std::string> notes;
-        const auto task = Probe("notes");
-        task->eventResponse = [&](Ice::BasicStream& in) { notes = in.readStringSeq(); };
-        Finish(task);
-        return notes;
-    }
-    const ConfirmDialog& AwaitDialog() {
-        RunUntil([&] { return host->OpenDialog() != nullptr; });
-        return *host->OpenDialog();
-    }
-    void LogInThroughRelay() {
-        session.server->Port = relay.emplace(server.RouterPort()).Port();
-        LogIn();
-    }
-    void ExpectNothingLeft() {
-        RunFrames(2);
-        EXPECT_EQ(host->WaitIndicators(), 0);
-        EXPECT_EQ(session.GetEntity().ChildCount(), 0);
-    }
-
-    std::optional<test::Relay> relay;
-    std::vector<std::string> replies;
-};
 
 TEST_F(Session, LogsInCallsAndReceivesPushesOnTheFrameThread) {
     Lua("States = ''; function Listener.OnStateChange(new, old) States = States .. old .. '>' .. new .. ' ' end");
@@ -224,91 +143,6 @@ TEST_F(Session, ReactsToEachRefusal) {
     ExpectNothingLeft();
 }
 
-TEST_F(Session, RunsCutOffAndQueuedCallsOnceAndInOrderAfterReconnecting) {
-    LogInThroughRelay();
-    for (const char* text : {"hold 1", "hold 2", "hold 3"}) Queue(Probe("note", {text}));
-    ASSERT_EQ(Notes().size(), 3u);
-
-    relay->Cut();
-    RunUntil([&] { return session.state() != State::Loaded; });
-    Finish(Probe("note", {"later"}));
-    EXPECT_THAT(replies, ElementsAre("hold 1", "hold 2", "hold 3", "later"));
-    EXPECT_THAT(Notes(), ElementsAre("hold 1", "hold 2", "hold 3", "hold 1", "hold 2", "hold 3", "later"));
-    EXPECT_EQ(log.Count("InitGameSession"), 2);
-    EXPECT_FALSE(host->OpenDialog());
-    ExpectNothingLeft();
-}
-
-TEST_F(Session, ReconnectsTwoSecondsAfterAnIdleLinkIsCut) {
-    LogInThroughRelay();
-    relay->Cut();
-    RunUntilState(State::Disconnected);
-    RunSeconds(1.9f);
-    EXPECT_EQ(session.state(), State::Disconnected);
-    EXPECT_EQ(host->WaitIndicators(), 1);
-    RunSeconds(0.2f);
-    EXPECT_NE(session.state(), State::Disconnected);
-    RunUntilState(State::Loaded);
-    ExpectNothingLeft();
-}
-
-TEST_F(Session, SendsThePlayerBackToTheLoginWhenTheRouterDiesDuringACall) {
-    LogIn();
-    const auto task = Queue(Probe("note", {"hold"}));
-    Notes();
-    server.KillRouter();
-    EXPECT_EQ(AwaitDialog().text, "nettips_require_relogin");
-    EXPECT_EQ(task->status, AsyncTask::Status::Exception);
-    EXPECT_THAT(replies, IsEmpty());
-    ExpectNothingLeft();
-}
-
-TEST_F(Session, LetsACallWaitUntilTheRouterItselfFallsSilent) {
-    session.server->Port = relay.emplace(server.RouterPort()).Port();
-    // The shortest time-out with which this machine gets through a login.
-    for (int timeoutMS = 1000; session.state() != State::Loaded; timeoutMS *= 2) {
-        ASSERT_LT(timeoutMS, 30'000) << log.Text();
-        Lua(fmt::format("SocketTimeout = {}", timeoutMS));
-        if (!CatchAndLog("Logging in", [&] { LogIn(); })) host->Answer(false);
-    }
-    log.Clear();
-
-    // Two refreshes span the time-out. On a busy machine, one of them may fail before its time.
-    Queue(Probe("note", {"hold"}));
-    RunUntil([&, before = relay->Answers()] { return relay->Answers() >= before + 2 || host->OpenDialog(); });
-    relay->FallSilent();
-    const ConfirmDialog& dialog = AwaitDialog();
-    EXPECT_LT(log.Text().find("TimeoutException"), log.Text().find("onException note")) << "a refresh fails first";
-    EXPECT_EQ(dialog.title + " " + dialog.text + " " + dialog.confirmLabel,
-              "network_12 nettips_exp_timeout network_relogin");
-    EXPECT_FALSE(dialog.hasCloseCross);
-    host->Answer(false);
-    EXPECT_EQ(host->screen, "StateLogin");
-    ExpectNothingLeft();
-}
-
-TEST_F(Session, OffersToRetryACallThatTheServerFailed) {
-    LogIn();
-    const auto task = Queue(Probe("raise", {"a bug"}));
-    EXPECT_EQ(AwaitDialog().title, "network_12");
-    task->operation = "echo";
-    host->Answer(true);
-    RunUntil([&] { return task->IsCompleted(); });
-    EXPECT_THAT(replies, ElementsAre("a bug"));
-    ExpectNothingLeft();
-}
-
-TEST_F(Session, LeavesQueuedCallsToAReconnectionRatherThanTheFirstLogin) {
-    session.connect();
-    const auto early = Queue(Probe("echo", {"early"}));
-    LogIn();
-    Notes();
-    EXPECT_EQ(early->status, AsyncTask::Status::Queued);
-    session.reconnect(false);
-    RunUntil([&] { return early->IsCompleted(); });
-    EXPECT_THAT(replies, ElementsAre("early"));
-}
-
 TEST_F(Session, TakesLeaveOfTheRouterUnlessForcedToHangUp) {
     const auto helper = MakeRef<SessionHelper>(IceDll::Session_create());
     std::vector<std::string> events;
@@ -340,27 +174,6 @@ TEST_F(Session, LetsScriptsUseNilForAMissingTextOrSequence) {
     EXPECT_EQ(bytes.ToString(), "14");
 }
 
-TEST_F(Session, WithoutANetworkDropsWhatItCanAndAsksAboutTheRest) {
-    Lua("GameSession.Instance:SetLuaListener(Listener)");
-    engine::Network::ForceReachable(false);
-    const auto optional = Probe("echo", {"optional"});
-    optional->flags = 0;
-    std::vector<std::string> failures;
-    optional->eventException = [&](const Ref<Ice::Exception>& e) { failures.push_back(e->ice_name()); };
-    Queue(optional);
-    EXPECT_THAT(host->toasts, ElementsAre("nettips_unreachable"));
-    EXPECT_THAT(failures, ElementsAre("TaskCanceledException"));
-
-    const auto needed = Queue(Probe("echo", {"needed"}));
-    host->Answer(true);
-    EXPECT_EQ(AwaitDialog().text, "nettips_unreachable");
-    engine::Network::ForceReachable(true);
-    host->Answer(true);
-    RunUntil([&] { return needed->IsCompleted(); });
-    EXPECT_THAT(replies, ElementsAre("needed"));
-    ExpectNothingLeft();
-}
-
 TEST_F(Session, HandsAReplyThatDoesNotFitToTheFailureStep) {
     LogIn();
     std::string failure;
@@ -376,11 +189,13 @@ TEST_F(Session, EndsCallsThatCanNeverBeAnswered) {
     LogIn();
     const Ref<Ice::ObjectPrx> oldRole = session.role;
     for (const bool forGood : {true, false}) {
+        int failures = 0;
         const auto forgotten = Probe("note", {forGood ? "hold a" : "hold b"});
-        forgotten->eventException = [](const auto&) { ADD_FAILURE() << "A forgotten call ran a step"; };
+        forgotten->eventException = [&](const auto&) { ++failures; };
         Queue(forgotten);
         forGood ? session.disconnect() : session.connect();
         EXPECT_TRUE(forgotten->IsCompleted());
+        EXPECT_EQ(failures, forGood ? 0 : 1) << "After a logout nobody is left to hear of it";
         ExpectNothingLeft();
         LogIn();
     }

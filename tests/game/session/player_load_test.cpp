@@ -59,7 +59,7 @@ TEST_F(Player, IsLoadedWithAllThatTheyOwn) {
     EXPECT_EQ(Lua("return DataManager.extendData.isCharge == false").ToString(), Value(true).ToString());
 }
 
-TEST_F(Player, IsLoadedAgainAfterAReconnectionButKeepsTheCampaign) {
+TEST_F(Player, IsLoadedAgainAfterAReconnectionIntoTheSameCampaign) {
     const auto campaign = Game().pveData;
     const auto bag = Game().itemData;
     const std::string token = session.token;
@@ -68,10 +68,12 @@ TEST_F(Player, IsLoadedAgainAfterAReconnectionButKeepsTheCampaign) {
     const int level = std::exchange(guanYu->heroView->level, 1);
     CurrentRole().heroIndexMap.Remove(CurrentRole().heroList.back()->heroView->id);
     CurrentRole().heroList.pop_back();
+    Probe("winStages", 103, 4);
     LogIn();
     EXPECT_EQ(session.state(), GameSession::State::Loaded);
     EXPECT_NE(session.token, token);
     EXPECT_EQ(Game().pveData, campaign);
+    EXPECT_EQ(campaign->GetStar(kSimple, 103), 4);
     EXPECT_NE(Game().itemData, bag);
     EXPECT_EQ(CurrentRole().heroList.size(), 5u);
     EXPECT_EQ(CurrentRole().GetHeroByID("h1001"), guanYu);

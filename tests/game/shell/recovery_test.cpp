@@ -151,6 +151,25 @@ TEST_F(Recovery, SaysWhyALoginIsRefusedAtEachStep) {
     ExpectToReachTheCity();
 }
 
+TEST_F(Recovery, ReconnectAtTheLoginRepeatsTheLogin) {
+    AllowRouterErrors();
+    Begin();
+    LogIn();
+    // Nothing listens there, so whoever connects is cut off.
+    Relay relay(1);
+    RouteThrough(relay);
+    Tap("btn_agree");
+    Tap("btn_jinru");
+    WaitForText("The connection has been closed.");
+    Tap("btn_queding");
+    WaitForText("The connection has been closed.");
+
+    relay.SetTarget(server.RouterPort());
+    Tap("btn_queding");
+    WaitForScreen("StateMainMenu");
+    EXPECT_EQ(TextOf("lbl_dengji"), "10");
+}
+
 TEST_F(Recovery, LeadsBackToTheLoginWhenTheRouterDiesInTheCity) {
     AllowRouterErrors();
     Begin();

@@ -29,6 +29,7 @@ public:
     std::string CurrentScreen() const override { return screen; }
     void NavigateTo(const std::string& name) override { screen = name; }
     void ReplaceScreens(const std::string& name) override { screen = name; }
+    void LogInAgain() override { ++loginsRepeated; }
     void ClearLogin() override { loginCleared = true; }
     void ReplayBattle(rpc::BattleReplay replay) override { replays.push_back(std::move(replay)); }
     void UpdateRedDots(const Array<Ref<protocol::MajorUIRedPointNote>>& notes) override { redDots = notes; }
@@ -38,6 +39,7 @@ public:
 
     std::string screen = "StateMainMenu";
     std::vector<std::string> toasts;
+    int loginsRepeated = 0;
     bool loginCleared = false;
     std::vector<rpc::BattleReplay> replays;
     Array<Ref<protocol::MajorUIRedPointNote>> redDots;

@@ -30,6 +30,12 @@ int NewSocket() {
     return created;
 }
 
+void Close(int socket, bool byReset) {
+    const linger atOnce{.l_onoff = 1, .l_linger = 0};
+    if (byReset) setsockopt(socket, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
+    close(socket);
+}
+
 /// False once the sender has hung up.
 bool Forward(int from, int to) {
     char buffer[4096];
@@ -56,7 +62,8 @@ Relay::~Relay() {
     close(listener_);
 }
 
-void Relay::Cut() {
+void Relay::Cut(bool byReset) {
+    resetting_ = byReset;
     cutting_ = true;
     cutting_.wait(true);
 }
@@ -65,7 +72,9 @@ void Relay::Run(std::stop_token stop) {
     // The listener, and then both ends of each connection.
     std::vector<pollfd> sockets = {{listener_, POLLIN, 0}};
     while (!stop.stop_requested()) {
-        poll(sockets.data(), sockets.size(), kPollMS);
+        const bool isStalled = stalled_;
+        for (pollfd& each : sockets) each.revents = 0;
+        poll(sockets.data(), isStalled ? 1 : sockets.size(), kPollMS);
         const bool cut = cutting_;
         for (auto ends = sockets.begin() + 1; ends != sockets.end();) {
             if (ends[1].revents) std::this_thread::sleep_for(delay_.load());
@@ -77,8 +86,8 @@ void Relay::Run(std::stop_token stop) {
                 ends += 2;
                 continue;
             }
-            close(ends[0].fd);
-            close(ends[1].fd);
+            Close(ends[0].fd, cut && resetting_);
+            Close(ends[1].fd, cut && resetting_);
             ends = sockets.erase(ends, ends + 2);
         }
         if (cut) {

@@ -14,12 +14,18 @@ public:
     ~Relay();
 
     int Port() const { return port_; }
-    /// Returns once every connection is cut. New ones get through again.
-    void Cut();
+    /// Returns once every connection is cut, if need be so that what is still on its way is thrown away. New ones get
+    /// through again.
+    void Cut(bool byReset = false);
+    /// For as long as it holds, nothing gets through either way, but nothing is lost.
+    void SetStalled(bool stalled) { stalled_ = stalled; }
+    /// Where new connections lead.
+    void SetTarget(int port) { targetPort_ = port; }
     /// From now on each piece of an answer waits that long, and all that comes after it.
     void SetDelay(std::chrono::milliseconds delay) { delay_ = delay; }
     /// Passes on that many more of the target's answers, and then none, not even its hanging up.
     void FallSilent(int afterAnswers = 0) { lastAnswer_ = answers_ + afterAnswers; }
+    void SpeakAgain() { lastAnswer_ = std::numeric_limits<int>::max(); }
     /// How many pieces the target has sent back.
     int Answers() const { return answers_; }
     bool HasSwallowedAnAnswer() const { return answers_ > lastAnswer_; }
@@ -27,10 +33,12 @@ public:
 private:
     void Run(std::stop_token stop);
 
-    const int targetPort_;
+    std::atomic<int> targetPort_;
     const int listener_;
     int port_ = 0;
     std::atomic<bool> cutting_ = false;
+    std::atomic<bool> resetting_ = false;
+    std::atomic<bool> stalled_ = false;
     std::atomic<std::chrono::milliseconds> delay_ = std::chrono::milliseconds(0);
     std::atomic<int> answers_ = 0;
     std::atomic<int> lastAnswer_ = std::numeric_limits<int>::max();

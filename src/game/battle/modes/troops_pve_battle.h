@@ -5,6 +5,7 @@
 namespace tarvex::data {
 class Formation;
 class PvESceneData;
+class PvEStageConfig;
 class PvEStageData;
 }  // namespace tarvex::data
 namespace tarvex::protocol {
@@ -85,7 +86,7 @@ private:
     void OnBattleGameOverEvent(bool won) override;
     void showResultUI(bool won);
     void EndChallenge(bool won, int stars);
-    void OnChallengeEnded(const protocol::EndChallengeResultView& view, bool won, int stars, int lastStars);
+    void OnChallengeEnded(const protocol::EndChallengeResultView& view, bool won, int stars);
     void UploadRecording();
     void complteGuide() const;
     bool showHeroCaptureUI();
@@ -93,6 +94,9 @@ private:
 
     Ref<protocol::CopyChallengeResultView> lootItems_;
     int stars_ = 0;
+    // From before the challenge ended: a reconnection on the way may bring the win with the campaign's progress.
+    int lastStars_ = 0;
+    Ref<data::PvEStageConfig> currStageBefore_;
     bool isFirstOccupy_ = false;
 };
 

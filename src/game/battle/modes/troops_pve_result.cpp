@@ -101,25 +101,26 @@ void TroopsPVEBattle::complteGuide() const {
 }
 
 void TroopsPVEBattle::EndChallenge(bool won, int stars) {
-    const int lastStars = CampaignData().GetStar(CampaignData().LastDiffType, CampaignData().LastStageID);
+    lastStars_ = CampaignData().GetStar(CampaignData().LastDiffType, CampaignData().LastStageID);
+    currStageBefore_ = CampaignData().GetCurrStage(stage->stageConfig->DiffType);
     PvESession::StopChallenge(WhileRunning([=, this](const Ref<protocol::EndChallengeResultView>& view) {
-                                  OnChallengeEnded(*view, won && stars != 0, stars, lastStars);
+                                  OnChallengeEnded(*view, won && stars != 0, stars);
                               }),
                               WhileRunning([this] { Abandon(); }));
 }
 
-void TroopsPVEBattle::OnChallengeEnded(const protocol::EndChallengeResultView& view, bool won, int stars,
-                                       int lastStars) {
+void TroopsPVEBattle::OnChallengeEnded(const protocol::EndChallengeResultView& view, bool won, int stars) {
     data::PvEData& campaign = CampaignData();
     campaign.chapterInfo->buff = view.buff;
     levelWeal = view.levelWeal;
     const Ref<data::PvEStageData> lastStage = campaign.LastStage();
-    isShowFirstTip = stars == kFullStars && stars > lastStars && lastStage && lastStage->stageConfig->IsBigStage();
+    isShowFirstTip = stars == kFullStars && stars > lastStars_ && lastStage && lastStage->stageConfig->IsBigStage();
     if (!won) return showBattleResultUI(false);
 
     stars_ = stars;
     isFirstOccupy_ = view.isFirstOccupy;
     campaign.UpdateStar(view.detail, stage->stageConfig, stars);
+    if (currStageBefore_) campaign.LastCurrStageID = currStageBefore_->ID;
     if (stage->stageConfig->IsBigStage()) UploadRecording();
     if (!showHeroCaptureUI()) showBattleResultUI(true);
 }

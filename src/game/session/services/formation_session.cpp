@@ -50,10 +50,12 @@ Routine FormationSession::Load(GameSession&, InitExceptionCallback) {
 }
 
 void FormationSession::GetFormationList(OnFormationReturn callback) {
-    ServiceCall(&GameSession::formation, "getFormationList").Send([callback](const Array<Ref<FormationView>>& views) {
-        TakeFormations(views);
-        if (callback) callback();
-    });
+    ServiceCall(&GameSession::formation, "getFormationList")
+        .Repeatable()
+        .Send([callback](const Array<Ref<FormationView>>& views) {
+            TakeFormations(views);
+            if (callback) callback();
+        });
 }
 
 void FormationSession::UpdateFormationBuff(const std::string& formationId, const std::string& formationBuffID,

@@ -57,11 +57,11 @@ void HeroSession::activeHeroRelation(const std::string& heroId, int orignalRelat
 }
 
 void HeroSession::getSkillPointInterval(Callback_Hero_getSkillPointInterval onSuc) {
-    ServiceCall(&GameSession::hero, "getSkillPointInterval").Send(onSuc);
+    ServiceCall(&GameSession::hero, "getSkillPointInterval").Repeatable().Send(onSuc);
 }
 
 void HeroSession::getHeroSkillView(Callback_Hero_getHeroSkillView onSuc) {
-    ServiceCall(&GameSession::hero, "getHeroSkillView").Send(onSuc);
+    ServiceCall(&GameSession::hero, "getHeroSkillView").Repeatable().Send(onSuc);
 }
 
 void HeroSession::heroSkillLevelUp(const std::string& heroID, int skillID, int upLevel,
@@ -76,7 +76,7 @@ void HeroSession::buyHeroSkillPoint(Callback_Hero_buyHeroSkillPoint onSuc) {
 }
 
 void HeroSession::getRecommendFormations(Callback_Hero_group onSuc) {
-    ServiceCall(&GameSession::hero, "getRecommendFormations").Send(onSuc);
+    ServiceCall(&GameSession::hero, "getRecommendFormations").Repeatable().Send(onSuc);
 }
 
 void HeroSession::awardRecommendFormationAward(int zrId, Callback_Hero_group_getAward onSuc) {

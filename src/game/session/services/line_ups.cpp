@@ -26,7 +26,9 @@ void BeginFight(ServiceCall::Facet facet, const char* operation, const std::stri
 
 void EndFight(ServiceCall::Facet facet, const char* operation, const std::string& targetID, int resFlag, int remainHero,
               TextCallback callback) {
-    ServiceCall(facet, operation, targetID, resFlag, static_cast<uint8_t>(remainHero)).Send(callback);
+    ServiceCall(facet, operation, targetID, resFlag, static_cast<uint8_t>(remainHero))
+        .Once([callback] { callback(""); })
+        .Send(callback);
 }
 
 void Watch(ServiceCall call, bool win, bool isCompress, ReplayCallback callback) {

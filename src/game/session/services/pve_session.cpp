@@ -39,11 +39,22 @@ void StopWaiting(const Ref<Ice::Exception>&) {
     SessionHost::Instance().StopWaitIndicators();
 }
 
+/// After a reconnection the screens still hold the store.
 void TakeProgress(const Ref<BigCopyView>& progress) {
-    const auto store = MakeRef<data::PvEData>();
+    const Ref<data::PvEData> present = data::GameDataManager::Instance().pveData;
+    const auto store = present ? present : MakeRef<data::PvEData>();
     store->chapterInfo = progress;
     store->LoadConfig();
     data::GameDataManager::Instance().pveData = store;
+}
+
+/// What the server would have said of the last stage, as far as its progress tells.
+Ref<EndChallengeResultView> KnownResult() {
+    const data::PvEData& campaign = *data::GameDataManager::Instance().pveData;
+    const auto result = MakeRef<EndChallengeResultView>();
+    result->detail = campaign.GetStageView(campaign.LastDiffType, campaign.LastStageID);
+    result->buff = campaign.chapterInfo->buff;
+    return result;
 }
 
 void OfferVitality(const BuyMilitaryOrderView& offer, std::function<void()> onBought) {
@@ -87,16 +98,15 @@ bool PvESession::InitSession(GameSession& gameSession) {
 }
 
 Routine PvESession::Load(GameSession&, InitExceptionCallback) {
-    if (data::GameDataManager::Instance().pveData) return {};
     return ServiceCall(&GameSession::copy, "getBigCopyView").Await(&TakeProgress);
 }
 
 void PvESession::GetChaptersById(int chapterID, Callback_Copy_getChapterDetail callback, int loadingFlag) {
-    CampaignCall("getChapterDetail", chapterID).WithFlags(loadingFlag).Send(callback);
+    CampaignCall("getChapterDetail", chapterID).Repeatable().WithFlags(loadingFlag).Send(callback);
 }
 
 void PvESession::GetStage(int stageID, Callback_Copy_getSmallCopyView callback, int loadingFlag) {
-    CampaignCall("getSmallCopyViewWithWarmup", stageID).WithFlags(loadingFlag).Send(callback);
+    CampaignCall("getSmallCopyViewWithWarmup", stageID).Repeatable().WithFlags(loadingFlag).Send(callback);
 }
 
 void PvESession::levyCopy(int stageID, std::function<void(int32_t)> callback) {
@@ -104,17 +114,17 @@ void PvESession::levyCopy(int stageID, std::function<void(int32_t)> callback) {
 }
 
 void PvESession::GetOccupyInfo(std::function<void(int32_t first, int32_t second)> callback) {
-    CampaignCall("getMyOccupy").Send([callback](const Ref<IntIntPair>& pair) {
+    CampaignCall("getMyOccupy").Repeatable().Send([callback](const Ref<IntIntPair>& pair) {
         if (callback) callback(pair->first, pair->second);
     });
 }
 
 void PvESession::GetCompleteAwardInfo(int chapterID, Callback_Copy_getChapterRewardView callback) {
-    CampaignCall("getChapterRewardView", chapterID).Send(Optional(callback));
+    CampaignCall("getChapterRewardView", chapterID).Repeatable().Send(Optional(callback));
 }
 
 void PvESession::GetCopyChallengeInfo(const std::string& stageIDs, Callback_Copy_getCopyChallengeInfo callback) {
-    CampaignCall("getCopyChallengeInfo", stageIDs).Send(Optional(callback));
+    CampaignCall("getCopyChallengeInfo", stageIDs).Repeatable().Send(Optional(callback));
 }
 
 void PvESession::StartChallenge(data::Constants::PvEDifficultyType /*diffType*/, const std::string& formationID,
@@ -126,16 +136,21 @@ void PvESession::StartChallenge(data::Constants::PvEDifficultyType /*diffType*/,
 void PvESession::calculateStar(uint8_t remainHeroNum, uint8_t maxKillNum, float minTime, float maxTime,
                                Callback_Copy_calculateStar callback, std::function<void()> onRefused) {
     CampaignCall("calculateStar", remainHeroNum, maxKillNum, minTime, maxTime)
+        .Repeatable()
         .ReportingAllFailures(IfRefused(std::move(onRefused)))
         .Send(Optional(callback));
 }
 
 void PvESession::StopChallenge(Callback_Copy_endChallenge callback, std::function<void()> onRefused) {
-    CampaignCall("endChallenge").ReportingAllFailures(IfRefused(std::move(onRefused))).Send(Optional(callback));
+    const auto answer = Optional(callback);
+    CampaignCall("endChallenge")
+        .ReportingAllFailures(IfRefused(std::move(onRefused)))
+        .Once([answer] { answer(KnownResult()); })
+        .Send(answer);
 }
 
 void PvESession::FailPvEChallenge() {
-    ServiceCall(&GameSession::copy, "failChallenge").Send();
+    ServiceCall(&GameSession::copy, "failChallenge").Repeatable().Send();
 }
 
 void PvESession::AutoChallengeTa(int stageID, ReplayCallback callback) {
@@ -157,13 +172,14 @@ void PvESession::BeginChallengeTa(int stageID, LineUpCallback callback) {
 }
 
 void PvESession::EndChallengeTa(int resFlag, std::function<void(int32_t flag, const std::string& movieId)> callback) {
-    CampaignCall("endChallengeTa", resFlag).Send([callback](const Ref<ChallengeTaResult>& result) {
-        if (callback) callback(result->flag, result->movieId);
-    });
+    const auto answer = Optional(callback);
+    CampaignCall("endChallengeTa", resFlag)
+        .Once([answer, resFlag] { answer(resFlag, ""); })
+        .Send([answer](const Ref<ChallengeTaResult>& result) { answer(result->flag, result->movieId); });
 }
 
 void PvESession::GetRmbyPrice(const Items& items, Callback_Copy_getYuanbaoPrice callback) {
-    CampaignCall("getYuanbaoPrice", items).Send(Optional(callback));
+    CampaignCall("getYuanbaoPrice", items).Repeatable().Send(Optional(callback));
 }
 
 void PvESession::BuySuccessItems(const Items& items, Callback_Copy_buySuccess callback) {
@@ -180,7 +196,7 @@ void PvESession::BuyChapterChallengeTimes(int chapterID, int /*type*/,
 }
 
 void PvESession::GetBuyMilitaryOrderView(Callback_Copy_getBuyMilitaryOrderView callback) {
-    CampaignCall("getBuyMilitaryOrderView").Send(Optional(callback));
+    CampaignCall("getBuyMilitaryOrderView").Repeatable().Send(Optional(callback));
 }
 
 void PvESession::BuyMilitaryOrder(Callback_Copy_buyMilitaryOrder callback) {
@@ -218,7 +234,7 @@ void PvESession::TimePvEChallenge(const std::string& formationId, int stageId,
 }
 
 void PvESession::FailTimePvEChallenge() {
-    ServiceCall(&GameSession::timePvE, "failChallenge").Send();
+    ServiceCall(&GameSession::timePvE, "failChallenge").Repeatable().Send();
 }
 
 void PvESession::UploadTimePvEBattle(const Ref<data::TimePvEStageData>& stage) {

@@ -19,7 +19,7 @@ public:
 
     static void Describe();
     static bool InitSession(GameSession& gameSession);
-    /// Makes `GameDataManager::pveData`, unless there is one.
+    /// Makes `GameDataManager::pveData`, or brings it up to date.
     static Routine Load(GameSession& gameSession, InitExceptionCallback expCallback);
 
     // `loadingFlag` is the flags of the task.

@@ -49,13 +49,13 @@ bool PvPSession::InitSession(GameSession& gameSession) {
 }
 
 void PvPSession::logReport(const std::string& type, int lvlId, const std::string& param) {
-    ServiceCall(&GameSession::clientLog, "report", type, lvlId, param).Send();
+    ServiceCall(&GameSession::clientLog, "report", type, lvlId, param).Repeatable().Send();
 }
 
 void PvPSession::uploadBattleRecord(const std::string& targetID, const Ref<FightMovieView>& report) {
     app::ProjectSystem::ShowLog(
         fmt::format("uploadRecord :: The targetID is {};the reports {}", targetID, report->fightMovie.size()));
-    ServiceCall(&GameSession::pvp, "uploadFightMovie", targetID, report).Send();
+    ServiceCall(&GameSession::pvp, "uploadFightMovie", targetID, report).Repeatable().Send();
 }
 
 void PvPSession::getFightMovie(const std::string& targetID, MoviesCallback callback) {
@@ -93,8 +93,10 @@ void PvPSession::beginTournament(const std::string& roleID, const std::string& r
 
 void PvPSession::endTournament(const std::string& opponentId, int flag, int remainHeroCount, TextCallback callback,
                                int battlepower) {
+    const auto answer = Optional(callback);
     ServiceCall(&GameSession::tournament, "endFightWith", opponentId, flag, remainHeroCount, battlepower)
-        .Send(Optional(callback));
+        .Once([answer] { answer(""); })
+        .Send(answer);
 }
 
 void PvPSession::challenge(const std::string& roleID, const std::string& formationID, ReplayCallback callback) {
@@ -148,7 +150,7 @@ bool CrossBattleSessionExt::InitSession(GameSession& gameSession, const InitExce
 }
 
 void CrossBattleSessionExt::getKnockOutMovie(int id, int index, bool win, bool isCompress, ReplayCallback callback) {
-    Watch(ServiceCall(&GameSession::tournament, "getKnockOutMovie", id, index), win, isCompress, callback);
+    Watch(ServiceCall(&GameSession::tournament, "getKnockOutMovie", id, index).Repeatable(), win, isCompress, callback);
 }
 
 void CrossBattleSessionExt::Describe() {

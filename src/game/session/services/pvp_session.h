@@ -19,7 +19,8 @@ public:
     static void uploadBattleRecord(const std::string& targetID, const Ref<protocol::FightMovieView>& report);
     static void getFightMovie(const std::string& targetID, MoviesCallback callback);
 
-    // ---- Fights that the client plays. Only the low byte of `remainHero` is sent.
+    // ---- Fights that the client plays. Only the low byte of `remainHero` is sent. The answer to the end of one is the
+    // id for its recording, or empty if that was lost with the connection.
 
     static void beginChallenge(const std::string& formationID, const std::string& roleID, const std::string& roleName,
                                const std::string& roleHead, int vip, int sex, int level, LineUpCallback callback);

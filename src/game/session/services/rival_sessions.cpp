@@ -35,15 +35,15 @@ bool ChatSession::InitSession(GameSession& gameSession) {
 }
 
 void ChatSession::viewEquip(const std::string& id, Callback_Chat_viewEquip successCallback) {
-    ServiceCall(&GameSession::chat, "viewEquip", id).Send(successCallback);
+    ServiceCall(&GameSession::chat, "viewEquip", id).Repeatable().Send(successCallback);
 }
 
 void ChatSession::viewItem(const std::string& id, Callback_Chat_viewItem successCallback) {
-    ServiceCall(&GameSession::chat, "viewItem", id).Send(successCallback);
+    ServiceCall(&GameSession::chat, "viewItem", id).Repeatable().Send(successCallback);
 }
 
 void ChatSession::viewHero(const std::string& id, std::function<void(const Ref<HeroView>&)> callback) {
-    ServiceCall(&GameSession::chat, "viewHero", id).Send(callback);
+    ServiceCall(&GameSession::chat, "viewHero", id).Repeatable().Send(callback);
 }
 
 void ChatSession::beginChallenge(const std::string& formationID, const std::string& roleID, const std::string& roleName,
@@ -82,18 +82,21 @@ void FactionSession::EndChallenge(const Array<Ref<MonsterView>>& monsterViews, b
                                   Ice::ExceptionCallback expCallback) {
     ServiceCall(&GameSession::faction, "endChallenge", monsterViews, isKill, isHurtBlood, dropBlood)
         .ReportingAllFailures(expCallback)
+        .Once(callback)
         .Send(callback);
 }
 
 void FactionSession::GetRivalFormation(const std::string& roleID, LineUpCallback callback) {
-    ServiceCall(&GameSession::faction, "getRivalFormation", roleID).Send([callback](const Ref<GvgChallengeView>& view) {
-        const Lord rival{view->roleId, view->roleName, view->headImg, view->vipLevel, view->sex, view->level};
-        if (callback) callback(rival.Leading(view->formationView));
-    });
+    ServiceCall(&GameSession::faction, "getRivalFormation", roleID)
+        .Repeatable()
+        .Send([callback](const Ref<GvgChallengeView>& view) {
+            const Lord rival{view->roleId, view->roleName, view->headImg, view->vipLevel, view->sex, view->level};
+            if (callback) callback(rival.Leading(view->formationView));
+        });
 }
 
 void FactionSession::getBattleMovie(int /*id*/, int /*index*/, bool win, bool isCompress, ReplayCallback callback) {
-    Watch(ServiceCall(&GameSession::faction, "lookFactionBattleMovieView"), win, isCompress, callback);
+    Watch(ServiceCall(&GameSession::faction, "lookFactionBattleMovieView").Repeatable(), win, isCompress, callback);
 }
 
 void FactionSession::Describe() {
@@ -124,7 +127,7 @@ void NorthBattleSession::beginChallenge(int stageID, const std::string& roleID, 
 }
 
 void NorthBattleSession::FailChallenge(int stageID) {
-    ServiceCall(&GameSession::northBattle, "exitAttackCastle", stageID).Send();
+    ServiceCall(&GameSession::northBattle, "exitAttackCastle", stageID).Repeatable().Send();
 }
 
 void NorthBattleSession::Describe() {

@@ -24,7 +24,7 @@ void RoleSession::Rename(const std::string& newName, Callback_Role_rename onSuc)
 }
 
 void RoleSession::RandomName(int sex, Callback_Role_randomName onSuc) {
-    ServiceCall(&GameSession::role, "randomName", sex).Send(onSuc);
+    ServiceCall(&GameSession::role, "randomName", sex).Repeatable().Send(onSuc);
 }
 
 void RoleSession::LevelUp(Callback_Role_levelUp onSuc) {
@@ -52,16 +52,16 @@ void RoleSession::completeGuide(int guideIndex, Callback_Role_completeGuide onSu
 }
 
 void RoleSession::getDuelStrategyConfig(Callback_Role_getDuelStrategyConfig onSuc) {
-    ServiceCall(&GameSession::role, "getDuelStrategyConfig").Send(onSuc);
+    ServiceCall(&GameSession::role, "getDuelStrategyConfig").Repeatable().Send(onSuc);
 }
 
 void RoleSession::getActivityAnnounce(Callback_Role_getActivityAnnounce onSuc) {
-    ServiceCall(&GameSession::role, "getActivityAnnounce").Send(onSuc);
+    ServiceCall(&GameSession::role, "getActivityAnnounce").Repeatable().Send(onSuc);
 }
 
 void RoleSession::getRoleHeros(Callback_Role_getRoleHeros func, const std::string& roleId) {
     app::ProjectSystem::ShowLog("getRoleHeros");
-    ServiceCall(&GameSession::role, "getRoleHeros", roleId).Send(func);
+    ServiceCall(&GameSession::role, "getRoleHeros", roleId).Repeatable().Send(func);
 }
 
 void RoleSession::getRoleHerosForScan(const std::string& roleId, int heroId) {

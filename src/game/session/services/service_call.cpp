@@ -7,6 +7,16 @@ ServiceCall& ServiceCall::WithFlags(int32_t flags) {
     return *this;
 }
 
+ServiceCall& ServiceCall::Repeatable() {
+    repeat_ = AsyncTask::Repeat::Always;
+    return *this;
+}
+
+ServiceCall& ServiceCall::Once(std::function<void()> ifDone) {
+    ifDone_ = std::move(ifDone);
+    return Repeatable();
+}
+
 ServiceCall& ServiceCall::OnFailure(Ice::ExceptionCallback step) {
     onFailure_ = std::move(step);
     return *this;
@@ -15,7 +25,9 @@ ServiceCall& ServiceCall::OnFailure(Ice::ExceptionCallback step) {
 ServiceCall& ServiceCall::ReportingAllFailures(Ice::ExceptionCallback next) {
     return OnFailure([next = std::move(next)](const Ref<Ice::Exception>& failure) {
         GameSession::Instance().onSessionException(failure);
-        if (next) next(failure);
+        // The player may have been asked whether to try it again.
+        const Ref<AsyncTask> task = AsyncTask::Of(*failure);
+        if (next && !(task && task->status == AsyncTask::Status::Queued)) next(failure);
     });
 }
 
@@ -31,6 +43,8 @@ void ServiceCall::Queue(Ice::ResponseCallback response) {
     task->prepare = Preparation();
     task->eventResponse = std::move(response);
     task->eventException = onFailure_;
+    task->repeat = repeat_;
+    task->eventDoneBefore = ifDone_;
     GameSession::Instance().queueAsyncTask(task);
 }
 

@@ -12,8 +12,8 @@ namespace tarvex::rpc {
 ///
 ///     ServiceCall(&GameSession::hero, "summonHero", tmpID).Send(onSuc);
 ///
-/// Unless told otherwise it shows the wait indicator, is never dropped, and leaves failures to the session. Frame
-/// thread only.
+/// Unless told otherwise it shows the wait indicator, is never dropped, and leaves failures to the session. When its
+/// answer is lost with the connection, that is a failure too: the server may have carried it out. Frame thread only.
 class [[nodiscard]] ServiceCall {
 public:
     /// A field rather than its proxy: a call that waits across a reconnection goes to the new one.
@@ -26,6 +26,11 @@ public:
           write_([arguments...](Ice::OutputStream& request) { request.Put(arguments...); }) {}
 
     ServiceCall& WithFlags(int32_t flags);
+    /// It only reads, or changes nothing the second time: it is sent again if its answer is lost.
+    ServiceCall& Repeatable();
+    /// The server does this once, and refuses a second time: it is sent again if its answer is lost, and a refusal then
+    /// means that the first one had arrived. `ifDone` stands in for the answer.
+    ServiceCall& Once(std::function<void()> ifDone);
     /// The session hears of no failure; only this step does.
     ServiceCall& OnFailure(Ice::ExceptionCallback step);
     /// The session hears also of a call that was cancelled or never sent. After it, so does `next`, if there is one.
@@ -65,6 +70,8 @@ private:
     std::function<void(Ice::OutputStream&)> write_;
     int32_t flags_ = AsyncTask::kDefaultFlags;
     Ice::ExceptionCallback onFailure_;
+    AsyncTask::Repeat repeat_ = AsyncTask::Repeat::IfItNeverLeft;
+    std::function<void()> ifDone_;
 };
 
 /// For a handler that the caller may leave out.

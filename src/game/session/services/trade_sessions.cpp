@@ -15,6 +15,7 @@ bool AuctionSession::InitSession(GameSession& gameSession) {
 void AuctionSession::getAuctionHouseItems(int startIndex, int count, int type, const std::string& key, int quality,
                                           Callback_AuctionHouse_getAuctionHouseItems successCallback) {
     ServiceCall(&GameSession::auction, "getAuctionHouseItems", startIndex, count, type, key, quality)
+        .Repeatable()
         .ReportingAllFailures()
         .Send(successCallback);
 }
@@ -22,6 +23,7 @@ void AuctionSession::getAuctionHouseItems(int startIndex, int count, int type, c
 void AuctionSession::getMyBidItems(int startIndex, int count, int type, const std::string& key, int quality,
                                    Callback_AuctionHouse_getMyBidItems successCallback) {
     ServiceCall(&GameSession::auction, "getMyBidItems", startIndex, count, type, key, quality)
+        .Repeatable()
         .ReportingAllFailures()
         .Send(successCallback);
 }
@@ -29,6 +31,7 @@ void AuctionSession::getMyBidItems(int startIndex, int count, int type, const st
 void AuctionSession::getMySellItems(int startIndex, int count, int type, const std::string& key, int quality,
                                     Callback_AuctionHouse_getMySellItems successCallback) {
     ServiceCall(&GameSession::auction, "getMySellItems", startIndex, count, type, key, quality)
+        .Repeatable()
         .ReportingAllFailures()
         .Send(successCallback);
 }
@@ -80,6 +83,7 @@ void ShopSession::challenge(const std::string& heroId, Callback_Trader_beginChal
 void ShopSession::endchallenge(DuelResult result, Callback_Trader_endChallenge successCallback,
                                std::function<void()> onFailure) {
     ServiceCall call(&GameSession::trader, "endChallenge", result);
+    call.Once(successCallback);
     if (onFailure) call.ReportingAllFailures([onFailure](const auto&) { onFailure(); });
     call.Send(successCallback);
 }
@@ -109,7 +113,7 @@ bool EventsSession::InitSession(GameSession& gameSession) {
 }
 
 void EventsSession::levelWealInfo(std::function<void(const Ref<LevelWealView>&)> callback) {
-    ServiceCall(&GameSession::events, "levelWealInfo").Send(callback);
+    ServiceCall(&GameSession::events, "levelWealInfo").Repeatable().Send(callback);
 }
 
 }  // namespace tarvex::rpc

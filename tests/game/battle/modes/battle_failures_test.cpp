@@ -2,12 +2,16 @@
 
 #include "app/lua/tarvex_lua_engine.h"
 #include "game/battle/hud/panel_base_battle.h"
+#include "game/data/campaign/pve_data.h"
 #include "game/data/campaign/pve_stage_data.h"
+#include "game/data/player/game_data_manager.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/session/game_session.h"
 #include "game/session/services/pve_session.h"
 #include "platform/engine/time.h"
 #include "support/client/census.h"
 #include "support/client/client_battle_test.h"
+#include "support/server/relay.h"
 #include "zone/model/template_manager.h"
 #include "zone/model/templates/unit_info.h"
 
@@ -97,6 +101,29 @@ TEST_F(BattleFailures, LosingTheServerInMidFightLeadsToTheLogin) {
         return game::ScreenViewMgr::Instance().currentState() == "StateLogin";
     });
     ExpectNoBattleOn("StateLogin");
+}
+
+TEST_F(BattleFailures, AWonBattleShowsItsResultWhereverItsEndIsCutOff) {
+    for (const char* error : {"Exception", "connection to the router was lost"}) AllowError(error);
+    test::Relay relay(server.RouterPort());
+    // The first answers are about the stars, and the next about the end.
+    for (const int answersHeard : {0, 1, 2}) {
+        SCOPED_TRACE(answersHeard);
+        RouteThrough(relay);
+        rpc::GameSession::Instance().reconnector.reconnect();
+        WaitFor("the relay", [&] { return rpc::GameSession::Instance().state() != rpc::GameSession::State::Loaded; });
+        WaitFor("the game", [&] { return rpc::GameSession::Instance().state() == rpc::GameSession::State::Loaded; });
+        StartStage(kOneScene);
+        WaitForFight();
+        relay.FallSilent(answersHeard);
+        KillAll(kEnemy);
+        WaitFor("the cut", [&] { return relay.HasSwallowedAnAnswer(); });
+        relay.SpeakAgain();
+        relay.Cut();
+        WaitForResultForm();
+        EXPECT_EQ(data::GameDataManager::Instance().pveData->GetStar({}, kOneScene), 5);
+        LeaveBattle();
+    }
 }
 
 TEST_F(BattleFailures, NothingPilesUpOverTwentyBattles) {

@@ -239,7 +239,7 @@ TEST_F(Deployment, RefreshesReloadsAndVisitsLeaveNothingBehind) {
 
     for (int reconnection = 0; reconnection < 2; ++reconnection) {
         const auto before = data::GameDataManager::Instance().formationData;
-        rpc::GameSession::Instance().reconnect(true);
+        rpc::GameSession::Instance().reconnector.reconnect();
         WaitFor("the reload", [&] { return &Armies() != before.get(); });
         AwaitEdit();
         Settle();

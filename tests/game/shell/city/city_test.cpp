@@ -197,7 +197,7 @@ TEST_F(City, VitalityIsBoughtUntilTheDaysPurchasesAreUsedUp) {
     // A reconnection replaces the store of items, which the label must go on following.
     const auto oldItems = data::GameDataManager::Instance().itemData;
     rpc::GameSession& session = rpc::GameSession::Instance();
-    session.reconnect(true);
+    session.reconnector.reconnect();
     WaitFor("the new store", [&] {
         return data::GameDataManager::Instance().itemData != oldItems &&
                session.state() == rpc::GameSession::State::Loaded;

@@ -38,7 +38,8 @@ local function fightRival(rival, enter, onUploaded)
     local id = "r" .. rival.number
     local onEnd = ending(function(survivors, movie)
         PvPSession.endChallenge(id, survivors > 0 and WON or 0, survivors, function(movieId)
-            if not onUploaded then return end
+            -- The id is missing if the connection broke before the answer came.
+            if not onUploaded or movieId == "" then return end
             PvPSession.uploadBattleRecord(movieId, movie)
             onUploaded(movieId)
         end)

@@ -1,0 +1,159 @@
+#include "game/session/reconnector.h"
+
+#include "app/assets/assets_version_checker.h"
+#include "core/log/engine_log.h"
+#include "game/data/texts.h"
+#include "game/session/game_session.h"
+#include "platform/engine/time.h"
+
+namespace tarvex::rpc {
+
+namespace {
+
+using engine::Time;
+
+constexpr const char* kLoginScreen = "StateLogin";
+constexpr double kDelaySeconds = 2;
+
+SessionHost& Host() {
+    return SessionHost::Instance();
+}
+
+}  // namespace
+
+Reconnector::State Reconnector::state() const {
+    // A change of screens takes a dialog away without an answer.
+    return state_ == State::Asking && !overlay_->IsShown() ? State::Idle : state_;
+}
+
+void Reconnector::Enter(State state, Ref<Overlay> overlay) {
+    state_ = state;
+    if (const auto former = std::exchange(overlay_, std::move(overlay))) former->Close();
+}
+
+void Reconnector::Stop() {
+    attempt_.Stop();
+    Enter(State::Idle);
+}
+
+void Reconnector::Reset() {
+    Stop();
+    reconnectTimes_ = 0;
+}
+
+// ---- Trying
+
+void Reconnector::reconnect() {
+    using enum GameSession::State;
+    const bool isLoggingIn = session_.state() != Disconnected && session_.state() != Loaded;
+    if (state() == State::Idle && !isLoggingIn) return Begin(State::Trying, 0);
+    // The failure that leads here has taken every wait indicator away.
+    if (state() == State::Waiting || state() == State::Trying) Enter(state_, Host().StartWaitIndicator());
+}
+
+void Reconnector::reconnectLater() {
+    if (state() == State::Idle) Begin(State::Waiting, kDelaySeconds);
+}
+
+void Reconnector::Begin(State state, double delay) {
+    Enter(state, Host().StartWaitIndicator());
+    attempt_ = session_.StartRoutine(Attempt(delay));
+}
+
+Routine Reconnector::Attempt(double delay) {
+    // Until then, every call that broke off with the connection has heard so. The game's own time stands still while a
+    // battle is paused.
+    co_await WaitUntil([due = Time::UnscaledNow() + delay] { return Time::UnscaledNow() >= due; });
+
+    state_ = State::Trying;
+    ++reconnectTimes_;
+    CatchAndLog("Reconnecting", [&] { session_.doconnect(false); });
+    while (session_.state() == GameSession::State::Connecting) co_await NextStep();
+    // A failure to connect has gone its own way.
+    if (session_.state() != GameSession::State::Connected) {
+        if (state_ == State::Trying) Enter(State::Idle);
+        co_return;
+    }
+
+    try {
+        co_await session_.initSession(nullptr);
+    } catch (...) {
+        LogCurrentException("Logging in again");
+    }
+    // The scripts have logged out meanwhile.
+    if (state_ != State::Trying) co_return;
+    const bool isLoaded = session_.state() == GameSession::State::Loaded;
+    if (!isLoaded) session_.HangUp();
+    Enter(State::Idle);
+    if (!isLoaded) {
+        ConfirmReconnect(Msg(NETWORK, "network_13"));
+        co_return;
+    }
+    app::AssetsVersionChecker::checkVersion(false);
+    reconnectTimes_ = 0;
+}
+
+void Reconnector::retryQueuedTask() {
+    if (session_.state() == GameSession::State::Loaded) return session_._requestQueue->DequeueAndRun();
+    if (session_.state() == GameSession::State::Disconnected && state() == State::Idle) ReconnectIfReachable();
+}
+
+void Reconnector::ReconnectIfReachable() {
+    if (GameSession::networkUnreachable()) return ConfirmReconnect(Msg(NETTIPS, "nettips_unreachable"));
+    reconnect();
+}
+
+// ---- Asking
+
+void Reconnector::ConfirmReconnect(const std::string& tips) {
+    if (state() == State::Waiting || state() == State::Trying) return;
+    if (session_._requestQueue->CanDrop() && GameSession::networkUnreachable()) {
+        Host().Toast(tips);
+        return session_._requestQueue->cancelQueuedTasks();
+    }
+    Ask("network_10", tips, &Reconnector::RepeatWhatFailed);
+}
+
+void Reconnector::ConfirmRetry(const std::string& tips) {
+    if (state() == State::Waiting || state() == State::Trying) return;
+    Ask("network_12", tips, &Reconnector::retryQueuedTask);
+}
+
+void Reconnector::Ask(const char* titleKey, const std::string& tips, void (Reconnector::*tryAgain)()) {
+    Enter(State::Idle);
+    const bool canDrop = session_._requestQueue->CanDrop();
+    const auto onAnswer = [this, tryAgain](bool confirmed) {
+        Enter(State::Idle);
+        confirmed ? (this->*tryAgain)() : GiveUp();
+    };
+    Enter(State::Asking, Host().Popup({.title = Msg(NETWORK, titleKey),
+                                       .text = tips,
+                                       .confirmLabel = canDrop ? "" : Msg(NETWORK, "network_relogin"),
+                                       .cancelLabel = Msg(NETWORK, "network_11"),
+                                       .hasCloseCross = canDrop,
+                                       .onAnswer = onAnswer}));
+}
+
+void Reconnector::RepeatWhatFailed() {
+    // There, the player's data is yet to be made, and that is not for a reconnection to do.
+    if (Host().CurrentScreen() == kLoginScreen) return Host().LogInAgain();
+    ReconnectIfReachable();
+}
+
+void Reconnector::GiveUp() {
+    // Asked only now: a battle may have ended behind the dialog.
+    const bool canDrop = session_._requestQueue->CanDrop();
+    session_._requestQueue->cancelQueuedTasks();
+    if (!canDrop) Host().ReplaceScreens(kLoginScreen);
+}
+
+void Reconnector::Announce(const std::string& reason, std::function<void()> then) {
+    const auto onAnswer = [this, then](bool) {
+        Enter(State::Idle);
+        Host().ReplaceScreens(kLoginScreen);
+        if (then) then();
+    };
+    Enter(State::Asking, Host().Popup({.text = reason, .hasCancelButton = false, .onAnswer = onAnswer}));
+}
+
+}  // namespace tarvex::rpc

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <string>
+
+#include "core/util/routine.h"
+#include "game/session/session_host.h"
+
+namespace tarvex::rpc {
+
+/// Gets a lost connection back, and asks the player when that fails. Each of the session's failures comes here, and
+/// does nothing while an earlier one is being dealt with. Frame thread only.
+class Reconnector {
+public:
+    enum class State { Idle, Waiting, Trying, Asking };
+
+    explicit Reconnector(GameSession& session) : session_(session) {}
+
+    State state() const;
+    /// The attempts since the session was last loaded.
+    int reconnectTimes() const { return reconnectTimes_; }
+
+    void reconnect();
+    void ReconnectIfReachable();
+    /// In two seconds.
+    void reconnectLater();
+    void ConfirmReconnect(const std::string& tips);
+    /// About the calls that wait.
+    void ConfirmRetry(const std::string& tips);
+    /// Sends the calls that wait, as soon as there is a connection.
+    void retryQueuedTask();
+    /// Tells why the session is over. The way on is to log in again.
+    void Announce(const std::string& reason, std::function<void()> then = {});
+
+    /// Neither tries nor asks any more, until the next failure.
+    void Stop();
+    /// For a new series of attempts.
+    void Reset();
+
+private:
+    void Enter(State state, Ref<Overlay> overlay = {});
+    void Begin(State state, double delay);
+    Routine Attempt(double delay);
+    void Ask(const char* titleKey, const std::string& tips, void (Reconnector::*tryAgain)());
+    void RepeatWhatFailed();
+    void GiveUp();
+
+    GameSession& session_;
+    State state_ = State::Idle;
+    /// The wait indicator or the dialog of that state.
+    Ref<Overlay> overlay_;
+    RoutineHandle attempt_;
+    int reconnectTimes_ = 0;
+};
+
+}  // namespace tarvex::rpc

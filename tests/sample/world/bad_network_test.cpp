@@ -1,0 +1,256 @@
+// A player whom a bad network meets at any moment. TARVEX_ROUNDS says how often, and TARVEX_SEED with which luck.
+
+#include "core/text/number_text.h"
+#include "core/util/random.h"
+#include "game/data/campaign/pve_data.h"
+#include "game/data/tables/campaign_tables.h"
+#include "game/data/tables/game_config_manager.h"
+#include "game/session/services/pve_session.h"
+#include "game/session/services/role_session.h"
+#include "game/session/services/service_call.h"
+#include "support/server/relay.h"
+#include "world_test.h"
+
+namespace tarvex::rpc {
+namespace {
+
+using State = GameSession::State;
+
+constexpr int kStage = 103, kMostStars = 5;
+constexpr int kRenamePrice = 50, kPrizeMoney = 3000;
+
+data::PvEData& Campaign() {
+    return *data::GameDataManager::Instance().pveData;
+}
+
+int Setting(const char* name, int usual) {
+    const char* text = std::getenv(name);
+    return text ? Parse<int>(text) : usual;
+}
+
+/// What became of one call.
+struct Fate {
+    std::string name;
+    int answers = 0;
+    int failures = 0;
+    /// Nobody hears of a call that a logout has ended.
+    bool isForgotten = false;
+
+    bool IsOpen() const { return !isForgotten && answers + failures == 0; }
+};
+
+class BadNetwork : public test::WorldTest {
+protected:
+    void SetUp() override {
+        RestartServer({"--save", folder.Path("player.json")});
+        relay_.emplace(server.RouterPort());
+        WorldTest::SetUp();
+        Grant("rmby", 10'000'000);
+        Grant("med1", 10'000'000);
+    }
+    void TearDown() override { log.Clear(); }
+
+    void PlayRound(int seed);
+
+private:
+    // What the screens do, and a player who answers every question.
+    void Live();
+    void VisitLogin();
+    void Enter();
+    /// Goes on until it holds, whatever the network does. False when the player was sent back to the login.
+    bool LiveUntil(const std::function<bool()>& holds);
+    bool IsSettled() const;
+
+    void Disturb();
+
+    std::shared_ptr<Fate> Expect(const std::string& name) {
+        return calls_.emplace_back(std::make_shared<Fate>(Fate{name}));
+    }
+    bool Await(const std::shared_ptr<Fate>& fate) {
+        return LiveUntil([fate] { return !fate->IsOpen(); }) && fate->answers > 0;
+    }
+    std::shared_ptr<Fate> Send(ServiceCall call);
+    bool WinBattle();
+
+    Random chance_{1};
+    std::optional<test::Relay> relay_;
+    std::vector<std::shared_ptr<Fate>> calls_;
+    RoutineHandle loading_;
+    int loginsRepeated_ = 0;
+    int visits_ = 0;
+
+    int disturbances_ = 0;
+    int disturbAt_ = 0;
+    int calmAtFrame_ = 0;
+    int frame_ = 0;
+};
+
+std::shared_ptr<Fate> BadNetwork::Send(ServiceCall call) {
+    const auto fate = Expect("rename");
+    call.ReportingAllFailures([fate](const auto&) { ++fate->failures; }).Send([fate] { ++fate->answers; });
+    return fate;
+}
+
+// ---- The player
+
+void BadNetwork::VisitLogin() {
+    ++visits_;
+    loading_.Stop();
+    session.disconnect();
+    for (const auto& call : calls_) call->isForgotten |= call->IsOpen();
+    const test::LocalServer::Credentials credentials = server.LogIn();
+    session.uid = credentials.account;
+    session.token = credentials.token;
+    Enter();
+}
+
+void BadNetwork::Enter() {
+    host->screen = "StateLogin";
+    session.server->Port = relay_->Port();
+    session.connect();
+}
+
+void BadNetwork::Live() {
+    RunFrames();
+    ++frame_;
+    std::this_thread::sleep_for(std::chrono::microseconds(300));
+    if (disturbances_ > 0 && relay_->Answers() >= disturbAt_) Disturb();
+    if (frame_ == calmAtFrame_) relay_->SetStalled(false);
+
+    if (host->OpenDialog() && chance_.Next(10) == 0) host->Answer(chance_.Next(4) > 0);
+    if (host->screen == "StateLogin") {
+        if (std::exchange(loginsRepeated_, host->loginsRepeated) != host->loginsRepeated) return Enter();
+        if (session.state() == State::Disconnected && !host->OpenDialog()) return VisitLogin();
+        if (session.state() != State::Connected) return;
+        host->screen = "StateMainLoading";
+        data::GameDataManager::Instance().Dispose();
+        data::GameDataManager::Instance().roleData = MakeRef<data::RoleData>();
+        loading_ = session.StartRoutine(session.initSession(nullptr));
+    } else if (host->screen == "StateMainLoading" && !loading_.IsRunning()) {
+        host->screen = session.state() == State::Loaded ? "StateMainMenu" : "StateLogin";
+        if (host->screen == "StateLogin") VisitLogin();
+    } else if (session.state() == State::Disconnected && session.reconnector.state() == Reconnector::State::Idle) {
+        // After "Cancel" it takes a tap to connect again.
+        RoleSession::RandomName(0, test::kIgnore);
+    }
+}
+
+bool BadNetwork::LiveUntil(const std::function<bool()>& holds) {
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    const int visits = visits_;
+    while (!holds()) {
+        if (std::chrono::steady_clock::now() > deadline) {
+            std::string open;
+            for (const auto& call : calls_) open += call->IsOpen() ? call->name + " " : "";
+            throw Exception(fmt::format("Stuck on {} in state {}, reconnector {}, open: {}\n{}", host->screen,
+                                        static_cast<int>(session.state()),
+                                        static_cast<int>(session.reconnector.state()), open, log.Text()));
+        }
+        Live();
+    }
+    return visits == visits_;
+}
+
+bool BadNetwork::IsSettled() const {
+    return host->screen == "StateMainMenu" && session.state() == State::Loaded && !host->OpenDialog() &&
+           session._requestQueue->IsIdle() && session.reconnector.state() == Reconnector::State::Idle;
+}
+
+bool BadNetwork::WinBattle() {
+    const auto begun = Expect("beginChallenge");
+    PvESession::StartChallenge(
+        {}, "f0", kStage, [begun](const auto&) { ++begun->answers; }, [begun](const auto&) { ++begun->failures; });
+    if (!Await(begun)) return false;
+    const auto rated = Expect("calculateStar");
+    PvESession::calculateStar(
+        4, 1, 10, 20, [rated](int) { ++rated->answers; }, [rated] { ++rated->failures; });
+    if (!Await(rated)) return false;
+    const auto ended = Expect("endChallenge");
+    const auto takeResult = [ended](const Ref<protocol::EndChallengeResultView>& view) {
+        ++ended->answers;
+        const auto stage = data::GameConfigManager::Instance().pveConfig->GetStage(kStage);
+        Campaign().UpdateStar(view->detail, stage, kMostStars);
+    };
+    PvESession::StopChallenge(takeResult, [ended] { ++ended->failures; });
+    return Await(ended);
+}
+
+// ---- The network
+
+void BadNetwork::Disturb() {
+    --disturbances_;
+    disturbAt_ = relay_->Answers() + chance_.Next(25);
+    const int percent = chance_.Next(100);
+    if (percent < 40) {
+        relay_->Cut(percent < 20);
+    } else if (percent < 70) {
+        relay_->SetStalled(true);
+        calmAtFrame_ = frame_ + 1 + chance_.Next(60);
+    } else if (percent < 95) {
+        // The server hears and does all, and its answers are lost.
+        relay_->FallSilent(chance_.Next(3));
+        LiveUntil([this] { return relay_->HasSwallowedAnAnswer() || IsSettled(); });
+        relay_->SpeakAgain();
+        relay_->Cut();
+    } else {
+        server.Restart();
+        relay_->SetTarget(server.RouterPort());
+        relay_->Cut();
+    }
+}
+
+void BadNetwork::PlayRound(int seed) {
+    SCOPED_TRACE(fmt::format("TARVEX_ROUNDS=1 TARVEX_SEED={}", seed));
+    log.Clear();
+    chance_ = Random(seed);
+    calls_.clear();
+    if (chance_.Next(3) == 0) host->screen = "StateLogin", VisitLogin();
+    LiveUntil([this] { return IsSettled(); });
+    Probe("beginDay");
+    const int ingots = Held("rmby"), gold = Held("gold");
+
+    disturbances_ = 1 + chance_.Next(4);
+    disturbAt_ = relay_->Answers() + chance_.Next(25);
+    int battles = 0, wins = 0, renames = 0, answeredRenames = 0;
+    for (int step = 0; step < 4; ++step) {
+        LiveUntil([this] { return IsSettled(); });
+        if (chance_.Next(2) == 0) {
+            ++renames;
+            answeredRenames += Await(Send(ServiceCall(&GameSession::role, "rename", fmt::format("Lord {}", step))));
+        } else {
+            ++battles;
+            wins += WinBattle();
+        }
+    }
+
+    disturbances_ = 0;
+    relay_->SetStalled(false);
+    LiveUntil([this] { return IsSettled(); });
+    for (const auto& call : calls_) {
+        EXPECT_EQ(call->answers + call->failures + call->isForgotten, 1) << call->name;
+        const bool mayBeLost = call->name == "rename" || call->name == "beginChallenge";
+        EXPECT_TRUE(mayBeLost || call->failures == 0) << call->name;
+    }
+    const std::string known = Snapshot();
+    const int stars = Campaign().GetStar({}, kStage);
+    const int paid = (ingots - Held("rmby")) / kRenamePrice;
+    EXPECT_GE(paid, answeredRenames);
+    EXPECT_LE(paid, renames);
+    const int prizes = (Held("gold") - gold) / kPrizeMoney;
+    EXPECT_GE(prizes, wins);
+    EXPECT_LE(prizes, battles);
+    host->screen = "StateLogin";
+    VisitLogin();
+    LiveUntil([this] { return IsSettled(); });
+    EXPECT_EQ(Snapshot(), known);
+    EXPECT_EQ(Campaign().GetStar({}, kStage), stars);
+    EXPECT_TRUE(wins == 0 || stars == kMostStars);
+}
+
+TEST_F(BadNetwork, LeavesEachCallOneFateAndTakesNothingTwice) {
+    const int first = Setting("TARVEX_SEED", 1);
+    for (int round = 0; round < Setting("TARVEX_ROUNDS", 30) && !HasFailure(); ++round) PlayRound(first + round);
+}
+
+}  // namespace
+}  // namespace tarvex::rpc
