@@ -6,8 +6,12 @@
 #include "game/data/tables/campaign_tables.h"
 #include "game/data/tables/game_config_manager.h"
 #include "game/session/services/pve_session.h"
+#include "game/session/services/pvp_session.h"
+#include "game/session/services/rival_sessions.h"
 #include "game/session/services/role_session.h"
 #include "game/session/services/service_call.h"
+#include "game/session/services/trade_sessions.h"
+#include "platform/engine/scene/entity.h"
 #include "support/server/relay.h"
 #include "world_test.h"
 
@@ -22,6 +26,9 @@ constexpr int kRenamePrice = 50, kPrizeMoney = 3000;
 data::PvEData& Campaign() {
     return *data::GameDataManager::Instance().pveData;
 }
+
+/// Two disturbances are so near that the second often meets what the first has set going.
+constexpr int kMostAnswersBetween = 25;
 
 int Setting(const char* name, int usual) {
     const char* text = std::getenv(name);
@@ -43,7 +50,7 @@ class BadNetwork : public test::WorldTest {
 protected:
     void SetUp() override {
         RestartServer({"--save", folder.Path("player.json")});
-        relay_.emplace(server.RouterPort());
+        session.server->Port = relay.emplace(server.RouterPort()).Port();
         WorldTest::SetUp();
         Grant("rmby", 10'000'000);
         Grant("med1", 10'000'000);
@@ -51,6 +58,8 @@ protected:
     void TearDown() override { log.Clear(); }
 
     void PlayRound(int seed);
+
+    std::optional<test::Relay> relay;
 
 private:
     // What the screens do, and a player who answers every question.
@@ -72,8 +81,8 @@ private:
     std::shared_ptr<Fate> Send(ServiceCall call);
     bool WinBattle();
 
-    Random chance_{1};
-    std::optional<test::Relay> relay_;
+    int seed_ = 0;
+    Random chance_{seed_};
     std::vector<std::shared_ptr<Fate>> calls_;
     RoutineHandle loading_;
     int loginsRepeated_ = 0;
@@ -106,7 +115,7 @@ void BadNetwork::VisitLogin() {
 
 void BadNetwork::Enter() {
     host->screen = "StateLogin";
-    session.server->Port = relay_->Port();
+    session.server->Port = relay->Port();
     session.connect();
 }
 
@@ -114,8 +123,8 @@ void BadNetwork::Live() {
     RunFrames();
     ++frame_;
     std::this_thread::sleep_for(std::chrono::microseconds(300));
-    if (disturbances_ > 0 && relay_->Answers() >= disturbAt_) Disturb();
-    if (frame_ == calmAtFrame_) relay_->SetStalled(false);
+    if (disturbances_ > 0 && relay->Answers() >= disturbAt_) Disturb();
+    if (frame_ == calmAtFrame_) relay->SetStalled(false);
 
     if (host->OpenDialog() && chance_.Next(10) == 0) host->Answer(chance_.Next(4) > 0);
     if (host->screen == "StateLogin") {
@@ -141,10 +150,10 @@ bool BadNetwork::LiveUntil(const std::function<bool()>& holds) {
     while (!holds()) {
         if (std::chrono::steady_clock::now() > deadline) {
             std::string open;
-            for (const auto& call : calls_) open += call->IsOpen() ? call->name + " " : "";
-            throw Exception(fmt::format("Stuck on {} in state {}, reconnector {}, open: {}\n{}", host->screen,
+            for (const Ref<engine::Entity>& call : session.GetEntity().Children()) open += " " + call->Name();
+            throw Exception(fmt::format("Stuck on {} in state {}/{} with{}. TARVEX_SEED={}\n{}", host->screen,
                                         static_cast<int>(session.state()),
-                                        static_cast<int>(session.reconnector.state()), open, log.Text()));
+                                        static_cast<int>(session.reconnector.state()), open, seed_, log.Text()));
         }
         Live();
     }
@@ -179,30 +188,32 @@ bool BadNetwork::WinBattle() {
 
 void BadNetwork::Disturb() {
     --disturbances_;
-    disturbAt_ = relay_->Answers() + chance_.Next(25);
+    // One after the other.
+    disturbAt_ = std::numeric_limits<int>::max();
     const int percent = chance_.Next(100);
     if (percent < 40) {
-        relay_->Cut(percent < 20);
+        relay->Cut(percent < 20);
     } else if (percent < 70) {
-        relay_->SetStalled(true);
+        relay->SetStalled(true);
         calmAtFrame_ = frame_ + 1 + chance_.Next(60);
     } else if (percent < 95) {
         // The server hears and does all, and its answers are lost.
-        relay_->FallSilent(chance_.Next(3));
-        LiveUntil([this] { return relay_->HasSwallowedAnAnswer() || IsSettled(); });
-        relay_->SpeakAgain();
-        relay_->Cut();
+        relay->FallSilent(chance_.Next(3));
+        LiveUntil([this] { return relay->HasSwallowedAnAnswer() || IsSettled(); });
+        relay->SpeakAgain();
+        relay->Cut();
     } else {
         server.Restart();
-        relay_->SetTarget(server.RouterPort());
-        relay_->Cut();
+        relay->SetTarget(server.RouterPort());
+        relay->Cut();
     }
+    disturbAt_ = relay->Answers() + chance_.Next(kMostAnswersBetween);
 }
 
 void BadNetwork::PlayRound(int seed) {
     SCOPED_TRACE(fmt::format("TARVEX_ROUNDS=1 TARVEX_SEED={}", seed));
     log.Clear();
-    chance_ = Random(seed);
+    chance_ = Random(seed_ = seed);
     calls_.clear();
     if (chance_.Next(3) == 0) host->screen = "StateLogin", VisitLogin();
     LiveUntil([this] { return IsSettled(); });
@@ -210,7 +221,7 @@ void BadNetwork::PlayRound(int seed) {
     const int ingots = Held("rmby"), gold = Held("gold");
 
     disturbances_ = 1 + chance_.Next(4);
-    disturbAt_ = relay_->Answers() + chance_.Next(25);
+    disturbAt_ = relay->Answers() + chance_.Next(kMostAnswersBetween);
     int battles = 0, wins = 0, renames = 0, answeredRenames = 0;
     for (int step = 0; step < 4; ++step) {
         LiveUntil([this] { return IsSettled(); });
@@ -224,7 +235,7 @@ void BadNetwork::PlayRound(int seed) {
     }
 
     disturbances_ = 0;
-    relay_->SetStalled(false);
+    relay->SetStalled(false);
     LiveUntil([this] { return IsSettled(); });
     for (const auto& call : calls_) {
         EXPECT_EQ(call->answers + call->failures + call->isForgotten, 1) << call->name;
@@ -245,6 +256,36 @@ void BadNetwork::PlayRound(int seed) {
     EXPECT_EQ(Snapshot(), known);
     EXPECT_EQ(Campaign().GetStar({}, kStage), stars);
     EXPECT_TRUE(wins == 0 || stars == kMostStars);
+}
+
+TEST_F(BadNetwork, EndsABattleOnceEvenIfTheAnswerWasLost) {
+    int answers = 0;
+    const auto count = [&](const auto&...) { ++answers; };
+    const struct {
+        const char* kind;
+        std::function<void()> begin, end;
+    } battles[] = {
+        {"a stage", [] { PvESession::StartChallenge({}, "f0", kStage, test::kIgnore, {}); },
+         [&] { PvESession::StopChallenge(count); }},
+        {"the arena", [] { PvPSession::beginChallenge("f0", "r1", "", "", 0, 0, 1, {}); },
+         [&] { PvPSession::endChallenge("r1", 1, 3, count); }},
+        {"the dungeon", [] { FactionSession::StartChallenge(test::kIgnore, {}); },
+         [&] { FactionSession::EndChallenge({}, false, false, 0, count, {}); }},
+        {"the trader", [] { ShopSession::challenge("h1001", test::kIgnore); },
+         [&] { ShopSession::endchallenge(protocol::DuelResult::DuelResultWin, count, {}); }},
+    };
+    for (const auto& battle : battles) {
+        SCOPED_TRACE(battle.kind);
+        battle.begin();
+        Succeed();
+        relay->FallSilent();
+        battle.end();
+        RunUntil([&] { return relay->HasSwallowedAnAnswer(); });
+        relay->SpeakAgain();
+        relay->Cut();
+        Succeed();
+        EXPECT_EQ(std::exchange(answers, 0), 1);
+    }
 }
 
 TEST_F(BadNetwork, LeavesEachCallOneFateAndTakesNothingTwice) {
