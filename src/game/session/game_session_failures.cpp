@@ -78,9 +78,9 @@ void GameSession::onSessionException(const Ref<Ice::Exception>& e, bool force_di
     if (force_disconnect) return disconnect();
 
     const std::string tips = GetExceptionTips(e);
-    // A call that will be repeated is not named here. Of any other, the player must know that its answer is lost.
-    const bool isAnswerLost = reaction == Reaction::ReconnectSilently && task;
-    if ((reaction == Reaction::Toast || isAnswerLost) && !tips.empty()) Host().Toast(tips);
+    if (reaction == Reaction::Toast && !tips.empty()) Host().Toast(tips);
+    // A call that will be repeated is not named here.
+    if (reaction == Reaction::ReconnectSilently && task) reconnector.ReportLostAnswer(tips);
     if (reaction == Reaction::Retry) {
         if (task) _requestQueue->Enqueue(task);
         reconnector.ConfirmRetry(tips);

@@ -39,6 +39,7 @@ void Reconnector::Stop() {
 void Reconnector::Reset() {
     Stop();
     reconnectTimes_ = 0;
+    lostAnswer_.clear();
 }
 
 // ---- Trying
@@ -89,6 +90,7 @@ Routine Reconnector::Attempt(double delay) {
         ConfirmReconnect(Msg(NETWORK, "network_13"));
         co_return;
     }
+    if (!lostAnswer_.empty()) Host().Toast(std::exchange(lostAnswer_, {}));
     app::AssetsVersionChecker::checkVersion(false);
     reconnectTimes_ = 0;
 }

@@ -28,12 +28,14 @@ public:
     void ConfirmRetry(const std::string& tips);
     /// Sends the calls that wait, as soon as there is a connection.
     void retryQueuedTask();
+    /// Tells the player so once the game goes on: what covers the screen until then would hide it.
+    void ReportLostAnswer(const std::string& tips) { lostAnswer_ = tips; }
     /// Tells why the session is over. The way on is to log in again.
     void Announce(const std::string& reason, std::function<void()> then = {});
 
     /// Neither tries nor asks any more, until the next failure.
     void Stop();
-    /// For a new series of attempts.
+    /// For a new login.
     void Reset();
 
 private:
@@ -50,6 +52,7 @@ private:
     Ref<Overlay> overlay_;
     RoutineHandle attempt_;
     int reconnectTimes_ = 0;
+    std::string lostAnswer_;
 };
 
 }  // namespace tarvex::rpc

@@ -3,6 +3,7 @@
 #include "app/app_config.h"
 #include "platform/engine/services/network.h"
 #include "session_fixture.h"
+#include "support/setup/probe_call.h"
 
 namespace tarvex::rpc {
 
@@ -61,7 +62,7 @@ TEST_F(Reconnection, RepeatsACallThatNeverLeft) {
     app::AppConfig::Instance().data.Put("IceEnableZip", false);
     LogInThroughRelay();
     // More than the buffers on the way take in.
-    const std::string text(16'000'000, 'x');
+    const std::string text(12'000'000, 'x');
     relay->SetStalled(true);
     const auto task = Queue(ProbeOnItsOwn("setLoginTexts", {text, ""}));
     RunFrames(10);
@@ -182,9 +183,11 @@ TEST_F(Reconnection, LetsACallWaitUntilTheRouterItselfFallsSilent) {
     relay->FallSilent();
     const ConfirmDialog& dialog = AwaitDialog();
     EXPECT_LT(log.Text().find("TimeoutException"), log.Text().find("onException note")) << "a refresh fails first";
-    EXPECT_THAT(host->toasts, ElementsAre("nettips_exp_timeout"));
     EXPECT_EQ(dialog.title + " " + dialog.text, "network_10 nettips_connect_timeout");
-    host->Answer(false);
+    relay->SpeakAgain();
+    host->Answer(true);
+    RunUntil([&] { return !host->toasts.empty() || host->OpenDialog(); });
+    EXPECT_THAT(host->toasts, ElementsAre("nettips_exp_timeout"));
     ExpectNothingLeft();
 }
 
@@ -197,6 +200,17 @@ TEST_F(Reconnection, OffersToRetryACallThatTheServerFailed) {
     RunUntil([&] { return task->IsCompleted(); });
     EXPECT_THAT(replies, ElementsAre("a bug"));
     ExpectNothingLeft();
+}
+
+TEST_F(Reconnection, TellsTheCallerOfAFailureOnlyOnceThePlayerHasGivenUp) {
+    LogIn();
+    int failures = 0;
+    test::ProbeCall("raise", std::string("a bug")).ReportingAllFailures([&](const auto&) { ++failures; }).Send();
+    AwaitDialog();
+    EXPECT_EQ(failures, 0);
+    host->Answer(false);
+    EXPECT_EQ(failures, 1);
+    EXPECT_EQ(host->screen, "StateLogin");
 }
 
 TEST_F(Reconnection, HasNothingToDoWithCallsThatWaitForTheFirstLogin) {

@@ -184,6 +184,26 @@ TEST_F(Recovery, LeadsBackToTheLoginWhenTheRouterDiesInTheCity) {
     ExpectToReachTheCity();
 }
 
+TEST_F(Recovery, TellsOfALostAnswerAndThenShowsWhatThePurchaseHasDone) {
+    AllowError("IceException");
+    AllowRouterErrors();
+    Begin();
+    LogIn();
+    Relay relay(server.RouterPort());
+    RouteThrough(relay);
+    ExpectToReachTheCity();
+
+    relay.FallSilent();
+    rpc::RoleSession::Rename("Xuande", [] { ADD_FAILURE() << "The answer was lost"; });
+    WaitFor("the loss", [&] { return relay.HasSwallowedAnAnswer(); });
+    relay.SpeakAgain();
+    relay.Cut();
+    WaitForText("The connection broke before the server's answer came.");
+    Shot("lost-answer");
+    WaitFor("the new name", [] { return TextOf("lbl_name") == "Xuande"; });
+    WaitFor("the price", [] { return TextOf("lbl_yuanbao") == "250"; });
+}
+
 TEST_F(Recovery, AsksThePlayerWhenACallMeetsADeadRouter) {
     AllowError("IceException");
     AllowRouterErrors();
