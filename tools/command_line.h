@@ -18,6 +18,11 @@ inline int RunCommandLine(CLI::App& app, int argc, char** argv) {
             app.parse(argc, argv);
         } catch (const CLI::Success& helpRequest) {
             app.exit(helpRequest);
+        } catch (const CLI::RequiredError&) {
+            // The parser misses a command before it complains of a wrong one.
+            if (const auto unknown = app.remaining(); !unknown.empty())
+                throw ArgumentException(fmt::format("There is no command \"{}\"; --help lists them", unknown.front()));
+            throw;
         }
         if (std::fflush(stdout) != 0 || std::ferror(stdout)) throw IOException("Cannot write the output");
         return 0;

@@ -46,7 +46,7 @@ int main(int argc, char** argv) {
     CLI::App arguments("A login service, an update site and a game server, on this machine only.", "tarvex-server");
     arguments.add_option("--site", settings.site, "The folder to serve as the update site");
     arguments.add_option("--site-rate", settings.siteRate, "Kilobytes a second for each download; by default no limit")
-        ->check(CLI::NonNegativeNumber);
+        ->check(CLI::Range(0, std::numeric_limits<int>::max()));
     arguments.add_option("--port", settings.port, "The HTTP port; by default a free one")->check(CLI::Range(0, 65535));
     arguments.add_option("--tables", world.tables, "The game's config.db; by default the sample's");
     arguments.add_option("--save", world.saveFile, "The file that keeps the player from run to run");

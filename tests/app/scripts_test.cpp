@@ -41,7 +41,7 @@ TEST_F(Scripts, RunFromAPackageAndLeaveNothingBehindWhenTheStateIsReplaced) {
     host.Init();
     host.Launch();
     loop.Step(0.25f);
-    EXPECT_THAT(log.Errors(), ElementsAre("Use luaExt:.lue"));
+    EXPECT_THAT(log.Errors(), testing::IsEmpty());
     for (const char* line : {"gold 1,234,567", "task", "update", "timer", "routine"}) {
         EXPECT_EQ(log.Count(line), 1) << line << " in\n" << log.Text();
     }

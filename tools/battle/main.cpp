@@ -78,7 +78,8 @@ int Run(int argc, char** argv) {
     app.add_option("--data", options.data, "A data root, with its script sources in ../../script/Battle");
 
     CLI::App* run = app.add_subcommand("run", "Plays a battle at full speed and prints its outcome");
-    run->add_option("--seed", options.seed, "The same seed gives the same battle")->check(CLI::NonNegativeNumber);
+    run->add_option("--seed", options.seed, "The same seed gives the same battle")
+        ->check(CLI::Range(0, std::numeric_limits<int>::max()));
     run->add_option("--per-side", options.perSide, "Heroes on each side")->check(CLI::Range(1, Skirmish::kMaxPerSide));
     run->add_option("--record", options.record, "Where to write the replay record");
     run->add_option("--validate", options.validate, "Where to write the validation record");

@@ -64,7 +64,7 @@ std::string QuillStatics::getLuaExt(const lua::LuaState* luaState) {
         const std::string version = luaState->Get("jit.version").ToString();
         if (!Contains(version, "2.0.4") && !Contains(version, "2.1.0")) EngineLog::Error("Unknown version: " + version);
     }
-    EngineLog::Error(std::string("Use luaExt:") + kShippedExtension);
+    EngineLog::Info(std::string("Use luaExt:") + kShippedExtension);
     return kShippedExtension;
 }
 

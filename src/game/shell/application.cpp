@@ -1,6 +1,7 @@
 #include "game/shell/application.h"
 
 #include "app/app_config.h"
+#include "core/io/file.h"
 #include "core/log/file_log.h"
 #include "core/text/strings.h"
 #include "core/util/singleton.h"
@@ -28,13 +29,36 @@ void OpenFolders(const ApplicationOptions& options) {
     if (!std::filesystem::exists(assets + "/" + scene)) {
         throw IOException(fmt::format("There is no game in {}: it lacks {}. Name one with --assets.", assets, scene));
     }
+    const std::string config = options.config.empty() ? assets + "/config.json" : options.config;
     Device::Configure({.dataFolder = options.data.empty() ? "" : std::filesystem::absolute(options.data).string(),
                        .assetsFolder = assets,
-                       .configFile = options.config.empty() ? assets + "/config.json" : options.config,
+                       .configFile = config,
                        .arguments = options.arguments});
+    CheckConfig(config);
     engine::Resources::Instance().SetFolder(assets + "/resources");
     engine::Preferences::Open(Device::DataFolder() + "/preferences.json");
     FileLog::SetCacheFolder(Device::DataFolder());
+}
+
+/// Throws in one line that names the file, and the setting. Otherwise a damaged configuration would count as an empty
+/// one, and the player would hear that the update server cannot be reached.
+void CheckConfig(const std::string& file) {
+    std::optional<Value> parsed = ParseJson(File::ReadAllText(file));
+    if (!parsed || !parsed->To<JsonMap>()) throw FormatException(file + " is no JSON object");
+
+    const app::AppConfig& config = app::AppConfig::Instance();
+    const auto check = [&](const char* setting, const char* kind, auto read) {
+        try {
+            read();
+        } catch (const Exception&) {
+            const std::string value = config.data.Find(setting)->ToString();
+            throw FormatException(fmt::format("{}: \"{}\" must be a {}, not {}", file, setting, kind, value));
+        }
+    };
+    for (const char* name : {"ScreenWidth", "ScreenHeight", "OpenCustomSplash", "WrapAtSpaces", "availableSd"})
+        check(name, "number", [&] { config.GetInt(name); });
+    for (const char* name : {"EnableLog", "DevTools", "PlayPrologue", "CarrierNetwork", "IceEnableZip", "showLogo"})
+        check(name, "flag", [&] { config.GetBool(name); });
 }
 
 /// Such a server needs no network.

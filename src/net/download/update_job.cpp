@@ -55,7 +55,7 @@ void UpdateJob::CalcChecksum(bool trustList, const std::optional<std::string>& b
     }
     if (trustList && LoadLocalFileList()) return;
 
-    SafeLogger::LogWarning("全部扫描");
+    SafeLogger::Log("全部扫描");
     localFileDict_ = ParseFileDict(baseAssetsDir ? File::ReadAllText(*baseAssetsDir + "/" + kLocalListFile) : "");
     const auto onError = [this](const std::exception& error) {
         worker_.report({ErrorUnknown, "assetsupdater_fail_scan", error.what()});

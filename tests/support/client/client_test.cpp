@@ -25,6 +25,7 @@ constexpr float kFrameSeconds = 1.0f / 20;
 constexpr int kSettleFrames = 10;
 /// Only a test that fails waits this long.
 constexpr std::chrono::minutes kPatience{4};
+constexpr std::chrono::seconds kSilence{10};
 
 Ref<ui::UICompment> FindBelow(const Ref<ui::DisplayNode>& node, const std::string& name) {
     if (!node->Visible() || node->IsDispose()) return {};
@@ -141,9 +142,11 @@ void ClientTest::Settle() {
 }
 
 void ClientTest::WaitFor(const std::string& what, const std::function<bool()>& condition) {
-    const auto deadline = std::chrono::steady_clock::now() + kPatience;
-    for (; !condition(); RunFrames()) {
-        if (std::chrono::steady_clock::now() < deadline) continue;
+    const auto start = std::chrono::steady_clock::now();
+    for (bool isSilent = true; !condition(); RunFrames()) {
+        const auto waited = std::chrono::steady_clock::now() - start;
+        if (waited > kSilence && std::exchange(isSilent, false)) fmt::print(stderr, "Still waiting for {}\n", what);
+        if (waited < kPatience) continue;
         SavePicture("stuck");
         throw Exception("Waited in vain for " + what + "\n" + log.Text());
     }

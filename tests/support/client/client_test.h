@@ -93,8 +93,7 @@ private:
     void ExpectNoGrowth();
 
     /// A good run complains of these.
-    std::vector<std::string> allowedErrors_ = {"Use luaExt:",  "GetLoadPath:", "bg no active",
-                                               "version.json", "全部扫描",     "load icon image"};
+    std::vector<std::string> allowedErrors_ = {"bg no active", "version.json", "load icon image"};
     class Complaints;
     const std::shared_ptr<Complaints> complaints_;
     int shots_ = 0;

@@ -96,6 +96,11 @@ TEST_F(SkirmishTest, ASeedGivesTheSameBytesWhateverRanBeforeAndInTheProgram) {
     EXPECT_THAT(run.out, StartsWith("{\"winner\": "));
     EXPECT_THAT(run.out, EndsWith(RunProgram("tarvex-battle", {"replay", folder.Path("r")}).out.substr(1)));
 
+    folder.Write("cut", folder.Read("r").substr(0, folder.Read("r").size() - 3));
+    const auto cut = RunProgram("tarvex-battle", {"replay", folder.Path("cut")});
+    EXPECT_EQ(cut.status, 1);
+    EXPECT_THAT(cut.err, testing::HasSubstr("cut short"));
+
     const auto data = Load();
     Skirmish(data, 8, 2).Play();
     Skirmish battle(data, 7, 3);
@@ -108,12 +113,15 @@ TEST_F(SkirmishTest, TheProgramSaysInOneLineWhatIsWrong) {
     const std::vector<std::string> cases[] = {{"replay", folder.Write("junk", "no record")},
                                               {"replay", folder.Path("missing")},
                                               {"run", "--data", folder.Path()},
-                                              {"run", "--per-side", "10"}};
+                                              {"run", "--per-side", "10"},
+                                              {"run", "--seed", "-1"},
+                                              {"play"}};
     for (const auto& arguments : cases) {
         const auto result = RunProgram("tarvex-battle", arguments);
         EXPECT_EQ(result.status, 1);
         EXPECT_EQ(result.out, "");
         EXPECT_THAT(result.err, testing::MatchesRegex("tarvex-battle: [^\n]+\n"));
+        EXPECT_LT(result.err.size(), 200u) << result.err;
     }
 }
 

@@ -183,6 +183,7 @@ std::vector<UnitReport> Replay(const Ref<EditorTemplates>& data, ByteView record
         host.BeginUpdate(Skirmish::kTickMS);
         host.Update(Skirmish::kTickMS);
     }
+    if (host.Player().IsCutShort()) throw IOException("The record is damaged, or was cut short");
     return UnitsOf(host.Layer());
 }
 

@@ -39,6 +39,15 @@ ScreenPlacement PlacementIn(SDL_Window* window, decltype(&SDL_GetWindowSize) mea
     return {Vec2(std::max(width, 1), std::max(height, 1)), Screen::Size()};
 }
 
+/// The screen's own size, or as much of it as fits on the desktop, in the same shape.
+SDL_Point SizeOnDesktop(int width, int height) {
+    SDL_Rect area{};
+    if (!IsOnDesktop() || SDL_GetDisplayUsableBounds(0, &area) != 0) return {width, height};
+    const ScreenPlacement placement{Vec2(area.w, area.h), Vec2(width, height)};
+    const Vec2 size = placement.screenSize * std::min(placement.Scale(), 1.0f);
+    return {ToInt(size.x), ToInt(size.y)};
+}
+
 void PlaceInputMethod(std::optional<Vec2> point, const ScreenPlacement& placement) {
     SDL_Rect area{};
     if (point) {
@@ -61,6 +70,11 @@ public:
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, offscreen ? "1" : "0");
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) FailToOpen();
+        // Where no display can be used, this one succeeds all the same, and the player would see nothing.
+        if (!offscreen && !IsOnDesktop() && !SDL_getenv("SDL_VIDEODRIVER")) {
+            SDL_QuitSubSystem(SDL_INIT_VIDEO);
+            throw Exception("Cannot open a window: there is no display that can be used");
+        }
     }
     VideoSystem(const VideoSystem&) = delete;
     ~VideoSystem() { SDL_QuitSubSystem(SDL_INIT_VIDEO); }
@@ -89,8 +103,10 @@ Window::Window(Engine& engine, const WindowOptions& options) : fixedScreen_(opti
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     for (const SDL_GLattr channel : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE})
         SDL_GL_SetAttribute(channel, 8);
+    const SDL_Point size =
+        fixedScreen_ ? SizeOnDesktop(options.width, options.height) : SDL_Point{options.width, options.height};
     native_->window.reset(SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                           options.width, options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE));
+                                           size.x, size.y, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE));
     if (!native_->window) FailToOpen();
     native_->context.reset(SDL_GL_CreateContext(native_->window.get()));
     if (!native_->context) FailToOpen();

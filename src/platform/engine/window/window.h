@@ -14,6 +14,7 @@ struct WindowOptions {
     /// Draws everything but shows nothing, and needs no display.
     bool offscreen = false;
     /// The Screen keeps its size when the player resizes the window, and is shown scaled, between black bars.
+    /// The window opens no larger than the desktop.
     bool fixedScreen = false;
 };
 

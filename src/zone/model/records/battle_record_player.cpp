@@ -34,7 +34,11 @@ void BattleRecordPlayer::Update(int32_t intervalMS) {
 
 bool BattleRecordPlayer::FetchNext() {
     if (logs_.empty() && stream_) {
-        if (auto log = BattleRecordData::TryDecodeLog(templates_, input_)) logs_.push_back(std::move(*log));
+        const bool hasMore = stream_->Remaining() != 0;
+        if (auto log = BattleRecordData::TryDecodeLog(templates_, input_))
+            logs_.push_back(std::move(*log));
+        else
+            isCutShort_ |= hasMore;
     }
     return !logs_.empty();
 }

@@ -25,6 +25,8 @@ public:
 
     const TemplateManager& Templates() const { return templates_; }
     bool IsDone() const { return isDone_; }
+    /// Whether the play ended before the record's last byte.
+    bool IsCutShort() const { return isCutShort_; }
 
     /// Only the first call counts.
     void Start(IBattleRecordListener& listener);
@@ -42,6 +44,7 @@ private:
     IBattleRecordListener* listener_ = nullptr;
     int64_t passTime_ = 0;
     bool isDone_ = false;
+    bool isCutShort_ = false;
 };
 
 }  // namespace tarvex::zone

@@ -46,5 +46,24 @@ TEST_F(FixedScreen, GrowsWithItsWindowBetweenBarsAndStillFindsThePointer) {
     EXPECT_TRUE(Eventually([] { return Input::IsPointerHeld() && Input::PointerPosition() == Vec2(5, 55); }));
 }
 
+class SmallDesktop : public DesktopTest {
+protected:
+    SmallDesktop() : DesktopTest(60, 30, /*fixedScreen=*/true) {}
+};
+
+TEST_F(SmallDesktop, ShowsTheWholeScreenScaled) {
+    Entity::Create("Camera").Add<Camera>().Background = {0, 0, 1, 1};
+    desktop.Do("search --sync --name 'Test window' windowmove 0 0");
+    EXPECT_TRUE(Eventually([&] { return desktop.PixelAt(0, 0) == kBlue && desktop.PixelAt(39, 29) == kBlue; }));
+    EXPECT_EQ(desktop.PixelAt(41, 15), 0x000000FFu);
+    EXPECT_EQ(Screen::Size(), Vec2(80, 60));
+}
+
+TEST_F(EngineTest, AWindowThatNobodyWouldSeeIsAnError) {
+    setenv("DISPLAY", ":nowhere", 1);
+    EXPECT_THAT([&] { Window(loop, {}); }, testing::ThrowsMessage<Exception>(testing::HasSubstr("no display")));
+    unsetenv("DISPLAY");
+}
+
 }  // namespace
 }  // namespace tarvex::engine
