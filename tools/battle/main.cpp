@@ -3,6 +3,7 @@
 #include "../command_line.h"
 #include "core/io/file.h"
 #include "core/log/logger.h"
+#include "core/text/json_value.h"
 #include "core/text/strings.h"
 #include "skirmish/battle_data.h"
 #include "skirmish/skirmish.h"
@@ -16,6 +17,8 @@ struct Options {
     std::string data;
     int seed = 1;
     int perSide = 6;
+    std::vector<int> heroes;
+    std::vector<int> enemies;
     std::string record;
     std::string validate;
 };
@@ -52,18 +55,38 @@ std::string ToJson(const std::vector<UnitReport>& units) {
     return "[" + Join(items, ", ") + "]";
 }
 
-void RunBattle(const Options& options) {
+std::string ToJson(const std::vector<Deeds>& deeds) {
+    std::vector<std::string> items;
+    for (const auto& [id, name, damage, healing, kills] : deeds) {
+        items.push_back(fmt::format(R"({{"id": {}, "name": {}, "damage": {}, "healing": {}, "kills": {}}})", id,
+                                    tarvex::ToJson(name), damage, healing, kills));
+    }
+    return "[" + Join(items, ", ") + "]";
+}
+
+/// Both sides are dealt, unless the options name the units of one. Then the other side is the same, or that named too.
+Skirmish Prepare(const Options& options) {
     const auto data = Load(options);
-    Skirmish battle(data, options.seed, options.perSide);
+    if (options.heroes.empty()) return {data, options.seed, options.perSide};
+    std::vector<Fighter> fighters;
+    for (const std::uint8_t force : {0, 1}) {
+        const auto& units = force == 0 || options.enemies.empty() ? options.heroes : options.enemies;
+        for (int slot = 0; slot < Count(units); ++slot) fighters.push_back({units[slot], 1, force, slot, nullptr});
+    }
+    return {data, options.seed, fighters};
+}
+
+void RunBattle(const Options& options) {
+    Skirmish battle = Prepare(options);
     battle.Play();
     if (!options.record.empty()) File::WriteAllBytes(options.record, battle.ReplayRecord());
     if (!options.validate.empty()) File::WriteAllBytes(options.validate, battle.ValidateRecord());
 
     const std::optional<int> winner = battle.Winner();
-    fmt::print(R"({{"winner": {}, "time_ms": {}, "ticks": {}, "units": {}}})"
+    fmt::print(R"({{"winner": {}, "time_ms": {}, "ticks": {}, "deeds": {}, "units": {}}})"
                "\n",
                winner ? std::to_string(*winner) : "null", battle.Scene().PassTimeMS(), battle.Scene().Tick(),
-               ToJson(battle.Units()));
+               ToJson(battle.AllDeeds()), ToJson(battle.Units()));
 }
 
 void ReplayRecord(const Options& options) {
@@ -81,6 +104,12 @@ int Run(int argc, char** argv) {
     run->add_option("--seed", options.seed, "The same seed gives the same battle")
         ->check(CLI::Range(0, std::numeric_limits<int>::max()));
     run->add_option("--per-side", options.perSide, "Heroes on each side")->check(CLI::Range(1, Skirmish::kMaxPerSide));
+    CLI::Option* heroes =
+        run->add_option("--heroes", options.heroes, "Who fights, as ids of units, in place of heroes dealt by the seed")
+            ->expected(1, Skirmish::kMaxPerSide);
+    run->add_option("--against", options.enemies, "Their enemies; by default the same heroes")
+        ->expected(1, Skirmish::kMaxPerSide)
+        ->needs(heroes);
     run->add_option("--record", options.record, "Where to write the replay record");
     run->add_option("--validate", options.validate, "Where to write the validation record");
     run->callback([&] { RunBattle(options); });

@@ -23,23 +23,6 @@ using device::Device;
 
 constexpr const char* kBootScene = "boot";
 
-void OpenFolders(const ApplicationOptions& options) {
-    const std::string assets = std::filesystem::absolute(options.assets);
-    const std::string scene = fmt::format("resources/scenes/{}.scene", kBootScene);
-    if (!std::filesystem::exists(assets + "/" + scene)) {
-        throw IOException(fmt::format("There is no game in {}: it lacks {}. Name one with --assets.", assets, scene));
-    }
-    const std::string config = options.config.empty() ? assets + "/config.json" : options.config;
-    Device::Configure({.dataFolder = options.data.empty() ? "" : std::filesystem::absolute(options.data).string(),
-                       .assetsFolder = assets,
-                       .configFile = config,
-                       .arguments = options.arguments});
-    CheckConfig(config);
-    engine::Resources::Instance().SetFolder(assets + "/resources");
-    engine::Preferences::Open(Device::DataFolder() + "/preferences.json");
-    FileLog::SetCacheFolder(Device::DataFolder());
-}
-
 /// Throws in one line that names the file, and the setting. Otherwise a damaged configuration would count as an empty
 /// one, and the player would hear that the update server cannot be reached.
 void CheckConfig(const std::string& file) {
@@ -59,6 +42,23 @@ void CheckConfig(const std::string& file) {
         check(name, "number", [&] { config.GetInt(name); });
     for (const char* name : {"EnableLog", "DevTools", "PlayPrologue", "CarrierNetwork", "IceEnableZip", "showLogo"})
         check(name, "flag", [&] { config.GetBool(name); });
+}
+
+void OpenFolders(const ApplicationOptions& options) {
+    const std::string assets = std::filesystem::absolute(options.assets);
+    const std::string scene = fmt::format("resources/scenes/{}.scene", kBootScene);
+    if (!std::filesystem::exists(assets + "/" + scene)) {
+        throw IOException(fmt::format("There is no game in {}: it lacks {}. Name one with --assets.", assets, scene));
+    }
+    const std::string config = options.config.empty() ? assets + "/config.json" : options.config;
+    Device::Configure({.dataFolder = options.data.empty() ? "" : std::filesystem::absolute(options.data).string(),
+                       .assetsFolder = assets,
+                       .configFile = config,
+                       .arguments = options.arguments});
+    CheckConfig(config);
+    engine::Resources::Instance().SetFolder(assets + "/resources");
+    engine::Preferences::Open(Device::DataFolder() + "/preferences.json");
+    FileLog::SetCacheFolder(Device::DataFolder());
 }
 
 /// Such a server needs no network.

@@ -109,6 +109,14 @@ TEST_F(SkirmishTest, ASeedGivesTheSameBytesWhateverRanBeforeAndInTheProgram) {
     EXPECT_TRUE(AsText(battle.ValidateRecord()) == folder.Read("v"));
 }
 
+TEST_F(SkirmishTest, TheProgramSendsWhomItIsToldAndSaysWhatEachDid) {
+    const auto run = RunProgram("tarvex-battle", {"run", "--heroes", "1001", "1004", "--against", "1201"});
+    EXPECT_THAT(run.out,
+                testing::ContainsRegex("\"name\": \"Guan Yu\", \"damage\": [1-9][0-9]*, \"healing\": 0, \"kills\": 1"));
+    EXPECT_THAT(run.out, testing::ContainsRegex("\"name\": \"Hua Tuo\""));
+    EXPECT_THAT(run.out, StartsWith("{\"winner\": 0"));
+}
+
 TEST_F(SkirmishTest, TheProgramSaysInOneLineWhatIsWrong) {
     const std::vector<std::string> cases[] = {{"replay", folder.Write("junk", "no record")},
                                               {"replay", folder.Path("missing")},

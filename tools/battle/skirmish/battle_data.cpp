@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "../../template_list.h"
 #include "app/scripts/quill_statics.h"
 #include "core/io/message_factory.h"
 #include "core/io/resource.h"
@@ -16,13 +17,14 @@ namespace tarvex::skirmish {
 
 namespace {
 
-/// The rules read only scripts in their shipped form, so this hands out script sources in that form. Any key serves,
-/// since the result never leaves the process.
+/// Hands out sources in the form in which they ship, which is the only one that the rules read. Any key serves for the
+/// scripts, since the result never leaves the process.
 class SourceLoader final : public IResourceLoader {
 public:
     SourceLoader() { app::QuillStatics::SetKey(key_); }
 
     std::optional<Bytes> LoadData(const std::string& path) override {
+        if (path.ends_with("/.list") && files_.ExistData(path)) return ToBytes(TemplateList(path));
         std::optional<Bytes> data = files_.LoadData(path);
         if (data && path.ends_with(".lua")) data = lua::ScriptCipher(key_).Encipher(*data, 0);
         return data;

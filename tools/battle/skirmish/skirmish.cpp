@@ -167,6 +167,16 @@ std::vector<UnitReport> Skirmish::Units() const {
     return units;
 }
 
+std::vector<Deeds> Skirmish::AllDeeds() const {
+    std::vector<Deeds> all;
+    for (const battle::TarvexUnit* hero : heroes_) {
+        const UnitStatistic& did = hero->Statistic;
+        all.push_back(
+            {hero->ID(), hero->Info()->Name, did.MonsterDamage(), did.MonsterHealingPerSecond(), did.KillUnitCount()});
+    }
+    return all;
+}
+
 std::vector<UnitReport> UnitsOf(const ZoneLayer& layer) {
     std::vector<UnitReport> units;
     for (const Ref<ZoneObject>& object : layer.Objects()) {

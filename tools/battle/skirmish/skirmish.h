@@ -23,6 +23,15 @@ struct UnitReport {
     bool operator==(const UnitReport&) const = default;
 };
 
+/// What a unit that was sent into the battle has done in it, its summons' share included.
+struct Deeds {
+    int unitID = 0;
+    std::string name;
+    std::int64_t damage = 0;
+    std::int64_t healing = 0;
+    int kills = 0;
+};
+
 /// A unit for a side. Without `properties` it has those of its template.
 struct Fighter {
     int templateID = 0;
@@ -54,6 +63,7 @@ public:
     std::optional<int> Winner() const;
     /// The units in the zone, corpses included, by id.
     std::vector<UnitReport> Units() const;
+    std::vector<Deeds> AllDeeds() const;
 
     battle::TarvexScene& Scene() const;
     zone::TVXBattleLocalPlay& Host() const { return *host_; }

@@ -5,6 +5,7 @@
 
 #include <sqlite3.h>
 
+#include "../../template_list.h"
 #include "core/io/file.h"
 #include "core/io/memory_stream.h"
 #include "core/io/package/package_writer.h"
@@ -48,6 +49,7 @@ constexpr Rule kRules[] = {
     {Rule::kFile, ".etc.svg", ".g3z", &ContentBuilder::Texture},
     {Rule::kFile, ".svg", ".png", &ContentBuilder::Picture},
     {Rule::kFile, ".sound", ".wav", &ContentBuilder::Sound},
+    {Rule::kFile, ".list", nullptr, &ContentBuilder::List},
     {Rule::kFolder, ".assetBundles", nullptr, &ContentBuilder::Bundle},
     {Rule::kFolder, ".movie", ".ogv", &ContentBuilder::Movie},
     {Rule::kFolder, ".mpq", nullptr, &ContentBuilder::Package},
@@ -205,6 +207,15 @@ Bytes ContentBuilder::Texture(const Path& file) const {
 
 Bytes ContentBuilder::Sound(const Path& file) const {
     return settings_.cache.Get("wav", file, [&] { return FromText(file, &SynthesizeWav); });
+}
+
+Bytes ContentBuilder::List(const Path& file) const {
+    const std::string list = TemplateList(file);
+    for (const Path& sibling : CFiles::List(file.parent_path()).files) {
+        if (sibling.extension() == ".xml" && !Contains("\n" + list, ";" + sibling.stem().string()))
+            fmt::print(stderr, "{} is not in its .list, so the game will not load it\n", sibling.string());
+    }
+    return ToBytes(list);
 }
 
 Bytes ContentBuilder::Movie(const Path& folder) const {
