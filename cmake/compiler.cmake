@@ -43,6 +43,10 @@ set(CMAKE_CXX_ARCHIVE_FINISH "")
 find_program(MOLD mold)
 if(MOLD)
     add_link_options(-fuse-ld=mold)
+    if(TARVEX_TESTS)
+        # Each test program holds all that it stands on, so its debug information takes most of the disk.
+        add_link_options(-Wl,--compress-debug-sections=zlib)
+    endif()
 endif()
 
 # ccache sees paths relative to the checkout, so every checkout and work tree shares one cache.

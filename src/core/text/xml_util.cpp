@@ -15,9 +15,7 @@ XmlDocument XmlUtil::LoadXML(Stream& input) {
 std::optional<XmlDocument> XmlUtil::LoadXML(const std::string& path) {
     const std::optional<Bytes> data = Resource::LoadData(path);
     if (!data) return std::nullopt;
-    XmlDocument document = LoadXML(*data);
-    document.source = path;
-    return document;
+    return LoadXML(*data);
 }
 
 void XmlUtil::SaveXML(Stream& output, const XmlDocument& document) {
