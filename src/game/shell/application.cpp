@@ -26,10 +26,11 @@ constexpr const char* kBootScene = "boot";
 /// Throws in one line that names the file, and the setting. Otherwise a damaged configuration would count as an empty
 /// one, and the player would hear that the update server cannot be reached.
 void CheckConfig(const std::string& file) {
-    std::optional<Value> parsed = ParseJson(File::ReadAllText(file));
+    const std::string text = File::ReadAllText(file);
+    std::optional<Value> parsed = ParseJson(text);
     if (!parsed || !parsed->To<JsonMap>()) throw FormatException(file + " is no JSON object");
 
-    const app::AppConfig& config = app::AppConfig::Instance();
+    const DictParam config(text);
     const auto check = [&](const char* setting, const char* kind, auto read) {
         try {
             read();

@@ -36,8 +36,9 @@ TEST_F(Boot, NamesTheFileAndTheSettingThatAreWrong) {
         {"{\"LoginUrl\": \"a\"", "config.json is no JSON object"},
         {"{\"ScreenWidth\": \"wide\"}", "\"ScreenWidth\" must be a number"},
         {"{\"EnableLog\": \"often\"}", "\"EnableLog\" must be a flag"}};
+    folder.Write("app/resources/scenes/boot.scene", "{}");
     for (const auto& [text, complaint] : cases) {
-        const game::ApplicationOptions options{.assets = SAMPLE_CONTENT "/app",
+        const game::ApplicationOptions options{.assets = folder.Path("app"),
                                                .data = folder.Path("data"),
                                                .config = folder.Write("config.json", text),
                                                .offscreen = true};
