@@ -107,9 +107,9 @@ TEST_F(Buffs, EveryKindChangesWhatItShouldAndItsEndTakesThatBack) {
     const std::set<std::string> unrecorded = {"LaunchSkillInterval", "MPMaxReduceRate", "MPMax"};
 
     const Readings before = Read();
-    for (int number = 99; number <= 236; ++number) {
-        SCOPED_TRACE(number);
-        const auto kind = static_cast<Kind>(number);
+    for (const Type::Enumerator& each : TypeOf<Kind>().Enumerators()) {
+        SCOPED_TRACE(each.name);
+        const auto kind = static_cast<Kind>(each.value);
         const Readings expected = effects.contains(kind) ? effects.at(kind) : Readings();
         // The server must hear of the same differences, under the same names.
         const auto expectRecords = [&](int sign) {
