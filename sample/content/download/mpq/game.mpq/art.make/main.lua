@@ -53,7 +53,9 @@ local function addCard(name, who, model, idle)
 end
 
 for _, who in ipairs(require("cast")) do
-    local model, name = (who.build or human)(who), "hero_" .. who.art .. "_001"
+    local isWhole, model = pcall(who.build or human, who)
+    if not isWhole then error("cast.lua lacks something of " .. who.art .. ": " .. model, 0) end
+    local name = "hero_" .. who.art .. "_001"
     local idle = model.clips[1]
     -- The interface's views ask every model for a clip of this name.
     model:clip("animation", idle.length, idle.poseAt, 1)
