@@ -1,5 +1,7 @@
 #include "core/reflection/coercion.h"
 
+#include <charconv>
+
 #include <fmt/format.h>
 
 #include "core/text/number_text.h"
@@ -17,11 +19,21 @@ Value TextOfNumber(const Value& number) {
     return number.GetType().Kind() == TypeKind::Real ? fmt::format("{:.14g}", number.Real()) : number.ToString();
 }
 
+/// Such as "0xFF0000FF".
+std::optional<Value> HexadecimalOfText(std::string_view text) {
+    if (!text.starts_with("0x") && !text.starts_with("0X")) return std::nullopt;
+    uint64_t number = 0;
+    const char* const end = text.data() + text.size();
+    const auto [rest, error] = std::from_chars(text.data() + 2, end, number, 16);
+    if (error != std::errc() || rest != end) return std::nullopt;
+    return static_cast<int64_t>(number);
+}
+
 // Whole numbers are read as such, so that a long id keeps every digit.
 std::optional<Value> NumberOfText(const std::string& text) {
     if (const auto whole = TryParse<int64_t>(text)) return *whole;
     if (const auto real = TryParse<double>(text)) return *real;
-    return std::nullopt;
+    return HexadecimalOfText(text);
 }
 
 }  // namespace

@@ -85,6 +85,22 @@ std::optional<std::vector<Value>> GivenInOne(Arguments rest) {
     return items.size() == table->Entries().size() ? std::optional(std::move(items)) : std::nullopt;
 }
 
+/// Runs a member's own code. Errors of these kinds come from checks that know nothing of the place, so they get its
+/// name.
+template <class Call>
+Value RunNamed(const Member& member, Call call) {
+    const auto named = [&](const std::exception& error) {
+        return member.DeclaringType().FullName() + "." + member.Name() + ": " + error.what();
+    };
+    try {
+        return call();
+    } catch (const NullReferenceException& error) {
+        throw NullReferenceException(named(error));
+    } catch (const OutOfRangeException& error) {
+        throw OutOfRangeException(named(error));
+    }
+}
+
 }  // namespace
 
 std::string Member::QualifiedName() const {
@@ -133,10 +149,9 @@ Value Member::View(const Value& owner) const {
 void Member::Set(const Value& owner, const Value& value) const {
     if (!CanWrite()) throw InvalidOperationException(QualifiedName() + " cannot be written");
     const Value converted = ConvertArgument(value, storage_ ? *declared_ : setter_.parameters[0], 0);
-    if (storage_)
-        storage_->store(FieldAddress(owner), converted);
-    else
-        setter_.thunk(setter_, owner, InstanceOf(owner), &converted, {});
+    if (storage_) return storage_->store(FieldAddress(owner), converted);
+    void* const instance = InstanceOf(owner);
+    RunNamed(*this, [&] { return setter_.thunk(setter_, owner, instance, &converted, {}); });
 }
 
 bool Member::TakesRest() const {
@@ -159,8 +174,12 @@ Value Member::ConvertArgument(const Value& argument, const Declared& declared, s
 
 Value Member::Invoke(const Value& owner, Arguments arguments) const {
     if (!call_.thunk) throw InvalidOperationException(QualifiedName() + " cannot be called");
-    const Value& self = isStatic_ ? kNobody : owner;
-    if (FitExactly(arguments, Parameters())) return call_.thunk(call_, self, InstanceOf(owner), arguments.data(), {});
+    const auto run = [&](const Value* converted, Arguments rest = {}) {
+        void* const instance = InstanceOf(owner);
+        return RunNamed(*this,
+                        [&] { return call_.thunk(call_, isStatic_ ? kNobody : owner, instance, converted, rest); });
+    };
+    if (FitExactly(arguments, Parameters())) return run(arguments.data());
     if (!AcceptsCount(arguments.size()))
         throw ArgumentException(fmt::format("{} does not take {} arguments", QualifiedName(), arguments.size()));
 
@@ -170,11 +189,11 @@ Value Member::Invoke(const Value& owner, Arguments arguments) const {
         const Value& given = i < arguments.size() ? arguments[i] : defaults_[i + defaults_.size() - named];
         converted.Emplace([&] { return ConvertArgument(given, call_.parameters[i], i); });
     }
-    if (!TakesRest()) return call_.thunk(call_, self, InstanceOf(owner), converted.All().data(), {});
+    if (!TakesRest()) return run(converted.All().data());
     converted.Emplace([] { return Value(); });
     const Arguments rest = arguments.subspan(named);
     const std::optional<std::vector<Value>> inOne = GivenInOne(rest);
-    return call_.thunk(call_, self, InstanceOf(owner), converted.All().data(), inOne ? Arguments(*inOne) : rest);
+    return run(converted.All().data(), inOne ? Arguments(*inOne) : rest);
 }
 
 std::optional<int> Member::Cost(Arguments arguments) const {

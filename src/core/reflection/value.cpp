@@ -9,6 +9,19 @@
 #include "core/util/numbers.h"
 
 namespace tarvex {
+namespace {
+
+/// " (x=1, y=2)"
+std::string TextOfFields(const Value& record) {
+    std::string text;
+    for (const Member* field : record.GetType().Fields()) {
+        if (field->GetDeclared()->holding != Holding::Direct) continue;  // It may lead back to this record.
+        text += (text.empty() ? " (" : ", ") + field->Name() + "=" + field->Get(record).ToString();
+    }
+    return text.empty() ? text : text + ")";
+}
+
+}  // namespace
 
 Value::Value(bool value) : type_(&detail::BuiltIn<bool>()), integer_(value) {}
 Value::Value(int32_t value) : type_(&detail::BuiltIn<int32_t>()), integer_(value) {}
@@ -161,7 +174,7 @@ std::string Value::ToString() const {
             if (const Object* object = ToObject()) return object->ToString();
             if (const Member* own = Member::Choose(type_->FindMembers("ToString"), {}))
                 return own->Invoke(*this, {}).ToString();
-            return type_->FullName();
+            return type_->FullName() + (type_->GetShape().isPlain ? TextOfFields(*this) : "");
     }
 }
 

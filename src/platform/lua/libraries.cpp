@@ -40,16 +40,21 @@ function Timers.Every(seconds, handler) return add(seconds, handler, true) end)"
 
 constexpr std::string_view kRoutines = R"(
 local start = ...
-Routines = {Wait = coroutine.yield}
+Routines = {}
+
+function Routines.Wait(request)
+    local failure = coroutine.yield(request)
+    if failure then error(failure, 2) end
+end
 
 function Routines.Start(body, ...)
     local count, arguments = select('#', ...), {...}
     local thread = coroutine.create(function() body(unpack(arguments, 1, count)) end)
     local stopped = false
-    start(function()
+    start(function(failure)
         if stopped then return false end
-        local ok, request = coroutine.resume(thread)
-        if not ok then error(debug.traceback(thread, tostring(request)), 0) end
+        local ok, request = coroutine.resume(thread, failure)
+        if not ok then return nil, tostring(request), debug.traceback(thread) end
         return coroutine.status(thread) ~= 'dead', request
     end)
     return {Stop = function() stopped = true end}
@@ -92,14 +97,22 @@ Value IsMap(Arguments arguments) {
     return Given(arguments, 0).GetType().Kind() == TypeKind::Map;
 }
 
-/// `step` runs the script up to its next wait, and gives whether it goes on and what it waits for. In a closed state it
-/// gives nothing, which ends the routine.
+/// `step` runs the script up to its next wait, and gives whether it goes on and what it waits for, or else null, an
+/// error and the calls. In a closed state it gives nothing, which ends the routine. A wait that fails becomes an error
+/// in the script, where it waits.
 Routine Drive(Ref<LuaFunction> step, Weak<LuaRoutineHost> host) {
+    Value failure;
     for (;;) {
-        const std::vector<Value> results = step->InvokeForAllResults({});
+        const std::vector<Value> results = step->InvokeForAllResults({&failure, 1});
+        if (results.size() > 2) throw LuaException(results[1].Text(), results[2].Text());
         if (!Given(results, 0).Boolean() || host.expired()) co_return;
-        Routine wait = host.Lock()->WaitFor(Given(results, 1));
-        co_await wait;
+        failure = {};
+        try {
+            Routine wait = host.Lock()->WaitFor(Given(results, 1));
+            co_await wait;
+        } catch (const std::exception& error) {
+            failure = error.what();
+        }
     }
 }
 

@@ -20,6 +20,8 @@ protected:
         army::Describe();
         lua.BindClasses();
         lua.Set("hero", hero);
+        // Native code that wants the script's result.
+        lua.Set("call", lua.NewFunction([](Arguments a) { return a[0].As<Ref<Callable>>()->Invoke(a.subspan(1)); }));
     }
 
     std::string Run(const std::string& script) { return lua.DoString(script).ToString(); }
@@ -60,6 +62,7 @@ TEST_F(Binding, ScriptsReachEveryKindOfMember) {
         {"return Native.Is(hero, Army.Named) and Native.TypeOf(hero) == Army.Hero and not Native.Is(1, Army.Unit)",
          "True"},
         {"hero.target = hero; return ({[hero] = 'same'})[hero.target]", "same"},
+        {"return 'at ' .. Army.Point(1, 2.5)", "at Army.Point (x=1, y=2.5)"},
     };
     for (const auto& c : cases) EXPECT_EQ(Run(c.script), c.result) << c.script;
 }
@@ -152,6 +155,7 @@ TEST_F(Binding, ArgumentsConvertAsInLuasOwnLibraries) {
     };
     for (const auto& [script, result] : cases) EXPECT_EQ(Run(script), result) << script;
     EXPECT_THAT(ErrorOf("Army.Sign.Pick({})"), HasSubstr("No overload"));
+    EXPECT_EQ(Run("hero.gold = '0xFF0000FF'; return hero.gold"), "4278190335");
 }
 
 TEST_F(Binding, AnOptionalListIsLiveWhileItIsThereAndServesAsQueueAndLinkedList) {
@@ -263,8 +267,9 @@ TEST_F(Binding, MistakesBecomeErrorsWithAMessage) {
         {"local x = hero + 1", "no operator + for Army.Hero and System.Double"},
         {"hero()", "is not a function"},
         {"hero.onHurt = 5", "Cannot convert"},
-        {"hero.onHurt = function() error('inner') end; hero:Hurt(1)", "test:1: inner"},
-        {"hero.onHurt = function() hero:Hurt(1) end; hero:Hurt(1)", "too deeply"},
+        {"hero.spares[4] = nil", "Index 4 is out of range"},
+        {"call(function() error('inner') end)", "test:1: inner"},
+        {"local function f() return call(f) end; f()", "too deeply"},
         {"local function f() return 1 + f() end; f()", "stack overflow"},
         {"error({})", "a table value"},
         {"return (", "test:1: unexpected symbol"},
@@ -276,18 +281,23 @@ TEST_F(Binding, MistakesBecomeErrorsWithAMessage) {
     EXPECT_EQ(Run("return select(2, pcall(hero.Heal, hero, 1, 2, 3))"), "Army.Hero.Heal does not take 3 arguments");
 }
 
+TEST_F(Binding, AMissingObjectIsReportedWithTheMethodThatNeedsIt) {
+    struct Guard {};
+    Class<Guard>("Army.Guard").StaticMethod("Follow", [](Hero* leader) { return Require(leader).level; });
+    lua.BindClasses();
+    EXPECT_EQ(ErrorOf("Army.Guard.Follow(nil)"), "test:1: Army.Guard.Follow: A required object is missing");
+}
+
 TEST_F(Binding, CallbacksAndTheirErrorsCrossCoroutines) {
     EXPECT_EQ(Run(R"(
         local sum = 0
         hero.onHurt = function(_, amount)
-            if amount == -1 then error('inner', 0) end
-            if amount == -2 then coroutine.yield() end
             sum = sum + coroutine.wrap(function() return Army.Hero():Heal(amount) end)()
         end
         local step = coroutine.wrap(function()
             for i = 1, 300 do hero:Hurt(i); collectgarbage('step') end
-            coroutine.yield(select(2, pcall(hero.Hurt, hero, -1)))
-            return (pcall(hero.Hurt, hero, -2))
+            coroutine.yield(select(2, pcall(call, error, 'inner')))
+            return (pcall(call, coroutine.yield))
         end)
         return step() .. ' ' .. tostring(step()) .. ' ' .. sum)"),
               "inner false 45150");
@@ -455,6 +465,7 @@ TEST_F(Binding, RoutinesWaitThroughTheirHost) {
     struct FrameHost : LuaRoutineHost {
         void Start(Routine routine) override { routines.Start(std::move(routine)); }
         Routine WaitFor(Value frames) override {
+            if (!frames.IsNull() && frames.GetType().Kind() != TypeKind::Real) throw Exception("too long to wait");
             for (int64_t left = std::max<int64_t>(1, frames.Integer()); left > 0; --left) co_await NextStep();
         }
         RoutineHost routines;
@@ -472,6 +483,10 @@ TEST_F(Binding, RoutinesWaitThroughTheirHost) {
     for (int frame = 0; frame < 3; ++frame, host->routines.Step()) seen.push_back(hero->hp);
     EXPECT_THAT(seen, ElementsAre(1, 1, 11));
     EXPECT_THAT(log.Errors(), ElementsAre(HasSubstr("negative")));
+
+    Run("Routines.Start(function() seen = select(2, pcall(Routines.Wait, 'long')) Routines.Wait({}) end)");
+    EXPECT_EQ(Run("return seen"), "too long to wait");
+    EXPECT_THAT(log.Errors(), ElementsAre(HasSubstr("negative"), HasSubstr("temp buffer:1: too long to wait\n")));
 
     lua.Close();
     host->routines.Step();

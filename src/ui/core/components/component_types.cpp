@@ -20,7 +20,11 @@ void SetTextIfGiven(Widget& widget, std::optional<std::string> text) {
 /// A script that goes on with the answer would fail without naming what is missing.
 Ref<UICompment> GetUIForScript(const UICompment& container, std::string_view name) {
     Ref<UICompment> element = container.GetUI(name);
-    if (!element) EngineLog::Warning(fmt::format("\"{}\" has no element \"{}\"", container.EditName(), name));
+    if (container.IsDispose()) {
+        EngineLog::Warning(fmt::format("\"{}\" was looked for in a {} that is gone", name, container.GetType().Name()));
+    } else if (!element) {
+        EngineLog::Warning(fmt::format("\"{}\" has no element \"{}\"", container.EditName(), name));
+    }
     return element;
 }
 
