@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "app/kiln_singleton.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/number_text.h"
 #include "platform/engine/time.h"
@@ -37,7 +38,9 @@ bool Visit(Task& task) {
     const bool limited = task.repeat != 0;
     if (limited ? ticks <= task.count : ticks == task.count) return false;
     task.count = ticks;
-    return AsksToStop(handler->Invoke({})) || (limited && ticks >= task.repeat);
+    bool asksToStop = false;
+    CatchAndLog("A scheduled task", [&] { asksToStop = AsksToStop(handler->Invoke({})); });
+    return asksToStop || (limited && ticks >= task.repeat);
 }
 
 }  // namespace
@@ -84,7 +87,7 @@ Scheduler::SchedulerEvent Scheduler::scheduleLua(const Ref<Callable>& luaHandler
 
 void Scheduler::unschedule(const SchedulerEvent& handler) {
     for (const Ref<Task>& task : tasks_) {
-        if (task->handler == handler) task->handler = nullptr;
+        if (IsCallbackOf(task->handler, handler)) task->handler = nullptr;
     }
 }
 
@@ -96,7 +99,7 @@ void Scheduler::unscheduleAllLua() {
 
 void Scheduler::setInterval(const SchedulerEvent& handler, float interval) {
     for (const Ref<Task>& task : tasks_) {
-        if (task->handler == handler) task->interval = interval;
+        if (IsCallbackOf(task->handler, handler)) task->interval = interval;
     }
 }
 
@@ -111,7 +114,7 @@ void Scheduler::RemoveOnAppPause(Subscription subscription) {
 }
 
 void Scheduler::OnUpdate() {
-    if (const Ref<LuaEvent> event = eventUpdate) event->Invoke();
+    if (const Ref<LuaEvent> event = eventUpdate) event->Raise();
     std::erase(tasks_, nullptr);  // Scripts can change the list.
     // By index, since handlers add tasks.
     for (size_t i = 0; i < tasks_.size(); ++i) {

@@ -11,7 +11,8 @@
 namespace tarvex::app {
 
 /// Runs timed callbacks, native or of scripts, by scaled time. A task fires at most once a frame and never in the frame
-/// that scheduled it. A handler that fails ends this frame's turn. Frame thread only, but for `OnAppPause`.
+/// that scheduled it. A handler that fails is logged, and called again when it is next due. Frame thread only, but for
+/// `OnAppPause`.
 class Scheduler final : public engine::Component {
 public:
     /// A task's handler, which is also its key. It ends the task by returning true.
@@ -39,6 +40,7 @@ public:
     SchedulerEvent schedule(const SchedulerEvent& handler, float interval, uint32_t repeat);
     SchedulerEvent scheduleLua(const Ref<Callable>& luaHandler, float interval, uint32_t repeat);
 
+    // These also take a function that was scheduled, for all of its tasks.
     void unschedule(const SchedulerEvent& handler);
     void unscheduleAllLua();
     /// Intervals are still counted from when the task was scheduled.

@@ -122,6 +122,28 @@ TEST_F(FrameServices, LetScheduledScriptsAddAndCancelTasksInMidWalk) {
     EXPECT_EQ(Lua("return #Scheduler.Instance.schedulerTasks").Integer(), 1);
 }
 
+TEST_F(FrameServices, GoOnAfterAScheduledScriptFailsAndForgetAFunctionThatIsTakenBack) {
+    StartLua();
+    Lua(R"(
+        ran = ""
+        local s = Scheduler.Instance
+        function fail() ran = ran .. "f" error("broken task") end
+        function note() ran = ran .. "n" end
+        s.eventUpdate:Add(fail)
+        s.eventUpdate:Add(note)
+        s:scheduleLua(fail, 0, 2)
+        s:scheduleLua(note, 0, 0))");
+    RunFrames(4);
+    EXPECT_EQ(Lua("return ran").Text(), "fnfnfnfnfnnfnn");
+    EXPECT_EQ(log.Count("broken task"), 2) << "once for the event and once for the task";
+    log.Clear();
+
+    Lua("ran = '' Scheduler.Instance:unschedule(note) Scheduler.Instance.eventUpdate:Remove(fail)");
+    RunFrames();
+    EXPECT_EQ(Lua("return ran").Text(), "n");
+    EXPECT_TRUE(Scheduler::Instance().Tasks().empty());
+}
+
 TEST_F(FrameServices, RelayPauses) {
     std::vector<bool> heard;
     const Subscription subscription =

@@ -66,6 +66,21 @@ TEST_F(Scripts, KeepAStateWithoutShutdownAndRunTheEntryModuleAgain) {
     EXPECT_FALSE(TarvexLuaEngine::Lua());
 }
 
+TEST_F(Scripts, EndThoughShutdownFailsAndMayForbidUndeclaredGlobals) {
+    StartLua();
+    Lua(R"(
+        setmetatable(_G, {__index = function(_, name) error("undeclared " .. name) end})
+        old = true)");
+    host.Init();
+    EXPECT_TRUE(Lua("return old").Boolean()) << "kept, as there is no Shutdown";
+
+    Lua("function Shutdown() error('no way out') end");
+    host.Init();
+    EXPECT_TRUE(Lua("return old").IsNull());
+    EXPECT_THAT(log.Errors(), ElementsAre(HasSubstr("no way out")));
+    log.Clear();
+}
+
 TEST_F(Scripts, LogWhyALaunchFailed) {
     StartLua();
     const auto failure = [&] {
@@ -154,9 +169,11 @@ TEST_F(Scripts, SubscribeToEventsByIdentity) {
         event:Remove(first)
         event = event - b
         event:Invoke(2)
+        event:Remove(a)
+        event:Invoke(3)
         return heard)")
                   .Text(),
-              "a1b1a1b1b2a2");
+              "a1b1a1b1b2a2b3");
 }
 
 TEST_F(Scripts, ReachTheServicesAsNativeCodeDoes) {

@@ -1,5 +1,6 @@
 #include "app/lua/lua_event.h"
 
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 
 namespace tarvex::app {
@@ -21,9 +22,24 @@ public:
 
     Value Invoke(Arguments arguments) override { return function_->Invoke(arguments); }
     bool IsGone() const override { return function_->IsGone(); }
+    const Ref<Callable>& Function() const { return function_; }
 
 private:
     Ref<Callable> function_;
+};
+
+/// Passes an event on to one callback.
+struct Subscriber {
+    LuaEvent* event;
+    LuaEvent::DelegateCallback callback;
+
+    void operator()(Arguments args) const {
+        if (callback->IsGone()) {
+            event->Remove(callback);
+        } else {
+            callback->Invoke(args);
+        }
+    }
 };
 
 }  // namespace
@@ -37,6 +53,11 @@ Ref<Callable> WrapCallback(Ref<Callable> function) {
     return MakeRef<CallbackWrapper>(std::move(function));
 }
 
+bool IsCallbackOf(const Ref<Callable>& callback, const Ref<Callable>& function) {
+    const auto wrapper = As<CallbackWrapper>(callback);
+    return callback == function || (wrapper && IsCallbackOf(wrapper->Function(), function));
+}
+
 void LuaEvent::Describe() {
     using T = LuaEvent;
     Class<T>("LuaEvent")
@@ -48,20 +69,28 @@ void LuaEvent::Describe() {
 }
 
 LuaEvent& LuaEvent::operator+=(const DelegateCallback& callback) {
-    if (!callback) return *this;
-    handlers_.Add(callback.get(), [this, callback](Arguments args) {
-        if (callback->IsGone()) {
-            Remove(callback);
-        } else {
-            callback->Invoke(args);
-        }
-    });
+    if (callback) handlers_.Add(callback.get(), Subscriber{this, callback});
     return *this;
 }
 
 LuaEvent& LuaEvent::operator-=(const DelegateCallback& callback) {
     Remove(callback);
     return *this;
+}
+
+void LuaEvent::Remove(const DelegateCallback& callback) {
+    DelegateCallback newest;
+    handlers_.ForEach([&](const auto& handler) {
+        const DelegateCallback& added = handler.template target<Subscriber>()->callback;
+        if (IsCallbackOf(added, callback)) newest = added;
+    });
+    if (newest) handlers_.RemoveLast(newest.get());
+}
+
+void LuaEvent::Raise(std::initializer_list<Value> args) const {
+    handlers_.ForEach([&](const auto& handler) {
+        CatchAndLog("A script's handler", [&] { handler({args.begin(), args.size()}); });
+    });
 }
 
 LuaEvent::DelegateCallback LuaEvent::Add(const Ref<Callable>& luaHandler) {

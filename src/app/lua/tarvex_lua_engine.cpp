@@ -9,7 +9,6 @@
 #include "core/log/debuger.h"
 #include "core/reflection/convert.h"
 #include "core/text/unicode.h"
-#include "core/util/scope_exit.h"
 #include "platform/engine/waits.h"
 
 namespace tarvex::app {
@@ -93,8 +92,8 @@ void TarvexLuaEngine::Launch() {
 
 void TarvexLuaEngine::Dispose() {
     if (!lua_) return;
-    const ScopeExit close([this] { DropState(); });
     CallShutdown();
+    DropState();
 }
 
 void TarvexLuaEngine::OnUpdate() {
@@ -107,7 +106,7 @@ void TarvexLuaEngine::OnUpdate() {
 
 bool TarvexLuaEngine::CallShutdown() {
     const Ref<lua::LuaFunction> shutdown = lua_->GetFunction("Shutdown");
-    if (shutdown) shutdown->Call();
+    if (shutdown) shutdown->CallOrLog();
     return shutdown != nullptr;
 }
 

@@ -14,7 +14,7 @@ public:
     static Ref<lua::LuaState> Lua() { return Instance().lua_; }
 
     /// Makes the state, with every class described so far. An existing one is replaced if its scripts define a global
-    /// `Shutdown`, which is called first; otherwise it is kept.
+    /// `Shutdown`, which is called first, and whose error is only logged; otherwise it is kept.
     void Init();
     /// Runs the module "script.main", also if it has run before, and then its global `main`. A failure is only logged.
     void Launch();

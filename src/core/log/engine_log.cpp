@@ -6,6 +6,11 @@
 #include <string>
 #include <vector>
 
+#include "core/log/detailed_error.h"
+#include "core/util/clock.h"
+#include "core/util/hash_map.h"
+#include "core/util/singleton.h"
+
 namespace tarvex {
 namespace {
 
@@ -34,6 +39,42 @@ void Echo(LogSeverity severity, std::string_view text) {
                                                            : "";
     const std::string line = label + std::string(text) + '\n';
     std::fwrite(line.data(), 1, line.size(), stderr);
+}
+
+/// How often each error has come of late.
+struct Repeats {
+    struct Error {
+        int times = 0;
+        Ticks last{};
+    };
+
+    std::mutex mutex;
+    HashMap<std::string, Error> errors;
+};
+
+Repeats& TheRepeats() {
+    static auto* repeats = new Repeats;
+    return *repeats;
+}
+
+/// After a pause an error counts as new: whoever tries again a little later wants to see it again.
+int TimesInARow(const std::string& line) {
+    constexpr auto kPause = std::chrono::seconds(5);
+    constexpr size_t kMostErrors = 1000;
+    Repeats& repeats = TheRepeats();
+    const std::lock_guard lock(repeats.mutex);
+    OnResetSingletons([] { TheRepeats().errors.Clear(); });
+    if (repeats.errors.size() >= kMostErrors) repeats.errors.Clear();
+    Repeats::Error& error = repeats.errors[line];
+    const Ticks now = Clock::Monotonic();
+    if (now - error.last > kPause) error.times = 0;
+    error.last = now;
+    return ++error.times;
+}
+
+bool IsPowerOfTen(int number) {
+    while (number % 10 == 0) number /= 10;
+    return number == 1;
 }
 
 }  // namespace
@@ -75,16 +116,24 @@ bool EngineLog::SetEcho(bool on) {
 
 void LogCurrentException(std::string_view where) {
     std::string message = "unknown failure";
+    std::string details;
     // An exception of another language, such as a script error, has no pointer and cannot be examined.
     if (const std::exception_ptr failure = std::current_exception()) {
         try {
             std::rethrow_exception(failure);
         } catch (const std::exception& error) {
             message = error.what();
+            if (const auto* detailed = dynamic_cast<const DetailedError*>(&error)) details = detailed->Details();
         } catch (...) {
         }
     }
-    EngineLog::Error(std::string(where) + ": " + message);
+    const std::string line = std::string(where) + ": " + message;
+    const int times = TimesInARow(line);
+    if (times == 1) {
+        EngineLog::Error(details.empty() ? line : line + '\n' + details);
+    } else if (IsPowerOfTen(times)) {
+        EngineLog::Error(line + " (" + std::to_string(times) + " times)");
+    }
 }
 
 }  // namespace tarvex

@@ -72,14 +72,9 @@ std::vector<Value> LuaFunction::InvokeForAllResults(Arguments arguments) {
 }
 
 Value LuaFunction::CallOrLog(std::initializer_list<Value> arguments) {
-    try {
-        return Call(arguments);
-    } catch (const LuaException& error) {
-        EngineLog::Error(error.what() + ("\n" + error.StackTrace()));
-    } catch (const std::exception& error) {
-        EngineLog::Error(error.what());
-    }
-    return {};
+    Value result;
+    CatchAndLog("A script's handler", [&] { result = Call(arguments); });
+    return result;
 }
 
 Value LuaTable::Get(const Value& key) const {

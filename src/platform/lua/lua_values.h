@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "core/log/detailed_error.h"
 #include "core/reflection/value.h"
 #include "core/util/error.h"
 
@@ -12,13 +13,14 @@ namespace tarvex::lua {
 class Runtime;
 
 /// A script failed to compile or raised an error.
-class LuaException : public Exception {
+class LuaException : public Exception, public DetailedError {
 public:
     explicit LuaException(const std::string& message, std::string stackTrace = {})
         : Exception(message), stackTrace_(std::move(stackTrace)) {}
 
     /// The script's calls at the moment of the error.
     const std::string& StackTrace() const { return stackTrace_; }
+    std::string Details() const override { return stackTrace_; }
 
 private:
     std::string stackTrace_;
@@ -53,7 +55,7 @@ public:
     /// The first result, or null. An error of the script is thrown as a `LuaException`.
     Value Invoke(Arguments arguments) override;
     Value Call(std::initializer_list<Value> arguments = {}) { return Invoke({arguments.begin(), arguments.size()}); }
-    /// The same, but an error is only logged and gives null.
+    /// The same, but an error is logged, as that of a handler, and gives null.
     Value CallOrLog(std::initializer_list<Value> arguments = {});
     std::vector<Value> InvokeForAllResults(Arguments arguments);
 

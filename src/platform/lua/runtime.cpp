@@ -78,8 +78,10 @@ int Runtime::DescribeError(lua_State* L) {
 
 void Runtime::Protected(const std::function<void(lua_State*)>& work) {
     if (closing_) return;
-    if (depth_ >= kMaxDepth || !lua_checkstack(state_, 2))
-        throw LuaException("Scripts and native code call each other too deeply");
+    // A handler's error stops at its level. If the level above could try again, two tries at each would never end.
+    const bool hasRoom = depth_ < kMaxDepth && lua_checkstack(state_, 2);
+    tooDeep_ = !hasRoom || (tooDeep_ && depth_ > 0);
+    if (tooDeep_) throw LuaException("Scripts and native code call each other too deeply");
 
     const auto keepAlive = shared_from_this();
     const int top = lua_gettop(state_);

@@ -65,6 +65,8 @@ private:
 
     lua_State* state_;
     int depth_ = 0;
+    /// From the call that went too deep until the outermost one has returned.
+    bool tooDeep_ = false;
     bool closing_ = false;
 
     // Slots in the Lua registry.

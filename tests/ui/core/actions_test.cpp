@@ -1,3 +1,4 @@
+#include "support/log_capture.h"
 #include "support/throws.h"
 #include "support/ui/ui_test.h"
 #include "ui/core/actions/timed_actions.h"
@@ -46,6 +47,21 @@ TEST_F(Actions, LandExactlyOnTheTargetAndCallBackOnce) {
     EXPECT_EQ(node->X(), 100);
     EXPECT_EQ(TakeLog(), Lines{"done"});
     EXPECT_FALSE(node->HasAction("MoveAction"));
+}
+
+TEST_F(Actions, EndWhenTheyFail) {
+    struct Faulty : DelayAction {
+        std::string GetActionType() const override { return "Faulty"; }
+        void onUpdate(ActionNode&, float) override { throw Exception("not a gauge"); }
+    };
+    const test::LogCapture log;
+    const auto faulty = MakeRef<Faulty>();
+    faulty->ActionFinishCallBack.Add(Note("over"));
+    node->AddAction(faulty);
+    node->AddAction(MoveTo(100, 0.25f, "done"));
+    Paint(3);
+    EXPECT_EQ(TakeLog(), (Lines{"over", "done"}));
+    EXPECT_THAT(log.Errors(), testing::ElementsAre(testing::HasSubstr("Faulty of the")));
 }
 
 TEST_F(Actions, WithoutDurationNeverEnd) {

@@ -1,4 +1,5 @@
 #include "core/util/scope_exit.h"
+#include "support/log_capture.h"
 #include "support/throws.h"
 #include "support/ui/ui_test.h"
 
@@ -130,12 +131,25 @@ TEST_F(DisplayTree, DisposingInMidWalkSparesChildrenThatLeftAndTakesThoseThatCam
     }
 }
 
-TEST_F(DisplayTree, KeepsWorkingAfterAnUpdateThrows) {
-    const auto faulty = AddProbe("faulty", 0);
-    faulty->onUpdate = [] { throw Exception("broken"); };
-    EXPECT_THROW(Paint(), Exception);
-    faulty->RemoveFromParent(true);
-    EXPECT_TRUE(faulty->IsDispose());
+TEST_F(DisplayTree, LosesOnlyTheStepThatFails) {
+    const test::LogCapture log;
+    const auto faulty = AddProbe("faulty", 10);
+    AddProbe("child", 3, faulty);
+    AddProbe("other", 5);
+    faulty->onUpdate = [] { throw Exception("no rows"); };
+    faulty->onDraw = [&] {
+        const SavedTransform moved(graphics);
+        const SavedClip clipped(graphics);
+        graphics.translate(50, 50);
+        graphics.SetClip({1, 1});
+        graphics.setAlpha(0.5f);
+        graphics.setBlend(Blend::BLEND_MODE_GRAY);
+        throw Exception("no skin");
+    };
+    EXPECT_EQ(Paint(3), (Lines{Square(10), Square(13), Square(5)}));
+    EXPECT_EQ(TakeLog(), (Lines{"child", "other", "child", "other", "child", "other"}));
+    EXPECT_THAT(log.Errors(), testing::ElementsAre(testing::EndsWith("\"faulty\": no rows"),
+                                                   testing::EndsWith("\"faulty\": no skin")));
 }
 
 TEST_F(DisplayTree, HandsTransformAlphaAndGreyDownButNotSideways) {

@@ -52,7 +52,7 @@ void FormationData::UpdateFormation(const Ref<protocol::FormationView>& view) {
     const bool isPosChange = formation->IsPosChange(view);
     Store(formation, *view);
     OnFormationChange(formation, isPosChange);
-    LuaOnRoleFormationChange->Invoke({formation});
+    LuaOnRoleFormationChange->Raise({formation});
 }
 
 Ref<Formation> FormationData::GetFormationByID(const std::string& id) const {
@@ -123,18 +123,18 @@ Ref<FormationDetail> FormationData::GetMyFormationDetail(const Ref<Formation>& c
 void FormationData::FormationChange(const Ref<FormationBuffView>& buffView) {
     auto buff = GetFormationBuff(buffView->id);
     if (buffView->num > 0 && buff) {
-        if (const int gain = buffView->num - buff->info->num; gain > 0) LuaOnFormationGot->Invoke({buffView, gain});
+        if (const int gain = buffView->num - buff->info->num; gain > 0) LuaOnFormationGot->Raise({buffView, gain});
         buff->info = buffView;
         OnFormationBuffChanged(buff);
     } else if (buffView->num > 0) {
         buff = FormationBuffList.emplace_back(MakeRef<FormationBuffItem>(buffView));
         OnFormationBuffAdd(buff);
-        LuaOnFormationGot->Invoke({buffView, buffView->num});
+        LuaOnFormationGot->Raise({buffView, buffView->num});
     } else if (buff) {
         std::erase(FormationBuffList, buff);
         OnFormationBuffRemoved(buff);
     }
-    LuaOnFormationChange->Invoke({buff});
+    LuaOnFormationChange->Raise({buff});
 }
 
 void FormationData::RemoveFormationBuffs(const Buffs& buffs) {

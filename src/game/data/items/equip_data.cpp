@@ -74,15 +74,15 @@ void EquipData::EquipChange(const Ref<EquipView>& view) {
     } else if (entry) {
         if (const int gain = view->num - entry->equipView->num; gain > 0) {
             onEquipGot(view, gain);
-            LuaOnEquipGot->Invoke({entry, gain});
+            LuaOnEquipGot->Raise({entry, gain});
         }
         entry->equipView = view;
     } else {
         onEquipGot(view, view->num);
-        LuaOnEquipGot->Invoke({view, view->num});
+        LuaOnEquipGot->Raise({view, view->num});
         entry = items.emplace_back(MakeRef<EquipsItemData>(EquipTables().GetEquipById(view->templateId), view));
     }
-    LuaOnEquipChange->Invoke({entry});
+    LuaOnEquipChange->Raise({entry});
     OnEquipChange(entry, view->id, view->num);
 }
 

@@ -79,13 +79,13 @@ void ItemData::ItemChange(const Ref<protocol::ItemView>& item) {
         AnnounceGain(item, item->num);
     }
     itemChanged(entry);
-    LuaOnItemChangeChange->Invoke({entry});
+    LuaOnItemChangeChange->Raise({entry});
 }
 
 void ItemData::AnnounceGain(const Ref<protocol::ItemView>& item, int gained) {
     if (gained < 1) return;
     eventGotItem(item, gained);
-    LuaOnItemChange->Invoke({item, gained});
+    LuaOnItemChange->Raise({item, gained});
 }
 
 void ItemData::soulItemRefreash(const Ref<protocol::ItemView>& item) {

@@ -87,7 +87,7 @@ void RoleData::heroChange(const Ref<protocol::HeroView>& view) {
     OnHeroChange();
     OnEquipeChange(view);
     OnCurrentHeroChange(view);
-    LuaOnHeroChange->Invoke({Value(hero.get())});
+    LuaOnHeroChange->Raise({Value(hero.get())});
     ShowAwakenedIcon(*hero);
 }
 

@@ -73,8 +73,8 @@ bool ChangeCombatPower(int power) {
 
 void RoleData::rolePropertyChange(const Ref<protocol::Property>& pro) {
     if (!roleView) return;
-    LuaOnRoleChangeFirst->Invoke({pro->code, pro->value});
-    if (ApplyProperty(pro->code, pro->value)) LuaOnRoleChange->Invoke({pro->code, pro->value});
+    LuaOnRoleChangeFirst->Raise({pro->code, pro->value});
+    if (ApplyProperty(pro->code, pro->value)) LuaOnRoleChange->Raise({pro->code, pro->value});
 }
 
 bool RoleData::ApplyProperty(const std::string& code, int value) {

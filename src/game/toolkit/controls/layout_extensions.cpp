@@ -28,13 +28,12 @@ void DescribeAnchored(std::string_view name) {
 template <class Element>
 void Anchored<Element>::Visit(Graphics& g) {
     const Point2D anchor = *anchor_;
-    g.pushTransform();
+    const SavedTransform saved(g);
     g.translate(anchor.x, anchor.y);
     if (degrees_ != 0) g.rotate(degrees_);
     if (scale_ != Point2D(1, 1)) g.scale(scale_.x, scale_.y);
     g.translate(-anchor.x, -anchor.y);
     Element::Visit(g);
-    g.popTransform();
 }
 
 template class Anchored<UECanvas>;
@@ -43,10 +42,9 @@ template class Anchored<UEImageBox>;
 void UECanvasClip::Visit(Graphics& g) {
     const Ref<Rectangle2D> bounds = Bounds();
     if (!bounds) return;
-    g.PushClip();
+    const SavedClip saved(g);
     g.SetClip(LocalToGlobal(*bounds).value_or(*bounds));
     UECanvas::Visit(g);
-    g.PopClip();
 }
 
 void UEScrollPanEx::Initialize() {

@@ -129,8 +129,7 @@ void DescribeViews3D() {
 
 // ---- CameraView ----
 
-void CameraView::Visit(Graphics& g) {
-    UEImageBoxEx::Visit(g);
+void CameraView::DrawAfter(Graphics& g) {
     if (!camera) return;
     if (auto* screen = dynamic_cast<KilnGraphics*>(&g)) screen->FlushQuadsBath();
     camera->Render();

@@ -19,7 +19,7 @@ public:
     /// Without one it is a plain image box.
     engine::Handle<engine::Camera> camera;
 
-    void Visit(Graphics& g) override;
+    void DrawAfter(Graphics& g) override;
     void Dispose() override;
 };
 

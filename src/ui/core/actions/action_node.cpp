@@ -44,8 +44,14 @@ void ActionNode::UpdateAction(float deltaTime) {
     std::vector<Ref<ActionBase>> ended;
     for (size_t i = 0; i < actions_.size(); ++i) {
         const Ref<ActionBase> action = actions_[i].action;
-        action->onUpdate(*this, deltaTime);
-        if (action->IsEnd()) ended.push_back(action);
+        bool isOver = true;
+        try {
+            action->onUpdate(*this, deltaTime);
+            isOver = action->IsEnd();
+        } catch (...) {
+            LogFailure("The " + action->GetActionType());
+        }
+        if (isOver) ended.push_back(action);
     }
     for (const Ref<ActionBase>& action : ended) RemoveAction(action, true);
 }

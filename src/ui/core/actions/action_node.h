@@ -10,7 +10,8 @@
 namespace tarvex::ui {
 
 /// A display node that advances timed actions in its update, at most one of each type. An action has already left
-/// the node when its finish callback runs, so the callback may start another of the same type.
+/// the node when its finish callback runs, so the callback may start another of the same type. One that fails has
+/// ended.
 class ActionNode : public DisplayNode {
 public:
     ActionNode() : DisplayNode("ActionNode") {}

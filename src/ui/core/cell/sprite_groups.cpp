@@ -115,12 +115,11 @@ void CAnimates::render(Graphics& g, int frame, float dx, float dy) const {
 void CAnimates::RenderTransformed(Graphics& g, const Part& part, float dx, float dy) const {
     const float halfWidth = part.area.width / 2;
     const float halfHeight = part.area.height / 2;
-    g.pushTransform();
+    const SavedTransform saved(g);
     g.translate(dx + part.area.x + halfWidth, dy + part.area.y + halfHeight);
     g.rotate(part.rotate);
     g.scale(part.scaleX, part.scaleY);
     tiles_->render(g, part.tile, -halfWidth, -halfHeight, part.trans);
-    g.popTransform();
 }
 
 void CAnimates::beginImage(Graphics& g) const {

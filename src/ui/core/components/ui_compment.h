@@ -53,6 +53,9 @@ public:
     void Draw(Graphics& g) override;
     void Dispose() override;
 
+protected:
+    std::string NameForLog() const override { return editName_.empty() ? ActionNode::NameForLog() : editName_; }
+
 private:
     std::string editName_;
     int userTag_ = 0;

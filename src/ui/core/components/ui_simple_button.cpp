@@ -100,11 +100,10 @@ void UISimpleButton::DrawFace(Graphics& g, const Ref<UILayout>& skin, const Ref<
 
 void UISimpleButton::DrawPressed(Graphics& g) const {
     const auto [w, h] = Size();
-    g.pushTransform();
+    const SavedTransform saved(g);
     g.translate((w - w * touchScale_) * 0.5f, (h - h * touchScale_) * 0.5f);
     g.scale(touchScale_, touchScale_);
     DrawFace(g, downSkin_, downText_);
-    g.popTransform();
 }
 
 void UISimpleButton::Dispose() {

@@ -4,6 +4,9 @@
 #include <ranges>
 #include <utility>
 
+#include <fmt/format.h>
+
+#include "core/log/engine_log.h"
 #include "core/reflection/type.h"
 #include "ui/core/graphics/graphics.h"
 #include "ui/core/live_instances.h"
@@ -103,7 +106,12 @@ const std::vector<Ref<DisplayNode>>& DisplayNode::RenderList() {
     return renderList_;
 }
 
-// ---- Passes. Each holds the child it calls and reads the list afresh: a callback may dispose either node. ----
+// ---- Passes. Each holds the child it calls and reads the list afresh: a callback may dispose either node. A step that
+// fails costs only itself. ----
+
+void DisplayNode::LogFailure(std::string_view step) const {
+    LogCurrentException(fmt::format("{} of the {} \"{}\"", step, GetType().Name(), NameForLog()));
+}
 
 void DisplayNode::OnUpdate(float deltaTime) {
     {
@@ -113,8 +121,12 @@ void DisplayNode::OnUpdate(float deltaTime) {
             child->OnUpdate(deltaTime);
         }
     }
-    ApplyChanges();
-    if (!disposed_) Update(deltaTime);
+    try {
+        ApplyChanges();
+        if (!disposed_) Update(deltaTime);
+    } catch (...) {
+        LogFailure("The update");
+    }
 }
 
 void DisplayNode::Visit(Graphics& g) {
@@ -124,7 +136,14 @@ void DisplayNode::Visit(Graphics& g) {
     if (alpha_ != 1) g.setAlpha(outerAlpha * alpha_);
     if (disable_) RenderDisable(g);
 
-    Draw(g);
+    try {
+        Draw(g);
+    } catch (...) {
+        LogFailure("The drawing");
+        g.setAlpha(outerAlpha * alpha_);
+        g.setBlend(outerBlend);
+        if (disable_) RenderDisable(g);
+    }
     {
         const Walk walk(*this);
         for (size_t i = 0; i < RenderList().size(); ++i) {
@@ -132,7 +151,11 @@ void DisplayNode::Visit(Graphics& g) {
             if (child->HasVisibleArea()) child->DrawInParent(g);
         }
     }
-    if (!disposed_) DrawAfter(g);
+    try {
+        if (!disposed_) DrawAfter(g);
+    } catch (...) {
+        LogFailure("The drawing");
+    }
 
     g.setBlend(outerBlend);
     g.setAlpha(outerAlpha);
@@ -146,19 +169,17 @@ void DisplayNode::DrawInParent(Graphics& g) {
         g.translate(-at.X, -at.Y);
         return;
     }
-    g.pushTransform();
+    const SavedTransform saved(g);
     g.translate(at.X, at.Y);
     g.scale(at.ScaleX, at.ScaleY);
     Visit(g);
-    g.popTransform();
 }
 
 void DisplayNode::VisitClipped(Graphics& g) {
     if (!scrollRect_) return DisplayNode::Visit(g);
-    g.PushClip();
+    const SavedClip saved(g);
     g.SetClip(LocalToGlobal(*scrollRect_).value_or(*scrollRect_));
     DisplayNode::Visit(g);
-    g.PopClip();
 }
 
 void DisplayNode::RenderDisable(Graphics& g) {

@@ -136,7 +136,7 @@ public:
     /// The node's origin in stage coordinates.
     virtual std::optional<Point2D> GetGlobalPoint() const;
 
-    // Passes
+    // Passes. What fails in one of a node's own steps is logged, and costs that step only.
 
     /// The update pass: the children, visible or not, then this node's `Update`.
     void OnUpdate(float deltaTime);
@@ -210,6 +210,9 @@ protected:
     void IgnoreTouches() { enable_ = enableChildren_ = false; }
     /// The drawing pass, cut off at the scroll rectangle if there is one.
     void VisitClipped(Graphics& g);
+    /// Logs the exception being handled, which has cost this node the `step`: "The drawing".
+    void LogFailure(std::string_view step) const;
+    virtual std::string NameForLog() const { return Name(); }
 
 private:
     class Walk;

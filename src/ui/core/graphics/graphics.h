@@ -111,4 +111,26 @@ private:
     Ref<Image> image_;
 };
 
+/// Brings the transform back when the scope ends, also by an exception.
+class [[nodiscard]] SavedTransform {
+public:
+    explicit SavedTransform(Graphics& g) : g_(g) { g.pushTransform(); }
+    SavedTransform(const SavedTransform&) = delete;
+    ~SavedTransform() { g_.popTransform(); }
+
+private:
+    Graphics& g_;
+};
+
+/// The same for the clip.
+class [[nodiscard]] SavedClip {
+public:
+    explicit SavedClip(Graphics& g) : g_(g) { g.PushClip(); }
+    SavedClip(const SavedClip&) = delete;
+    ~SavedClip() { g_.PopClip(); }
+
+private:
+    Graphics& g_;
+};
+
 }  // namespace tarvex::ui

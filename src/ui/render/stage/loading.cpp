@@ -37,10 +37,9 @@ public:
     VxUILoading() { AddChild(CentredPicture("loading", {})); }
 
     void Visit(Graphics& g) override {
-        g.pushTransform();
+        const SavedTransform saved(g);
         g.rotate(static_cast<float>(std::fmod(engine::Time::Now() * kDegreesPerSecond, kFullTurn)));
         DisplayNode::Visit(g);
-        g.popTransform();
     }
 };
 

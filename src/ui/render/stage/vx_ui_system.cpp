@@ -2,7 +2,6 @@
 
 #include "app/assets/loader_utils.h"
 #include "app/project_system.h"
-#include "core/log/debuger.h"
 #include "platform/engine/input/input_focus.h"
 #include "platform/engine/scene/entity.h"
 #include "ui/core/components/ui_text_button.h"
@@ -36,15 +35,6 @@ bool IsRunning() {
 class MainCanvas final : public DefaultUICanvas {
 public:
     MainCanvas() : DefaultUICanvas(RefTo(&UIStage::Instance())) {}
-
-    /// An error ends this frame's painting only.
-    void onPaint(Graphics& g) override {
-        try {
-            DefaultUICanvas::onPaint(g);
-        } catch (const Exception& error) {
-            Debuger::LogError(error.what());
-        }
-    }
 
     /// The stage ignores the release of a touch that it did not see begin.
     bool onPointerPressed(float x, float y) override {

@@ -26,11 +26,10 @@ Point2D ToPoint(const std::vector<float>& location) {
 }
 
 void DrawAt(Graphics& g, DisplayNode& node, const Point2D& at) {
-    g.pushTransform();
+    const SavedTransform saved(g);
     g.translate(at.x, at.y);
     g.scale(node.ScaleX(), node.ScaleY());
     node.Visit(g);
-    g.popTransform();
 }
 
 }  // namespace

@@ -113,7 +113,7 @@ TEST_F(DeveloperPanels, OutliveAFailureInTheirContentsAndRefuseMisuse) {
     };
     Frame();
     EXPECT_NE(Frame().At(2, 297), kBlack);
-    EXPECT_EQ(log.Count("no such log"), 2);
+    EXPECT_EQ(log.Count("no such log"), 1);
     EXPECT_THROW(Panels::Button("Stray"), InvalidOperationException);
     EXPECT_THROW(Panels::Panel("late", {}, [] {}), InvalidOperationException);
     log.Clear();

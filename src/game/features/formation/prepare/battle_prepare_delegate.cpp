@@ -24,7 +24,7 @@ void BattlePrepareDelegate::AddLuaEvent(const Ref<Callable>& luaFun) {
 void BattlePrepareDelegate::Confirm(Army army) const {
     // Copies, since a handler may call `Clear`.
     if (const DelegateBtnClick onConfirm = OnConfirm) onConfirm(army);
-    if (const Ref<app::LuaEvent> event = OnConfirmLua) event->Invoke({army});
+    if (const Ref<app::LuaEvent> event = OnConfirmLua) event->Raise({army});
 }
 
 void BattlePrepareDelegate::Clear() {
