@@ -215,7 +215,29 @@ TEST_F(Lists, AScriptDrivesAGridWhateverItsComparisonSays) {
                      return #grid:GetAll() + #grid:GetSelectedItems())")
                   .Integer(),
               100);
-    EXPECT_EQ(Lua("grid.IsSortable = false grid:ResetData({'x', 'y'}) return grid:Get(1)").Text(), "y");
+    EXPECT_EQ(Lua(R"(grid.IsSortable = false
+                     grid:ResetData({'x', 'y'})
+                     grid:Add('z')
+                     grid:Remove('x')
+                     return grid:Get(1).value .. grid:GetIndex('y') .. grid:GetIndex(grid:Get(1)))")
+                  .Text(),
+              "z01");
+    EXPECT_EQ(InPane(), "y z ");
+}
+
+TEST_F(Lists, ANewListTakesThePaneAndTheOldOneLetsItsNodesGo) {
+    const auto fill = [&] {
+        const auto list = MakeRef<VxUIVCoolScrollList<int>>();
+        list->VisibleItemNum = 4;
+        list->Init(Numbers(9), cells, pane);
+        return Weak<VxUIVCoolScrollList<int>>(list);
+    };
+    const auto first = fill();
+    const int nodes = DisplayNode::GetDisplayNodeReferenceCount();
+    fill();
+    EXPECT_EQ(DisplayNode::GetDisplayNodeReferenceCount(), nodes);
+    EXPECT_TRUE(first.expired());
+    EXPECT_EQ(InPane(), "0 1 2 3 ");
 }
 
 TEST_F(Lists, APoolReusesCellsAndRemembersTheSelection) {

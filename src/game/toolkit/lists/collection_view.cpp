@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 
 namespace tarvex::ui {
@@ -22,6 +23,13 @@ void CollectionView::Release() {
     container_ = {};
 }
 
+void CollectionView::LeaveContainer() {
+    const Ref<CollectionView> keepAlive = RefTo(this);
+    if (const Ref<DisplayNode> container = Container()) container->OnDisposed.RemoveAll(this);
+    Clear();
+    container_ = {};
+}
+
 // ---- The nodes ----
 
 void CollectionView::Update() {
@@ -38,7 +46,7 @@ void CollectionView::UpdateList() {
     Clear();
     for (int i = 0; i < ItemCount(); ++i) {
         const Ref<DisplayNode> node = AppendNode();
-        FillNode(node, i);
+        ShowItem(node, i);
         ShowChild(node, i);
     }
     UpateChildrenEvent();
@@ -56,6 +64,14 @@ Ref<DisplayNode> CollectionView::AppendNode() {
     return node;
 }
 
+void CollectionView::ShowItem(const Ref<DisplayNode>& node, int dataIndex) {
+    // A recycled node may have failed for an earlier item.
+    if (std::erase(failed_, node) > 0) node->SetVisible(true);
+    if (CatchAndLog("A list's item", [&] { FillNode(node, dataIndex); })) return;
+    node->SetVisible(false);
+    failed_.push_back(node);
+}
+
 Ref<DisplayNode> CollectionView::GetNodeAt(int index) const {
     return index >= 0 && index < Count(nodes_) ? nodes_[index] : nullptr;
 }
@@ -70,6 +86,7 @@ void CollectionView::SetLongTouchTime(float seconds) {
 }
 
 void CollectionView::Dispose(bool dispose) {
+    failed_.clear();
     for (const Ref<DisplayNode>& node : std::exchange(nodes_, {})) {
         node->RemoveFromParent(dispose);
         if (dispose) node->Dispose();
@@ -77,6 +94,7 @@ void CollectionView::Dispose(bool dispose) {
 }
 
 void CollectionView::ClearDispose() {
+    failed_.clear();
     for (const Ref<DisplayNode>& node : std::exchange(nodes_, {})) node->Dispose();
 }
 

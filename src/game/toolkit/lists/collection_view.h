@@ -81,6 +81,8 @@ protected:
     virtual void Raise(ItemEvent event, const Ref<DisplayNode>& node, int dataIndex) = 0;
     /// Drops the adapter and the handlers, which may well hold the list.
     virtual void Release();
+    /// Lets go of the nodes and the container, so that only its owner keeps the list. `Init` may give it another.
+    void LeaveContainer();
 
     // The layout
     virtual void AfterInit() { Update(); }
@@ -99,6 +101,8 @@ protected:
     Ref<DisplayNode> CreateNode() const;
     /// A new node in the next slot.
     Ref<DisplayNode> AppendNode();
+    /// Fills the node. If that fails, the cell stays empty.
+    void ShowItem(const Ref<DisplayNode>& node, int dataIndex);
     /// Replaces the touch handlers of every item.
     void UpateChildrenEvent();
 
@@ -111,6 +115,7 @@ private:
     Ref<ItemNodeAdapter> adapter_;
     Weak<DisplayNode> container_;
     std::vector<Ref<DisplayNode>> nodes_;
+    std::vector<Ref<DisplayNode>> failed_;  ///< Hidden until they show another item.
     std::vector<int> selected_;
 };
 

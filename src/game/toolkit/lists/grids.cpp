@@ -45,6 +45,13 @@ bool PaneView::TakePane(Scrolls direction, bool elastic) {
         app::ProjectSystem::ShowLog("VxUIScrollList :: The container of the list must be a UEScrollPan.");
         return false;
     }
+    // A script may make a new list at each refresh.
+    pane->OnTakenOver.RemoveAll(this);
+    pane->OnTakenOver();
+    pane->OnTakenOver.Add(this, [weak = WeakTo(this)] {
+        if (const Ref<PaneView> view = weak.Lock()) view->LeaveContainer();
+    });
+
     pane->SetEnableScrollH(direction == Scrolls::Horizontally);
     pane->SetEnableScrollV(direction == Scrolls::Vertically);
     pane->SetEnableElasticity(elastic);
@@ -72,7 +79,7 @@ void PaneView::InitScollPan(const Ref<DisplayNode>& sample, int cells) {
 void PaneView::UpdateList() {
     if (!Pane()) return;
     Clear();
-    for (int i = 0; i < ItemCount(); ++i) FillNode(AppendNode(), i);
+    for (int i = 0; i < ItemCount(); ++i) ShowItem(AppendNode(), i);
     InitScollPan(GetNodeAt(0), CellCount());
     UpateChildrenEvent();
 }

@@ -61,7 +61,7 @@ protected:
 
     /// Empty when the container is something else.
     Ref<UIScrollPan> Pane() const;
-    /// Subscribes to the pane. False, with a line in the log, when the container is none.
+    /// Takes the pane over from the list that filled it. False, with a line in the log, when the container is none.
     bool TakePane(Scrolls direction, bool elastic);
     /// Gives the pane `cells` cells of the size of `sample`, or empties it without one.
     void InitScollPan(const Ref<DisplayNode>& sample, int cells);

@@ -1,13 +1,11 @@
 #include "game/toolkit/lists/lua_lists.h"
 
-#include "app/lua/lua_support.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/reflection/lifetimes.h"
 
 namespace tarvex::ui {
 namespace {
-
-using app::GridLuaHelper;
 
 Ref<DisplayNode> AsNode(const Value& value) {
     return value.To<DisplayNode>() ? value.As<Ref<DisplayNode>>() : nullptr;
@@ -48,8 +46,6 @@ void DescribeView() {
 
 template <class T>
 void DescribeItems(Class<T, CollectionView>& list) {
-    using Table = const Ref<lua::LuaTable>&;
-    using Node = const Ref<DisplayNode>&;
     list.Field("OnItemClick", &T::OnItemClick)
         .Field("OnItemTouchBegin", &T::OnItemTouchBegin)
         .Field("OnItemTouchStop", &T::OnItemTouchStop)
@@ -59,40 +55,36 @@ void DescribeItems(Class<T, CollectionView>& list) {
         .Field("OnItemSelect", &T::OnItemSelect)
         .Field("OnItemUnSelect", &T::OnItemUnSelect)
         .Property("ColumnNum", &T::ColumnNum, &T::SetColumnNum)
-        .Method("InitGrid",
-                [](T& self, Table adapter, const Value& data, Node container) {
-                    self.Init(GridLuaHelper::ParseDataFromCSharp(data), MakeRef<VxUICollectionAdapterLua>(adapter),
-                              container);
-                })
-        .Method("InitGridLua",
-                [](T& self, Table adapter, Table data, Node container) {
-                    self.Init(GridLuaHelper::ParseDataFromLua(*data), MakeRef<VxUICollectionAdapterLua>(adapter),
-                              container);
-                })
+        .Method("InitGrid", &T::InitGrid)
+        .Method("InitGridLua", &T::InitGridLua)
         .Method("ResetData", &T::ResetData)
         .Method("GetAll", [](T& self) -> std::vector<Value>& { return self.GetAll(); })
         .Method("Get", &T::Get)
-        .Method("GetIndex", &T::GetIndex)
+        .Method("GetIndex", [](T& self, const Value& item) { return self.GetIndex(self.Known(item)); })
         // A native list is so many items, while a table is one.
         .Method("Add",
                 [](T& self, const Value& added) {
                     if (added.IsNull()) return;
                     if (!added.GetType().IsSequence()) return self.Add(added);
-                    self.AddRange(GridLuaHelper::ParseDataFromCSharp(added));
+                    self.AddRange(app::GridLuaHelper::ParseDataFromCSharp(added));
                 })
-        .Method("Remove", &T::Remove)
+        .Method("Remove", [](T& self, const Value& item) { self.Remove(self.Known(item)); })
         .Method("RemoveSelected", &T::RemoveSelected)
         .Method("GetSelectedItems", &T::GetSelectedItems)
-        .Method("SelectMulti", &T::SelectMulti)
+        .Method("SelectMulti",
+                [](T& self, std::vector<Value> items, bool triggerEvent) {
+                    for (Value& item : items) item = self.Known(item);
+                    self.SelectMulti(items, triggerEvent);
+                })
         // For these two, a number is an index and anything else an item.
         .Method("Select",
                 [](T& self, const Value& which) {
                     if (IsNumber(which)) return self.Select(ToInt(which.Real()));
-                    self.SelectItem(which);
+                    self.SelectItem(self.Known(which));
                 })
         .Method("UnSelect", [](T& self, const Value& which) {
             if (IsNumber(which)) return self.UnSelect(ToInt(which.Real()));
-            self.UnSelectItem(which);
+            self.UnSelectItem(self.Known(which));
         });
 }
 
@@ -122,11 +114,11 @@ Ref<DisplayNode> VxUICollectionAdapterLua::GetClickableNode(const Ref<DisplayNod
 }
 
 void VxUICollectionAdapterLua::OnSelect(const Ref<DisplayNode>& item, int index) {
-    Call("OnSelect", {item, index});
+    CatchAndLog("A list's OnSelect", [&] { Call("OnSelect", {item, index}); });
 }
 
 void VxUICollectionAdapterLua::OnUnSelect(const Ref<DisplayNode>& item, int index) {
-    Call("OnUnSelect", {item, index});
+    CatchAndLog("A list's OnUnSelect", [&] { Call("OnUnSelect", {item, index}); });
 }
 
 Ref<DisplayNode> VxUICollectionAdapterLua::CreateMoreButton(Ref<DisplayNode>& /*clickableNode*/) {
@@ -141,12 +133,10 @@ void DescribeLuaLists() {
     using T = VxUIVScrollGridLua;
     Class<T, CollectionView> scrollGrid("VxUIVScrollGridLua");
     DescribeItems(scrollGrid);
-    scrollGrid.Method("ShowAt", &T::ShowAt)
+    scrollGrid.Method("ShowAt", [](T& self, const Value& item) { self.ShowAt(self.Known(item)); })
         .Method("RemoveAll", &T::RemoveAll)
         .Method("UpdateSelectOnScroll", &T::UpdateSelectOnScroll)
-        .Method("ResetDataLua", [](T& self, const Ref<lua::LuaTable>& data) {
-            self.ResetData(GridLuaHelper::ParseDataFromLua(*data));
-        });
+        .Method("ResetDataLua", &T::ResetDataLua);
 }
 
 }  // namespace tarvex::ui

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/lua/lua_support.h"
 #include "game/toolkit/lists/recycling_grids.h"
 #include "platform/lua/lua_values.h"
 
@@ -26,9 +27,62 @@ private:
     Ref<lua::LuaTable> table_;
 };
 
-// The lists that scripts make, with `InitGrid` for native data and `InitGridLua` for a table.
-using VxUIGridLua = VxUIGrid<Value>;
-using VxUIVScrollGridLua = VxUIVCoolScrollGrid<Value>;
+/// A list that a script makes. One that it fills from a table holds a `KeyValuePair` for each entry, and for each value
+/// that is added later. Where such a list asks for an item, the item's value will do.
+template <class List>
+class LuaList final : public List {
+public:
+    using Adapter = Ref<lua::LuaTable>;
+    using Node = Ref<DisplayNode>;
+
+    void InitGrid(const Adapter& adapter, const Value& data, const Node& container) {
+        holdsPairs_ = false;
+        this->Init(app::GridLuaHelper::ParseDataFromCSharp(data), MakeRef<VxUICollectionAdapterLua>(adapter),
+                   container);
+    }
+    void InitGridLua(const Adapter& adapter, const Ref<lua::LuaTable>& data, const Node& container) {
+        holdsPairs_ = true;
+        this->Init(app::GridLuaHelper::ParseDataFromLua(*data), MakeRef<VxUICollectionAdapterLua>(adapter), container);
+    }
+    void ResetDataLua(const Ref<lua::LuaTable>& data) {
+        holdsPairs_ = true;
+        this->ResetData(app::GridLuaHelper::ParseDataFromLua(*data));
+    }
+
+    /// The item that is or has this value; the value itself when there is none.
+    Value Known(const Value& value) const {
+        for (const Value& item : this->GetAll()) {
+            const auto* pair = holdsPairs_ ? item.To<app::KeyValuePair>() : nullptr;
+            if (pair && pair->value == value) return item;
+        }
+        return value;
+    }
+
+protected:
+    void SortItems() override {
+        MakePairs();
+        List::SortItems();
+    }
+    void UpdateList() override {
+        MakePairs();
+        List::UpdateList();
+    }
+
+private:
+    /// Of the values that have been added since, under the keys that they would have in a table.
+    void MakePairs() {
+        int key = 0;
+        for (Value& item : this->GetAll()) {
+            ++key;
+            if (holdsPairs_ && !item.To<app::KeyValuePair>()) item = MakeRef<app::KeyValuePair>(key, item);
+        }
+    }
+
+    bool holdsPairs_ = false;
+};
+
+using VxUIGridLua = LuaList<VxUIGrid<Value>>;
+using VxUIVScrollGridLua = LuaList<VxUIVCoolScrollGrid<Value>>;
 
 void DescribeLuaLists();
 

@@ -75,7 +75,7 @@ Ref<DisplayNode> CoolScrollGridView::ChildEnter(int gx, int gy) {
     const Ref<DisplayNode> node = GetNodeAt(slot);
     if (!node) return {};
     UpdateSelectOnScroll(slot);
-    FillNode(node, IndexOfCell(gx, gy));
+    ShowItem(node, IndexOfCell(gx, gy));
     return node;
 }
 
@@ -145,7 +145,7 @@ bool AsyncScrollGridView::CreateNextNode() {
         parent->RemoveChild(placeholder, true);
     }
     // The player may have scrolled the slot on to a later item by now.
-    FillNode(node, std::max(VisibleToGlobal(slot), slot));
+    ShowItem(node, std::max(VisibleToGlobal(slot), slot));
     if (slot == 0) FirstNodeMade(node);
     if (slot == slots - 1) OnAllChildEnterBounds();
     return true;
@@ -156,7 +156,7 @@ Ref<DisplayNode> AsyncScrollGridView::ChildEnter(int gx, int gy) {
     if (slot < 0 || slot >= Count(placeholders_)) return {};
     const Ref<DisplayNode> node = GetNodeAt(slot);
     if (!node) return placeholders_[slot];
-    FillNode(node, IndexOfCell(gx, gy));
+    ShowItem(node, IndexOfCell(gx, gy));
     UpdateSelectOnScroll(slot);
     return node;
 }

@@ -35,6 +35,7 @@ void UIScrollPan::Dispose() {
     rows_ = columns_ = 0;
     OnChildEnterBounds.Clear();
     OnChildExitBounds.Clear();
+    OnTakenOver.Clear();
     UIScrollBase::Dispose();
 }
 
@@ -119,7 +120,12 @@ Ref<DisplayNode> UIScrollPan::GetGridAt(int row, int column) const {
 
 void UIScrollPan::ChildEnterBounds(Cell cell) {
     Ref<DisplayNode> node;
-    OnChildEnterBounds(cell.column, cell.row, node);
+    try {
+        OnChildEnterBounds(cell.column, cell.row, node);
+    } catch (...) {
+        LogFailure("A cell");
+        return;
+    }
     if (!node || IsDispose()) return;
     GetmContainer()->AddChild(node);
     Place(cell, node);

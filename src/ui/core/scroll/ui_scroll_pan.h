@@ -11,11 +11,13 @@ namespace tarvex::ui {
 /// and `gy` a row. Changing the grid's size goes back to its start.
 class UIScrollPan : public UIScrollBase {
 public:
-    /// Asks for the node of an empty cell in view: (gx, gy, node). The last handler's answer counts; without one the
-    /// cell is asked for again at the next view update.
+    /// Asks for the node of an empty cell in view: (gx, gy, node). The last handler's answer counts; without one, or
+    /// after an error, the cell is asked for again at the next view update.
     Multicast<int, int, Ref<DisplayNode>&> OnChildEnterBounds;
     /// Hands back the node of a cell that has left: (gx, gy, node). The node is out of the tree but not disposed.
     Multicast<int, int, const Ref<DisplayNode>&> OnChildExitBounds;
+    /// Tells whoever fills the cells that another takes over.
+    Multicast<> OnTakenOver;
 
     // The grid
 
