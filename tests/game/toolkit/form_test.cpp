@@ -89,6 +89,25 @@ TEST_F(ScriptedForm, OnlyTheTopPageShows) {
     EXPECT_EQ(UIStage::Instance().GetHUDLayer()->NumChildren(), 0);
 }
 
+TEST_F(ScriptedForm, APageThatTheOneBelowClosesIsNotLeftOnTheStack) {
+    const auto a = Form(R"(a, listener = NewForm('a.', 0)
+        b = NewForm('b.', 0)
+        function listener:OnClose() b:Close() end
+        a:SetLuaListener(listener) a:Show() b:Show()
+        return a)");
+    EXPECT_TRUE(a->Visible());
+    EXPECT_EQ(Lua("return #VxUIFormManager.Instance.mHUDStack").Integer(), 1);
+
+    Lua(R"(local manager = VxUIFormManager.Instance
+           local own, others = manager.mHUDStack, {}
+           manager.mHUDStack = others
+           local copy = manager.mHUDStack
+           manager.mHUDStack = own
+           manager.mHUDStack = copy
+           copy:Add(a))");
+    EXPECT_EQ(VxUIFormManager::Instance().mHUDStack->size(), 1u) << "the list itself";
+}
+
 TEST_F(ScriptedForm, MayEndItselfInAnyHookAndLeavesNothingBehind) {
     const int nodes = DisplayNode::GetDisplayNodeReferenceCount();
     for (const char* hook : {"OnInit", "OnShow", "OnPause", "OnClose", "OnDispose"}) {
@@ -172,7 +191,7 @@ TEST_F(ScriptedForm, ALevelUpGoesFromGuideToPopup) {
 
 TEST_F(ScriptedForm, SubscribesThroughWrappersThatKnowTheirEvent) {
     Form(R"(form = NewForm('', 0) form:Show() calls = {}
-            local function click(sender) Note(tostring(sender == form)) end
+            function click(sender) Note(tostring(sender == form)) end
             first, second = VxUIEvents.OnTouchClick.Add(form, click), VxUIEvents.OnTouchClick.Add(form, click)
             VxUIEvents.OnTouchEnd.Remove(form, second)
             VxUIEvents.OnTouchClick.Remove(form, 'nonsense'))");
@@ -181,6 +200,9 @@ TEST_F(ScriptedForm, SubscribesThroughWrappersThatKnowTheirEvent) {
     Lua("VxUIEvents.OnTouchClick.Remove(form, first)");
     Tap(Point2D(20, 20));
     EXPECT_EQ(Calls(), "true");
+    Lua("VxUIEvents.OnTouchClick.Remove(form, click)");
+    Tap(Point2D(20, 20));
+    EXPECT_EQ(Calls(), "");
 
     const auto input = Lua(R"(local input = CommonUI.Editor.UI.UETextInput()
         VxUIEvents.OnInputValidator.Add(input, function(_, code) return code == 97 and '甲' or code == 98 and 0 or code end)

@@ -174,6 +174,19 @@ TEST_F(ExtraActions, ScaleAndProgressDriveTheirOwnWidgets) {
     gauge->AddAction(fill);
     gauge->UpdateAction(1);
     EXPECT_EQ(gauge->Text(), "100%");
+
+    const auto withoutText = MakeRef<UEGauge>();
+    const auto half = Lasting<ProgressAction>(1);
+    half->TargetPercent = 0.5f;
+    withoutText->AddAction(half);
+    withoutText->UpdateAction(1);
+    EXPECT_EQ(withoutText->Percent(), 0.5f);
+
+    node->AddAction(Lasting<ProgressAction>(1));
+    node->UpdateAction(0.5f);
+    EXPECT_FALSE(node->HasAction("ProgressAction")) << "no gauge";
+    EXPECT_THAT(log.Errors(), testing::ElementsAre(testing::HasSubstr("only on a gauge")));
+    log.Clear();
 }
 
 }  // namespace

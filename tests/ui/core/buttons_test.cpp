@@ -34,6 +34,13 @@ protected:
     }
 };
 
+TEST_F(Buttons, TakeATouchOnceThoughTheirFacePopsItUp) {
+    const auto button = AddButton<UITextButton>();
+    button->GetBaseButton()->SetPopUp(true);
+    Tap(5, 5);
+    EXPECT_EQ(TakeLog(), (Lines{"b.begin", "b.end", "sound", "b.click"}));
+}
+
 TEST_F(Buttons, ShrinkWhilePressedAndSoundOnTheClick) {
     const auto button = AddButton<UITextButton>();
     button->SetTouchScale(0.5f);

@@ -1,3 +1,4 @@
+#include "core/util/error.h"
 #include "support/ui/ui_test.h"
 
 namespace tarvex::ui {
@@ -70,6 +71,19 @@ TEST_F(Touches, HeldStillRaiseOneLongTouchAndStillClick) {
     Press(10, 5);
     for (int i = 0; i < 10; ++i) Hold(19, 5);
     EXPECT_THAT(TakeLog(), testing::Not(testing::Contains("a.long")));
+}
+
+TEST_F(Touches, StillCountAsEndedWhenAHandlerFails) {
+    a->SetLongTouchTime(0);
+    Press(10, 5);
+    for (int i = 0; i < 2; ++i) Hold(10, 5);
+    const Subscription faulty = a->OnTouchClick.Add([](const auto&) { throw Exception("sold out"); });
+    EXPECT_THROW(Release(10, 5), Exception);
+    a->OnTouchClick.Remove(faulty);
+    TakeLog();
+    Press(10, 5);
+    for (int i = 0; i < 2; ++i) Hold(10, 5);
+    EXPECT_EQ(TakeLog(), (Lines{"a.begin", "a.long"}));
 }
 
 TEST_F(Touches, PopUpToTheParentExceptLongOnes) {

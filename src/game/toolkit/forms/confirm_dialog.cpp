@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "core/log/engine_log.h"
 #include "game/toolkit/helpers/ui_utils.h"
 
 namespace tarvex::ui {
@@ -96,7 +97,8 @@ void ConfirmDialog::Answer(bool ok) {
 }
 
 void ConfirmDialog::Deliver(bool ok) {
-    if (const ComfirmAction handler = comfirmHandler) handler(ok);
+    // A question that stayed after an error could be answered again, and pay twice.
+    if (const ComfirmAction handler = comfirmHandler) CatchAndLog("An answer's handler", [&] { handler(ok); });
     Close();
 }
 

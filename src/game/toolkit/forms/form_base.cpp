@@ -4,6 +4,7 @@
 
 #include "app/lua/lua_event.h"
 #include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/util/numbers.h"
 #include "core/util/scope_exit.h"
@@ -35,6 +36,8 @@ constexpr uint32_t kDialogDimColor = 115;
 constexpr float kCloseMargin = 120;
 /// What scripts pass to `clearVxUI` for the battle's result.
 constexpr int kBattleResultForm = 1;
+/// A form closes whatever its hooks do: one that stayed would take every touch.
+constexpr const char* kClosing = "Closing a form";
 
 /// Covers the screen, and `overhang` more above and below it.
 Ref<UECanvas> DimmingCanvas(uint32_t color, float overhang) {
@@ -176,6 +179,7 @@ void VxUIFormBase::OnKeyDownLua(Key keyNum) {
 
 void VxUIFormBase::LoadFromFile(const std::string& res, bool center) {
     const auto keepAlive = Self();
+    lacksLayout_ = true;
     AssignRoot(VxUIExt::LoadLayout(res), center);
     OnInit();
     if (IsDispose()) return;
@@ -184,12 +188,14 @@ void VxUIFormBase::LoadFromFile(const std::string& res, bool center) {
 }
 
 void VxUIFormBase::LoadFromXml(const LayoutElement& xml, bool center) {
+    lacksLayout_ = true;
     AssignRoot(TarvexUIEditor::Instance().CreateFromXml(xml), center);
     OnInit();
 }
 
 void VxUIFormBase::AssignRoot(const Ref<UICompment>& value, bool center) {
     root = value;
+    lacksLayout_ = false;
     if (!center) return root->SetLocation(0, 0);
     anchorNode_ = MakeRef<UICompment>();
     anchorNode_->SetLocation(static_cast<float>(UIStage::SCREEN_WIDTH / 2),
@@ -242,6 +248,8 @@ void VxUIFormBase::Show(bool smooth) {
     const auto keepAlive = Self();
     if (!root) Init();
     if (IsDispose()) return;
+    // Its error has been logged. Shown all the same, the form would lie over everything and not be seen.
+    if (!root && lacksLayout_) return Dispose();
     if (!root) app::ProjectSystem::ShowLogError("not initialized");
     if (Content() && !Content()->Parent()) AddChild(Content());
     ShowInternal(smooth);
@@ -253,6 +261,7 @@ void VxUIFormBase::ShowInternal(bool smooth) {
     if (shrunk_) CancelFadeout();
     // A form that is still scaling out has a parent, but has left the manager's lists.
     if (!Parent() || wasClosed) VxUIFormManager::Instance().AddUIToStage(self);
+    if (IsDispose()) return;
     SetVisible(true);
     wasShown_ = true;
     {
@@ -269,8 +278,8 @@ void VxUIFormBase::RunClosingHooks() {
     // One of them may close the form again.
     if (std::exchange(inClosingHooks_, true)) return;
     const ScopeExit done([this] { inClosingHooks_ = false; });
-    if (state_ == FORM_STATE_RUNNING) OnPause();
-    if (state_ > FORM_STATE_STOPED) OnClose();
+    if (state_ == FORM_STATE_RUNNING) CatchAndLog(kClosing, [this] { OnPause(); });
+    if (state_ > FORM_STATE_STOPED) CatchAndLog(kClosing, [this] { OnClose(); });
 }
 
 void VxUIFormBase::Stop() {
@@ -283,7 +292,7 @@ void VxUIFormBase::Stop() {
 void VxUIFormBase::Hide() {
     const Ref<VxUIFormBase> self = RefTo(this);
     OnPhase(Phase::Hidden);
-    if (!inClosingHooks_) eventClose(self);
+    if (!inClosingHooks_) CatchAndLog(kClosing, [&] { eventClose(self); });
     Stop();
     SetVisible(false);
 }
@@ -319,7 +328,7 @@ void VxUIFormBase::Dispose() {
         ShowCompleteEvents = MakeRef<app::LuaEvent>();
     });
     RunClosingHooks();
-    if (state_ > FORM_STATE_START) OnDispose();
+    if (state_ > FORM_STATE_START) CatchAndLog(kClosing, [this] { OnDispose(); });
 }
 
 // ---- Animation ----
@@ -340,7 +349,7 @@ void VxUIFormBase::ScaleContent(float from, float to, float seconds, int curve,
 
 void VxUIFormBase::FadeIn() {
     ScaleContent(kShrunkScale, 1, kScaleInSeconds, Transitions::EASE_OUT_BACK,
-                 [](VxUIFormBase& form) { Ref(form.ShowCompleteEvents)->Invoke(); });
+                 [](VxUIFormBase& form) { Ref(form.ShowCompleteEvents)->Raise(); });
 }
 
 void VxUIFormBase::Fadeout(bool dispose) {

@@ -150,6 +150,7 @@ private:
     bool closed_ = false;
     bool shrunk_ = false;
     bool inClosingHooks_ = false;
+    bool lacksLayout_ = false;  ///< It asked for one that could not be made.
 };
 
 }  // namespace tarvex::ui

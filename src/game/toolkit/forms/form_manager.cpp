@@ -28,9 +28,8 @@ void VxUIFormManager::Describe() {
         .Abstract()
         .StaticProperty("Instance", &T::Instance)
         .Property(
-            "mHUDStack",
-            [](T& self) { return Value::Shared(TypeOf<FormList>(), self.mHUDStack.get(), self.mHUDStack); },
-            [](T& self, const Value& pages) { self.mHUDStack = MakeRef<FormList>(pages.As<FormList>()); })
+            "mHUDStack", [](T& self) { return self.mHUDStack; },
+            [](T& self, const Ref<FormList>& pages) { self.mHUDStack = pages ? pages : MakeRef<FormList>(); })
         .Method("AddUIToStage", &T::AddUIToStage)
         .Method("AddToHUDStack", &T::AddToHUDStack)
         .Method("AddToUIList", &T::AddToUIList)
@@ -50,7 +49,9 @@ void VxUIFormManager::AddUIToStage(const Ref<VxUIFormBase>& ui) {
 void VxUIFormManager::AddToHUDStack(const Ref<VxUIFormBase>& ui) {
     DropDisposed(*mHUDStack);
     if (!Holds(*mHUDStack, ui)) {
-        if (!mHUDStack->empty()) mHUDStack->back()->Hide();
+        if (!mHUDStack->empty()) Ref<VxUIFormBase>(mHUDStack->back())->Hide();
+        // The hooks of the page that it covers may have closed it.
+        if (ui->IsDispose()) return ShowTopPage();
         mHUDStack->push_back(ui);
     }
     UIStage::Instance().HUDLayerAddChild(ui);
@@ -71,11 +72,15 @@ void VxUIFormManager::RemoveUIFromStage(const Ref<VxUIFormBase>& ui) {
     const Ref<VxUIFormBase> form = ui;
     std::erase(mUIList, form);
 
-    FormList& pages = *mHUDStack;
-    DropDisposed(pages);
-    const bool wasTop = !pages.empty() && pages.back() == form;
-    std::erase(pages, form);
-    if (wasTop && !pages.empty()) pages.back()->ShowInternal(false);
+    DropDisposed(*mHUDStack);
+    const bool wasTop = !mHUDStack->empty() && mHUDStack->back() == form;
+    std::erase(*mHUDStack, form);
+    if (wasTop) ShowTopPage();
+}
+
+void VxUIFormManager::ShowTopPage() {
+    DropDisposed(*mHUDStack);
+    if (!mHUDStack->empty()) Ref<VxUIFormBase>(mHUDStack->back())->ShowInternal(false);
 }
 
 bool VxUIFormManager::HasUIOpened() const {

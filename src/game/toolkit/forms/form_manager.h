@@ -32,6 +32,8 @@ public:
     void Dispose(bool dispose);
 
 private:
+    void ShowTopPage();
+
     FormList mUIList;
 };
 

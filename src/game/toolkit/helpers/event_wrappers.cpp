@@ -10,6 +10,12 @@ namespace {
 
 using Function = Ref<lua::LuaFunction>;
 
+/// The owner under which an event keeps a script's function, also when the script adds it to the event itself. Null for
+/// anything else.
+const void* KeyOf(const Object* function) {
+    return dynamic_cast<const Callable*>(function);
+}
+
 /// What `Add` hands to the script. Subscriptions know their event, so it does nothing to any other.
 struct EventHandle final : Object {
     EventHandle(const MulticastBase* event, Subscription subscription) : event(event), subscription(subscription) {}
@@ -46,12 +52,17 @@ struct Wrapper {
     static Ref<EventHandle> Add(Source& source, const Function& callback) {
         if (!callback) throw ArgumentException("An event handler must be a function");
         auto& event = source.*Event;
-        return MakeRef<EventHandle>(&event, event.Add(Forwarder(event, callback)));
+        return MakeRef<EventHandle>(&event, event.Add(KeyOf(callback.get()), Forwarder(event, callback)));
     }
 
+    /// Takes what `Add` returned, or the function itself for its newest subscription.
     static void Remove(Source& source, const Value& handler) {
-        const auto* handle = dynamic_cast<const EventHandle*>(handler.ToObject());
-        if (handle && handle->event == &(source.*Event)) (source.*Event).Remove(handle->subscription);
+        auto& event = source.*Event;
+        if (const auto* handle = dynamic_cast<const EventHandle*>(handler.ToObject())) {
+            if (handle->event == &event) event.Remove(handle->subscription);
+        } else if (const void* key = KeyOf(handler.ToObject())) {
+            event.RemoveLast(key);
+        }
     }
 };
 

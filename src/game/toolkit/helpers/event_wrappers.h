@@ -6,7 +6,7 @@ namespace tarvex::ui {
 /// want an answer too. An error in a handler is logged and counts as no answer.
 ///
 ///     local handler = VxUIEvents.OnTouchClick.Add(button, function(sender) ... end)
-///     VxUIEvents.OnTouchClick.Remove(button, handler)
+///     VxUIEvents.OnTouchClick.Remove(button, handler)  -- or the function
 void DescribeEventWrappers();
 
 }  // namespace tarvex::ui

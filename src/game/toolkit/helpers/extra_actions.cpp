@@ -81,7 +81,7 @@ void ProgressAction::Apply(ActionNode& unit, float progress) {
     // Some curves overshoot, which a gauge does not take.
     const float percent = std::clamp(Between(StartPercent, TargetPercent, progress), 0.0f, 1.0f);
     gauge->SetPercent(percent);
-    if (ShowText) gauge->SetText(std::to_string(ToInt(percent * 100)) + "%");
+    if (ShowText && gauge->HasTextField()) gauge->SetText(std::to_string(ToInt(percent * 100)) + "%");
 }
 
 // ---- RotateAction ----

@@ -50,7 +50,7 @@ private:
     float unscaledDuration_ = 0;
 };
 
-/// Fills a gauge from one share to another. Throws on any other node.
+/// Fills a gauge from one share to another. On any other node it fails, and so ends, at once.
 class ProgressAction final : public TimedAction {
 public:
     static constexpr const char* ACTIONTYPE = "ProgressAction";
@@ -58,7 +58,7 @@ public:
 
     float StartPercent = 0;
     float TargetPercent = 0;
-    /// Whether the gauge's text shows the percentage.
+    /// Whether the gauge's text, if it has one, shows the percentage.
     bool ShowText = true;
 
 private:

@@ -33,6 +33,7 @@ public:
 
     /// Gives the gauge its text. The operations from `Text` to `SetBorderTimes` throw before that.
     void InitTextField(const std::string& text, int fontSize, FontStyle style);
+    bool HasTextField() const { return static_cast<bool>(field_); }
     std::string Text() const { return Field().Text(); }
     void SetText(const std::string& text) { Field().SetText(text); }
     void SetTextAnchor(Anchor anchor);

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/util/numbers.h"
+#include "core/util/scope_exit.h"
 #include "core/util/singleton.h"
 #include "ui/core/actions/timed_actions.h"
 #include "ui/core/sound/sound_manager.h"
@@ -155,26 +156,32 @@ Ref<DisplayNode> UITextButton::PushEvent(const TouchEvent& event, bool forTouch)
     return UICompment::PushEvent(event, forTouch) ? Self() : Ref<DisplayNode>();
 }
 
+void UITextButton::HandToFace(void (DisplayNode::*pass)(const VxTouch&), const VxTouch& touch) {
+    const ScopeExit taken([this] { faceHasTouch_ = false; });
+    faceHasTouch_ = true;
+    (*face_.*pass)(touch);
+}
+
 void UITextButton::TouchBegin(const VxTouch& touch) {
-    if (IsDispose()) return;
+    if (IsDispose() || faceHasTouch_) return;
     PlaySound(eTouchBegin);
-    face_->TouchBegin(touch);
+    HandToFace(&DisplayNode::TouchBegin, touch);
     ScaleCaption(face_->TouchScale());
     UICompment::TouchBegin(touch);
 }
 
 void UITextButton::TouchEnd(const VxTouch& touch) {
-    if (IsDispose()) return;
+    if (IsDispose() || faceHasTouch_) return;
     PlaySound(eTouchEnd);
-    face_->TouchEnd(touch);
+    HandToFace(&DisplayNode::TouchEnd, touch);
     ScaleCaption(1);
     UICompment::TouchEnd(touch);
 }
 
 void UITextButton::TouchOut(const VxTouch& touch) {
-    if (IsDispose()) return;
+    if (IsDispose() || faceHasTouch_) return;
     PlaySound(eTouchOut);
-    face_->TouchOut(touch);
+    HandToFace(&DisplayNode::TouchOut, touch);
     ScaleCaption(1);
     UICompment::TouchOut(touch);
 }

@@ -96,6 +96,7 @@ public:
     void Draw(Graphics& /*g*/) override {}
 
 private:
+    void HandToFace(void (DisplayNode::*pass)(const VxTouch&), const VxTouch& touch);
     UITextField& Caption();
     Point2D TextOffset() const { return {static_cast<float>(textOffsetX_), static_cast<float>(textOffsetY_)}; }
     void ScaleCaption(float scale);
@@ -114,6 +115,7 @@ private:
     std::string sound_;
     DisplayStage::TouchType soundTrigger_ = DisplayStage::TouchType::eTouchClick;
     int tag_ = 0;
+    bool faceHasTouch_ = false;  ///< A face with `PopUp` hands the touch back, but it is here already.
 };
 
 }  // namespace tarvex::ui

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/util/scope_exit.h"
 #include "ui/core/graphics/driver.h"
 
 namespace tarvex::ui {
@@ -49,6 +50,15 @@ void DisplayStage::OnHandelTouchMove(const Ref<DisplayNode>& node) {
 
 void DisplayStage::OnHandelTouchEnd(const Ref<DisplayNode>& node) {
     if (!touching_) return;
+    EndTouch(node);
+    if (const Ref<DisplayNode> last = std::exchange(lastNode_, {}).Lock(); IsLive(last)) last->TouchOut(touch_);
+}
+
+void DisplayStage::EndTouch(const Ref<DisplayNode>& node) {
+    const ScopeExit forget([this] {
+        moving_ = touching_ = false;
+        hold_ = Hold::None;
+    });
     if (Allows(node, TouchType::eTouchEnd)) node->TouchEnd(touch_);
     // The stage's own handlers see the end of every touch.
     if (touch_.CurrentTarget.Lock().get() != this) TouchEnd(touch_);
@@ -58,10 +68,6 @@ void DisplayStage::OnHandelTouchEnd(const Ref<DisplayNode>& node) {
     } else if (Allows(node, TouchType::eTouchClick)) {
         node->TouchClick(touch_);
     }
-
-    moving_ = touching_ = false;
-    hold_ = Hold::None;
-    if (const Ref<DisplayNode> last = std::exchange(lastNode_, {}).Lock(); IsLive(last)) last->TouchOut(touch_);
 }
 
 void DisplayStage::OnHandleLongTouch(const Ref<DisplayNode>& node) {

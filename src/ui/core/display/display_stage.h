@@ -41,6 +41,7 @@ private:
 
     bool Allows(const Ref<DisplayNode>& node, TouchType type) { return !OutputResponseNode(node, type, touch_); }
     void SendOut(const Ref<DisplayNode>& node);
+    void EndTouch(const Ref<DisplayNode>& node);
 
     VxTouch touch_;
     Weak<DisplayNode> beginTarget_;
