@@ -78,16 +78,20 @@ void GameSession::onSessionException(const Ref<Ice::Exception>& e, bool force_di
     if (force_disconnect) return disconnect();
 
     const std::string tips = GetExceptionTips(e);
-    if (reaction == Reaction::Toast && !tips.empty()) Host().Toast(tips);
-    // A call that will be repeated is not named here.
-    if (reaction == Reaction::ReconnectSilently && task) reconnector.ReportLostAnswer(tips);
-    if (reaction == Reaction::Retry) {
-        if (task) _requestQueue->Enqueue(task);
-        reconnector.ConfirmRetry(tips);
-    }
-    if (reaction == Reaction::AskToReconnect && !networkUnreachable()) return reconnector.ConfirmReconnect(tips);
-    if (reaction == Reaction::AskToReconnect || reaction == Reaction::ReconnectSilently) {
-        reconnector.ReconnectIfReachable();
+    switch (reaction) {
+        case Reaction::Toast:
+            if (!tips.empty()) Host().Toast(tips);
+            break;
+        case Reaction::Retry: reconnector.ConfirmRetry(task, tips); break;
+        case Reaction::ReconnectSilently:
+            // A call that will be repeated is not named in its failure.
+            if (task) reconnector.ReportLostAnswer(tips);
+            reconnector.ReconnectIfReachable();
+            break;
+        case Reaction::AskToReconnect:
+            networkUnreachable() ? reconnector.ReconnectIfReachable() : reconnector.ConfirmReconnect(tips);
+            break;
+        default: break;
     }
 }
 

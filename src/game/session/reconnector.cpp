@@ -116,8 +116,9 @@ void Reconnector::ConfirmReconnect(const std::string& tips) {
     Ask("network_10", tips, &Reconnector::RepeatWhatFailed);
 }
 
-void Reconnector::ConfirmRetry(const std::string& tips) {
+void Reconnector::ConfirmRetry(const Ref<AsyncTask>& task, const std::string& tips) {
     if (state() == State::Waiting || state() == State::Trying) return;
+    if (task) session_._requestQueue->Enqueue(task);
     Ask("network_12", tips, &Reconnector::retryQueuedTask);
 }
 

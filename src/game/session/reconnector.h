@@ -7,6 +7,8 @@
 
 namespace tarvex::rpc {
 
+class AsyncTask;
+
 /// Gets a lost connection back, and asks the player when that fails. Each of the session's failures comes here, and
 /// does nothing while an earlier one is being dealt with. Frame thread only.
 class Reconnector {
@@ -24,8 +26,8 @@ public:
     /// In two seconds.
     void reconnectLater();
     void ConfirmReconnect(const std::string& tips);
-    /// About the calls that wait.
-    void ConfirmRetry(const std::string& tips);
+    /// Queues the failed call again, if there is one, and asks whether to send it.
+    void ConfirmRetry(const Ref<AsyncTask>& task, const std::string& tips);
     /// Sends the calls that wait, as soon as there is a connection.
     void retryQueuedTask();
     /// Tells the player so once the game goes on: what covers the screen until then would hide it.
