@@ -135,6 +135,9 @@ public:
     /// Indented UTF-8 text, with a declaration.
     std::string ToString() const;
 
+    /// The file that it comes from, for messages; empty if it has none.
+    std::string source;
+
 private:
     XmlDocument();
 

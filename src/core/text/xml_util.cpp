@@ -15,7 +15,9 @@ XmlDocument XmlUtil::LoadXML(Stream& input) {
 std::optional<XmlDocument> XmlUtil::LoadXML(const std::string& path) {
     const std::optional<Bytes> data = Resource::LoadData(path);
     if (!data) return std::nullopt;
-    return LoadXML(*data);
+    XmlDocument document = LoadXML(*data);
+    document.source = path;
+    return document;
 }
 
 void XmlUtil::SaveXML(Stream& output, const XmlDocument& document) {

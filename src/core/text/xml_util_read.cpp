@@ -76,7 +76,8 @@ class Reader {
 public:
     enum class Purpose { Load, Clone };
 
-    explicit Reader(Purpose purpose) : purpose_(purpose) {}
+    /// `source` is the file's name, for messages.
+    explicit Reader(Purpose purpose, std::string_view source = {}) : purpose_(purpose), source_(source) {}
 
     Value Read(XmlElement element, const Type& declared) const {
         if (IsStrict(declared)) return ReadStrictly(element, declared, declared);
@@ -100,14 +101,26 @@ private:
             case TypeKind::List: return ReadList(element, type);
             case TypeKind::Map: return ReadMap(element, type);
             case TypeKind::Class: return IsStructure(type) ? Value() : ReadObject(element, type);
+            case TypeKind::Enumeration: return ReadName(element, type);
             default: return Parser::StringToObject(element.InnerText(), type);
         }
+    }
+
+    Value ReadName(XmlElement element, const Type& type) const {
+        const std::string name = element.InnerText();
+        Value value = Parser::StringToObject(name, type);
+        if (value.IsNull() && !name.empty()) Complain("\"" + name + "\" is no " + type.FullName());
+        return value;
+    }
+
+    void Complain(const std::string& problem) const {
+        Log()->Error(source_.empty() ? problem : std::string(source_) + ": " + problem);
     }
 
     Value ReadStrictly(XmlElement element, const Type& declared, const Type& fallback) const {
         const Type& type = NamedType(element, kType, fallback);
         if (type.IsA(declared) && !type.IsAbstract()) return ReadObject(element, type);
-        Log()->Error("\"" + std::string(element.GetAttribute(kType)) + "\" is no kind of " + declared.FullName());
+        Complain("\"" + std::string(element.GetAttribute(kType)) + "\" is no kind of " + declared.FullName());
         return {};
     }
 
@@ -190,12 +203,13 @@ private:
     }
 
     Purpose purpose_;
+    std::string_view source_;
 };
 
 }  // namespace
 
 Value XmlUtil::XmlToObject(const XmlDocument& document) {
-    return Reader(Reader::Purpose::Load).ReadRoot(document);
+    return Reader(Reader::Purpose::Load, document.source).ReadRoot(document);
 }
 
 Value XmlUtil::XmlToObject(const Type& type, const XmlDocument& document) {
