@@ -22,6 +22,8 @@ constexpr const char* kConnectFailed = "Ice::ConnectFailedException";
 constexpr const char* kConnectionLost = "Ice::ConnectionLostException";
 constexpr const char* kTimeout = "Ice::TimeoutException";
 constexpr const char* kCloseTimeoutMS = "500";
+/// The longest message that either side may send. The runtime's own limit of 1 MiB is less than a rich player's record.
+constexpr const char* kMessageSizeMaxKB = "16384";
 constexpr std::int32_t kInfo = 0, kWarning = 1, kError = 2;
 constexpr seconds kShortestRefreshPeriod(1), kLongestRefreshPeriod(30);
 
@@ -310,6 +312,7 @@ Session::Session() : properties_(Ice::createProperties()), mailbox_(std::make_sh
     properties_->setProperty("Ice.ACM.Client.Timeout", "0");
     // A call can connect again just as the link ends. Closing that connection must not hold up the end of the process.
     properties_->setProperty("Ice.Override.CloseTimeout", kCloseTimeoutMS);
+    properties_->setProperty("Ice.MessageSizeMax", kMessageSizeMaxKB);
 }
 
 template <class Step>

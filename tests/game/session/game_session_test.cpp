@@ -42,8 +42,8 @@ TEST_F(Session, LogsInCallsAndReceivesPushesOnTheFrameThread) {
     EXPECT_THAT(screen->steps, ElementsAre(0, 0.2f, 0.4f, 1));
     EXPECT_EQ(session.getSessionTimeout(), 60);
 
-    // Long enough to be compressed and to need a long size.
-    const std::string text = "关羽" + std::string(5000, 'x');
+    // Longer than the runtime's own limit.
+    const std::string text = "关羽" + std::string(3 << 20, 'x');
     const auto echo = Queue(Probe("echo", {text}));
     EXPECT_EQ(host->WaitIndicators(), 1);
     Finish(Probe("pushTips", {"", "hello"}));
