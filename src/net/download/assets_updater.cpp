@@ -66,7 +66,7 @@ void AssetsUpdater::OnDestroy() {
 void AssetsUpdater::Init(const std::string& initUrl, std::string localDir) {
     EndWorker();
     localDir_ = std::move(localDir);
-    job_ = std::make_unique<UpdateJob>(localDir_, loadedSize_);
+    job_ = std::make_unique<UpdateJob>(localDir_, loadedSize_, totalSize_);
     Singleton<Site>::Get().url = initUrl.ends_with(kVersionFile)
                                      ? initUrl.substr(0, initUrl.rfind(kVersionFile))
                                      : initUrl + (initUrl.ends_with('/') ? "" : "/") + kPlatformFolder;

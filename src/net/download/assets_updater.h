@@ -100,7 +100,7 @@ private:
     State state_ = State::StateInit;
     std::string error_;
     ErrorCode errorCode_{};
-    std::int64_t totalSize_ = 0;
+    std::atomic<std::int64_t> totalSize_ = 0;
     std::atomic<std::int64_t> loadedSize_ = 0;
 
     std::string localDir_;

@@ -43,8 +43,8 @@ std::optional<std::string> VersionField(std::string_view document, const std::st
     return value.IsNull() ? std::nullopt : std::optional(value.ToString());
 }
 
-UpdateJob::UpdateJob(std::string localDir, std::atomic<std::int64_t>& loadedSize)
-    : localDir_(std::move(localDir)), loadedSize_(loadedSize), buffer_(kBufferSize) {}
+UpdateJob::UpdateJob(std::string localDir, std::atomic<std::int64_t>& loadedSize, std::atomic<std::int64_t>& totalSize)
+    : localDir_(std::move(localDir)), loadedSize_(loadedSize), totalSize_(totalSize), buffer_(kBufferSize) {}
 
 void UpdateJob::CalcChecksum(bool trustList, const std::optional<std::string>& baseAssetsDir) {
     localVersion_.reset();

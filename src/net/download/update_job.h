@@ -43,8 +43,8 @@ public:
         int timeoutMS = 0;
     };
 
-    /// Adds the bytes that it downloads and unpacks to `loadedSize`.
-    UpdateJob(std::string localDir, std::atomic<std::int64_t>& loadedSize);
+    /// Adds the bytes that it downloads and unpacks to `loadedSize`, and those that must come again to `totalSize`.
+    UpdateJob(std::string localDir, std::atomic<std::int64_t>& loadedSize, std::atomic<std::int64_t>& totalSize);
 
     void SetWorker(Worker worker) { worker_ = std::move(worker); }
 
@@ -84,12 +84,13 @@ private:
     void DownloadFile(const FileChecksum& file);
     void Transfer(const FileChecksum& file, std::int64_t kept);
     std::int64_t StartOfBody(const FileChecksum& file, const HttpResponse& response, std::int64_t kept);
-    bool Receive(Stream& body, Stream& destination, std::int64_t count);
+    void Receive(const FileChecksum& file, Stream& body, Stream& destination, std::int64_t count);
     void Install(const FileChecksum& file, CheckedFile& download);
     void DecompressFile(const FileChecksum& file);
 
     const std::string localDir_;
     std::atomic<std::int64_t>& loadedSize_;
+    std::atomic<std::int64_t>& totalSize_;
     Worker worker_;
     Bytes buffer_;
 

@@ -133,18 +133,17 @@ void UpdateJob::Transfer(const FileChecksum& file, std::int64_t kept) {
 
     const std::int64_t start = StartOfBody(file, *client.Response, kept);
     // Bytes that come a second time were not part of the total.
-    loadedSize_ -= kept - start;
+    totalSize_ += kept - start;
     const std::int64_t expected = file.downloadsize() - start;
     BeginFile(file, expected);
     const FileMode mode = start > 0 ? FileMode::Append : FileMode::Create;
     if (file.IsCompressed()) {
         FileStream download(PathOf(name), mode);
-        if (!Receive(body, download, expected)) throw UpdateException(BrokenOff(file));
-    } else {
-        CheckedFile download(PathOf(name), mode);
-        if (!Receive(body, download, expected)) worker_.report(BrokenOff(file));
-        Install(file, download);
+        return Receive(file, body, download, expected);
     }
+    CheckedFile download(PathOf(name), mode);
+    Receive(file, body, download, expected);
+    Install(file, download);
 }
 
 /// Checks the head of a reply, and says where in the download its body belongs.
@@ -172,18 +171,17 @@ std::int64_t UpdateJob::StartOfBody(const FileChecksum& file, const HttpResponse
     return 0;
 }
 
-/// False when the body ends before `count` bytes.
-bool UpdateJob::Receive(Stream& body, Stream& destination, std::int64_t count) {
+/// What arrives before the body breaks off stays, and so does its record.
+void UpdateJob::Receive(const FileChecksum& file, Stream& body, Stream& destination, std::int64_t count) {
     while (count > 0) {
         const auto room = std::span(buffer_).first(std::min(count, std::ssize(buffer_)));
         const ByteView piece = room.first(body.Read(room));
-        if (piece.empty()) break;
+        if (piece.empty()) throw UpdateException(BrokenOff(file));
         destination.Write(piece);
         destination.Flush();
         count -= std::ssize(piece);
         CountLoaded(std::ssize(piece));
     }
-    return count == 0;
 }
 
 void UpdateJob::Install(const FileChecksum& file, CheckedFile& download) {

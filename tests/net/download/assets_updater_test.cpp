@@ -76,6 +76,16 @@ Fault Half(bool stalls) {
     };
 }
 
+/// Sends no more than that, and then closes.
+Fault AtMost(size_t size) {
+    return [=](auto&, Response& reply, std::string file) {
+        const auto hasSent = std::make_shared<bool>();
+        reply.set_content_provider(file.size(), "image/x", [=](size_t offset, size_t, httplib::DataSink& sink) {
+            return !std::exchange(*hasSent, true) && sink.write(&file[offset], std::min(size, file.size() - offset));
+        });
+    };
+}
+
 void FlipAByte(const Request& request, Response& reply, std::string file) {
     file[file.size() / 2] ^= 1;
     Send(request, reply, file);
@@ -300,6 +310,33 @@ TEST_F(Updater, EndsAtOnceInAStallAndTheNextRunResumes) {
     ExpectCurrent({{"plain", Noise(1, 256)}}, "1");
 }
 
+TEST_F(Updater, GetsAFileInPiecesFromAServerThatHangsUpEarly) {
+    Publish({{"plain", Noise(1, 256)}}, "1");
+    Inject("plain", AtMost(15'000));
+    for (int run = 0; run < 2; ++run) {
+        ASSERT_EQ(Update(), StateFaied);
+        EXPECT_EQ(updater->errorCode(), ErrorServer);
+    }
+    EXPECT_THAT(Asked().back(), testing::EndsWith("bytes=15000-"));
+
+    // What comes a second time is counted a second time.
+    Inject("plain", [](const Request& request, Response& reply, std::string file) {
+        const_cast<Request&>(request).ranges.clear();
+        Half(true)(request, reply, file);
+    });
+    Launch();
+    updater->TimeoutMS = 3'600'000;
+    RunUntil([&] { return updater->loadedSize() >= 20'000; });
+    EXPECT_EQ(std::tuple(updater->loadedSize(), updater->totalSize()), std::tuple(20'000, 40'000));
+    updater->Destroy();
+    RunFrames();
+
+    Inject("plain", AtMost(20'000));
+    ASSERT_EQ(Update(), StateFinished);
+    EXPECT_THAT(Asked().back(), testing::EndsWith("bytes=20000-"));
+    ExpectCurrent({{"plain", Noise(1, 256)}}, "1");
+}
+
 TEST_F(Updater, AnErrorThatNoStepExpectsEndsInFailure) {
     folder.Write("local/filelist.txt/in the way", "");
     EXPECT_EQ(Update(), StateFaied);
@@ -323,8 +360,8 @@ TEST_F(Updater, DoesNotDownloadAFolderWhoseEntryHasChanged) {
 
 TEST_F(Updater, AStoppedScanLeavesNoListAndFilesCanBeVerifiedOneByOne) {
     folder.Write("local/a", "a");
-    std::atomic<std::int64_t> loaded = 0;
-    UpdateJob job(folder.Path("local"), loaded);
+    std::atomic<std::int64_t> loaded = 0, total = 0;
+    UpdateJob job(folder.Path("local"), loaded, total);
     std::stop_source stop;
     stop.request_stop();
     job.SetWorker({stop.get_token(), {}, {}});
