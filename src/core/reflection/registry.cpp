@@ -61,7 +61,7 @@ const Type* Registry::Find(std::string_view fullName) {
     return found == byName_.end() ? nullptr : found->second;
 }
 
-// Only the array types that some code uses exist.
+// Only the array types that some code uses exist. An array of another class counts as one of its base class.
 const Type* Registry::FindArray(std::string_view fullName) {
     std::vector<const Type*> arrays;
     {
@@ -75,7 +75,10 @@ const Type* Registry::FindArray(std::string_view fullName) {
     for (const Type* array : arrays) {
         if (ToLower(array->FullName()) == folded) return array;
     }
-    return nullptr;
+    constexpr std::string_view kSuffix = "[]";
+    const Type* item =
+        fullName.ends_with(kSuffix) ? Find(fullName.substr(0, fullName.size() - kSuffix.size())) : nullptr;
+    return item && item->Base() ? FindArray(item->Base()->FullName().append(kSuffix)) : nullptr;
 }
 
 std::vector<const Type*> Registry::Described() {

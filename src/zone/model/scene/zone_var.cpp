@@ -35,8 +35,9 @@ void ZoneVar::ReadExternal(IInputStream& input) {
 }
 
 void ZoneVar::Describe() {
-    // Files can name an array type only once it has been mentioned.
+    // Files can name an array type only once it has been mentioned. This one stands for arrays of each kind of value.
     TypeOf<Array<Ref<IEditorValue>>>();
+    TypeOf<Array<tarvex::Value>>();
     Class<ZoneVar, IExternalizable>("VizireVA.ZoneEditor.ZoneVar")
         .TypeId(0x4500)
         .Field("Key", &ZoneVar::Key)

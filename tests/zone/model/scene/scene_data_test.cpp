@@ -4,7 +4,9 @@
 
 #include "core/io/io_util.h"
 #include "core/io/message_factory.h"
+#include "core/reflection/containers.h"
 #include "core/reflection/describe.h"
+#include "core/text/xml_util.h"
 #include "support/streams.h"
 #include "support/zone/zone_content.h"
 
@@ -94,7 +96,7 @@ struct Word : IEditorValue {
     Value GetValueAs(IEditorValueAdapter&) const override { return Text; }
 };
 
-TEST(ZoneVar, CarriesAnArrayOfValuesThroughTheBinaryForm) {
+TEST(ZoneVar, ReadsArraysOfAnyKindOfValueInBothForms) {
     TestZoneFactory::Install();
     Class<Word, IEditorValue>("Test.Word").Field("Text", &Word::Text);
     const auto word = MakeRef<Word>();
@@ -105,6 +107,15 @@ TEST(ZoneVar, CarriesAnArrayOfValuesThroughTheBinaryForm) {
     const auto values = IOUtil::CloneIExternalizable(nullptr, &variable)->Value.As<Array<Ref<IEditorValue>>>();
     ASSERT_EQ(values.size(), 2u);
     EXPECT_EQ(Cast<Word>(values[1])->Text, "wei");
+
+    for (const char* item : {"VizireVA.Zone.ZoneEditor.IEditorValue", "Test.Word", "System.Object"}) {
+        const auto stored = XmlUtil::XmlToObject<ZoneVar>(XmlUtil::FromString(fmt::format(
+            R"(<ZoneVar type="VizireVA.ZoneEditor.ZoneVar"><Value type="{0}[]" element_type="{0}" rank="1" ranges="1">)"
+            R"(<element type="Test.Word"><Text>shu</Text></element></Value></ZoneVar>)",
+            item)));
+        ASSERT_TRUE(stored->Value.GetType().IsSequence()) << item;
+        EXPECT_EQ(Require(SequenceView(stored->Value).At(0).To<Word>()).Text, "shu") << item;
+    }
 }
 
 }  // namespace
