@@ -61,6 +61,11 @@ TEST_F(TextInput, OpensTheKeyboardAndClosesOnlyItsOwn) {
     Tap(200, 200);
     EXPECT_FALSE(driver.keyboardInput.Lock());
 
+    Press(5, 5);
+    Hold(20, 5);
+    Release(20, 5);
+    EXPECT_EQ(driver.keyboardInput.Lock(), input) << "although the finger slid";
+
     Tap(5, 5);
     input->RemoveFromParent(true);
     EXPECT_FALSE(driver.keyboardInput.Lock());

@@ -115,7 +115,8 @@ void UITextInput::TouchClick(const VxTouch& touch) {
 
 void UITextInput::TouchOut(const VxTouch& touch) {
     const Ref<DisplayNode> keepAlive = Self();
-    Driver::Instance().CloseIME();
+    // A touch that has moved also goes out where it is lifted, right after the click that opened the keyboard.
+    if (touch.Target.Lock().get() != this) Driver::Instance().CloseIME();
     UICompment::TouchOut(touch);
 }
 
