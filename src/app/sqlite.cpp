@@ -103,7 +103,9 @@ std::string SqliteDataReader::GetString(int column) const {
 }
 
 std::string SqliteDataReader::GetText(int column) const {
-    return ColumnText(StatementWith(column), column);
+    // The library would write a whole number with a ".0".
+    const bool isReal = sqlite3_column_type(StatementWith(column), column) == SQLITE_FLOAT;
+    return isReal ? NumberText(GetDouble(column)) : ColumnText(Statement(), column);
 }
 
 int32_t SqliteDataReader::GetInt32(int column) const {

@@ -39,6 +39,7 @@ TEST_F(Database, FillsMembersFromColumnsOfExactlyTheirName) {
         {2});
     EXPECT_EQ(std::tie(row->id, row->untouched, row->computed, row->small, row->large, row->real, row->flag, row->text),
               std::tuple(2, 7, 0, 4, 5'000'000'000, 0.1f, true, ""));
+    EXPECT_EQ(QueryFirst<Probe>("select 100.0 text")->text, "100");
     EXPECT_EQ(QueryFirst<Probe>("select ? text", {"'; drop table hero"})->text, "'; drop table hero");
 }
 
