@@ -41,6 +41,13 @@ std::vector<Ref<Property>> PropertiesNamed(std::initializer_list<std::pair<std::
     return properties;
 }
 
+/// A hero's record may name a piece before the piece itself is pushed.
+void SeatNewPiece(const Ref<EquipsItemData>& piece) {
+    for (const auto& hero : CurrentRole().heroList) {
+        if (Holds(hero->heroView->equips, piece->equipView->id)) hero->Wear(piece);
+    }
+}
+
 }  // namespace
 
 int EquipData::EquipType2EquipID(int type) {
@@ -81,6 +88,7 @@ void EquipData::EquipChange(const Ref<EquipView>& view) {
         onEquipGot(view, view->num);
         LuaOnEquipGot->Raise({view, view->num});
         entry = items.emplace_back(MakeRef<EquipsItemData>(EquipTables().GetEquipById(view->templateId), view));
+        SeatNewPiece(entry);
     }
     LuaOnEquipChange->Raise({entry});
     OnEquipChange(entry, view->id, view->num);

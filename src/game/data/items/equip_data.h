@@ -23,7 +23,7 @@ public:
     void LoadConfig();
     /// Puts these pieces on a hero, in place of what it wore. Unknown ids are passed over.
     void Dress(HeroData& hero, const std::vector<std::string>& pieceIds) const;
-    /// Applies a push. Heroes' slots follow only their own pushes.
+    /// Applies a push. Heroes' slots follow their own pushes; only a new piece goes where a hero's record names it.
     void EquipChange(const Ref<EquipView>& view);
     /// Only tells the screens.
     void ItemChanged(const Ref<EquipView>& view);

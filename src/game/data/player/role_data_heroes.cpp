@@ -73,7 +73,9 @@ void RoleData::heroAdd(const Ref<protocol::HeroView>& view) {
     // The server may well grant a hero that is not open yet.
     const auto hero = Enlist(GameConfigManager::Instance().heroConfig->QueryAllHeroById(view->templateId), view);
     if (!hero) return;
-    if (const auto bag = GameDataManager::Instance().itemData) hero->soul = bag->souls.Get(hero->heroConfig->ID);
+    const GameDataManager& game = GameDataManager::Instance();
+    if (game.itemData) hero->soul = game.itemData->souls.Get(hero->heroConfig->ID);
+    if (game.equipData) game.equipData->Dress(*hero, view->equips);
     OnHeroAdd();
 }
 

@@ -185,6 +185,19 @@ TEST_F(RoleTest, EquipmentFollowsTheHeroPushesInAnyOrder) {
     EXPECT_EQ(sword->heroID, 0);
 }
 
+TEST_F(RoleTest, APieceAndItsWearerMayBePushedInEitherOrder) {
+    role->heroList = {HeroView(1001)};
+    role->items = {Piece("helm", "tiger_helm", EquipTypeHead)};
+    LogIn();
+    Role().heroChange(HeroView(1001, {"sword", ""}));
+    Player().equipData->EquipChange(MakeRef<EquipView>(*Piece("sword", "iron_sword", EquipTypeWeapon)));
+    EXPECT_EQ(Hero(1001).equips[4], Player().equipData->GetItemById("sword"));
+
+    Role().heroChange(HeroView(1002, {"helm", ""}));
+    EXPECT_EQ(Hero(1002).equips[0], Player().equipData->GetItemById("helm"));
+    EXPECT_EQ(Hero(1002).equips[0]->heroID, 1002);
+}
+
 TEST_F(RoleTest, AnswersFromTheRoleTables) {
     role->rank = 2;
     LoadRole();
