@@ -58,10 +58,12 @@ public:
     Tokens& tokens;
     const DateTime openedAt = Clock::Now();
 
-    // For tests: what to say instead of the time or the role, and who serves a facet instead of its service.
+    // For tests: what to say instead of the time or the role, what to do before a login's last reply, and who serves a
+    // facet instead of its service.
     std::string falseTime;
     std::string falseExtend;
     bool isRoleHidden = false;
+    std::function<void()> duringLogin = [] {};
     std::map<std::string, std::shared_ptr<Ice::Object>> standIns;
 
     // Of the client that logged in last.

@@ -117,6 +117,14 @@ public:
         world_.falseTime = std::move(time);
     }
 
+    void pushDuringLogins(const Ice::Current& call) override {
+        world_.duringLogin = [this, call] {
+            pushProperty("gold", 77, call);
+            pushHero(11, call);
+            pushFormation(2, call);
+        };
+    }
+
     void hideRole(const Ice::Current&) override { world_.isRoleHidden = true; }
 
     void challenge(std::string roleId, const Ice::Current&) override { throw wire::NoteException(roleId); }

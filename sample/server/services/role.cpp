@@ -77,7 +77,10 @@ public:
         return {role};
     }
 
-    wire::SceneDuelViewSeq openCeremony(int, Call) override { return {}; }
+    wire::SceneDuelViewSeq openCeremony(int, Call) override {
+        world_.duringLogin();
+        return {};
+    }
 
     std::string setSexAndName(int sex, std::string name, std::string, Call) override {
         return world_.Change(ChooseFirstName, sex, name);

@@ -194,6 +194,17 @@ TEST_F(Player, ItemsPushedDuringTheLoginAreInTheStoreOnceItIsMade) {
     EXPECT_EQ(Game().itemData->GetItemNum("med1"), 8);
 }
 
+TEST_F(Player, HasWhatIsPushedBetweenTheRecordAndTheEndOfTheLogin) {
+    Probe("pushDuringLogins");
+    for (const bool isReconnection : {true, false}) {
+        SCOPED_TRACE(isReconnection);
+        isReconnection ? LogIn() : void(LoadPlayer());
+        EXPECT_EQ(CurrentRole().roleView->jinbi, 77);
+        EXPECT_EQ(CurrentRole().GetHeroByID("h1001")->heroView->level, 11);
+        EXPECT_EQ(Game().formationData->GetDefaultFormation()->GetFormationPos(2)->heroId, "h1002");
+    }
+}
+
 TEST_F(Player, TheOtherPushesReachThoseWhoShowThem) {
     std::vector<std::string> events;
     Game().OnGuildCopyChange.Add([&](auto who) { events.push_back(who->roleName + "/" + who->icon); });

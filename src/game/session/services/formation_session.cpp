@@ -3,6 +3,7 @@
 #include "app/project_system.h"
 #include "game/data/formation/formation_data.h"
 #include "game/data/player/game_data_manager.h"
+#include "game/data/player/role_data.h"
 #include "game/session/services/service_call.h"
 
 namespace tarvex::rpc {
@@ -26,6 +27,20 @@ void TakeFormations(const Array<Ref<FormationView>>& views) {
             app::ProjectSystem::ShowLog(error.what());
         }
     }
+}
+
+/// In the role's record too, from which the next store is made: a push may come before that is.
+void ChangeFormation(const Ref<FormationView>& view) {
+    const Ref<RoleView> role = data::CurrentRole().roleView;
+    if (!role) return;  // It will be in the record that is still to come.
+    const auto known =
+        std::ranges::find_if(role->formations, [&](const auto& other) { return other && other->id == view->id; });
+    if (known == role->formations.end()) {
+        role->formations.push_back(view);
+    } else {
+        *known = view;
+    }
+    if (Formations()) Formations()->UpdateFormation(view);
 }
 
 }  // namespace
@@ -93,7 +108,7 @@ void FormationSession::LevelUp(const Ref<data::FormationBuffItem>& currItem,
 }
 
 int FormationCallbackI::dispatcher(const std::string& operation, Ice::BasicStream& stream) {
-    if (operation == "formationChange") Formations()->UpdateFormation(stream.readObject<FormationView>());
+    if (operation == "formationChange") ChangeFormation(stream.readObject<FormationView>());
     return 0;
 }
 

@@ -21,12 +21,6 @@ namespace {
 
 constexpr const char* kLastRoleKey = "LastRole";
 
-/// What the replies have brought so far. Their handlers share it, and may outlive the login.
-struct Received {
-    Array<Ref<RoleView>> roles;
-    Array<Ref<SceneDuelView>> storyReports;
-};
-
 /// "2020-01-31 23:59:59", also with slashes, with a "T" or without the time.
 DateTime ParseServerTime(const std::string& text) {
     int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
@@ -51,20 +45,6 @@ Routine FetchServerTimes() {
     return ServiceCall(&GameSession::role, "getServerOpenTime").Await(&TakeServerTimes);
 }
 
-Routine FetchRoles(Ref<Received> received) {
-    return ServiceCall(&GameSession::role, "getRoleViewList").Await([received](const Array<Ref<RoleView>>& roles) {
-        received->roles = roles;
-    });
-}
-
-Routine FetchOpeningStory(Ref<Received> received) {
-    const Ref<data::StartSceneConfig> scene = data::StartSceneConfig::GetStartSceneConfig();
-    if (!scene) return {};
-    GameDataManager::Instance().storySceneConfig = scene;
-    return ServiceCall(&GameSession::role, "openCeremony", scene->BattleID)
-        .Await([received](const Array<Ref<SceneDuelView>>& reports) { received->storyReports = reports; });
-}
-
 /// A text that is no literal is logged, and counts as none.
 void HandExtensionToScripts(data::RoleData& role) {
     role.extendData = nullptr;
@@ -87,25 +67,39 @@ void ForgetAnotherRolesNotices(const std::string& roleId) {
     engine::Preferences::SetString(kLastRoleKey, roleId);
 }
 
+/// As the reply comes, so that the pushes after it change the new record and not the one before it.
+void TakeRole(data::RoleData& role, const Array<Ref<RoleView>>& views) {
+    if (views.empty()) throw InvalidOperationException("The server sent no role");
+    role.roleView = views.front();
+    HandExtensionToScripts(role);
+    role.LoadAllConfig();
+    ForgetAnotherRolesNotices(role.roleView->id);
+}
+
+Routine FetchRole() {
+    return ServiceCall(&GameSession::role, "getRoleViewList")
+        .Await([role = RefTo(&data::CurrentRole())](const Array<Ref<RoleView>>& views) { TakeRole(*role, views); });
+}
+
+Routine FetchOpeningStory() {
+    const auto keep = [](const Array<Ref<SceneDuelView>>& reports) {
+        GameDataManager::Instance().storyReports = GameDataManager::Instance().storyReportsForReplay = reports;
+    };
+    keep({});
+    const Ref<data::StartSceneConfig> scene = data::StartSceneConfig::GetStartSceneConfig();
+    if (!scene) return {};
+    GameDataManager::Instance().storySceneConfig = scene;
+    return ServiceCall(&GameSession::role, "openCeremony", scene->BattleID).Await(keep);
+}
+
 }  // namespace
 
 Routine RoleSession::Load(GameSession& gameSession, InitExceptionCallback) {
-    const Ref<data::RoleData> role = RefTo(&data::CurrentRole());
-    const auto received = MakeRef<Received>();
     co_await RegisterForPushes(gameSession.roleCallback);
     co_await FetchServerTimes();
-    co_await FetchRoles(received);
-    co_await FetchOpeningStory(received);
-    if (received->roles.empty()) throw InvalidOperationException("The server sent no role");
-
-    role->roleView = received->roles.front();
-    HandExtensionToScripts(*role);
-    role->LoadAllConfig();
-    ForgetAnotherRolesNotices(role->roleView->id);
-
-    GameDataManager& game = GameDataManager::Instance();
-    game.roleLoginedTime = static_cast<float>(engine::Time::RealNow());
-    game.storyReports = game.storyReportsForReplay = received->storyReports;
+    co_await FetchRole();
+    co_await FetchOpeningStory();
+    GameDataManager::Instance().roleLoginedTime = static_cast<float>(engine::Time::RealNow());
 }
 
 }  // namespace tarvex::rpc
