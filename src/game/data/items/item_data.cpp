@@ -62,13 +62,10 @@ void ItemData::LoadConfig() {
         items.push_back(MakeRef<PropsItemData>(row, view));
         if (const auto hero = HeroOfSoul(row)) souls.Put(*hero, items.back());
     }
-    for (const auto& hero : role.heroList) {
-        if (const auto soul = souls.Get(hero->heroConfig->ID)) hero->soul = soul;
-    }
+    for (const auto& hero : role.heroList) hero->soul = souls.Get(hero->heroConfig->ID);
 }
 
 void ItemData::ItemChange(const Ref<protocol::ItemView>& item) {
-    soulItemRefreash(item);
     auto entry = GetItemById(item->id);
     if (entry) {
         AnnounceGain(item, item->num - entry->itemView->num);
@@ -78,6 +75,9 @@ void ItemData::ItemChange(const Ref<protocol::ItemView>& item) {
         entry = items.emplace_back(MakeRef<PropsItemData>(RowOf(*item), item));
         AnnounceGain(item, item->num);
     }
+    // One stack may have taken another's place.
+    const auto held = GetItemByTemplateId(item->templateId);
+    if (const auto stack = held ? held : entry) KeepSoul(stack);
     itemChanged(entry);
     LuaOnItemChangeChange->Raise({entry});
 }
@@ -89,7 +89,14 @@ void ItemData::AnnounceGain(const Ref<protocol::ItemView>& item, int gained) {
 }
 
 void ItemData::soulItemRefreash(const Ref<protocol::ItemView>& item) {
-    if (const auto hero = HeroOfSoul(RowOf(*item))) souls.Put(*hero, MakeRef<PropsItemData>(nullptr, item));
+    KeepSoul(MakeRef<PropsItemData>(RowOf(*item), item));
+}
+
+void ItemData::KeepSoul(const Ref<PropsItemData>& stack) {
+    const auto heroId = HeroOfSoul(stack->propsConfig);
+    if (!heroId) return;
+    souls.Put(*heroId, stack);
+    if (const auto hero = CurrentRole().GetHeroByTemplateId(*heroId)) hero->soul = stack;
 }
 
 void ItemData::UpdateItemNum(const std::string& templateId, int num) {

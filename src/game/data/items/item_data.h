@@ -36,7 +36,7 @@ public:
     void LoadConfig();
     /// Applies a push. Gains are announced before the entry has its new view.
     void ItemChange(const Ref<protocol::ItemView>& item);
-    /// Indexes a soul stone under a new entry without a row. Heroes keep the entry that they have.
+    /// Gives a soul stone that is not in the bag to the index and to its hero, as a new entry.
     void soulItemRefreash(const Ref<protocol::ItemView>& item);
     /// Changes the first stack of a template without telling anybody. Below 1 it is removed.
     void UpdateItemNum(const std::string& templateId, int num);
@@ -61,7 +61,8 @@ public:
     bool HasCanOpenChest(const Ref<PropsItemData>& props = nullptr) const;
 
     Entries items;
-    HashMap<int, Ref<PropsItemData>> souls;  ///< By hero template.
+    /// By hero template. Owned heroes hold the same entries; one that is spent stays, with a count of 0.
+    HashMap<int, Ref<PropsItemData>> souls;
 
     /// After every push. The entry is empty when nothing was held and nothing is.
     Multicast<Ref<PropsItemData>> itemChanged;
@@ -71,6 +72,7 @@ public:
     Ref<app::LuaEvent> LuaOnItemChangeChange = MakeRef<app::LuaEvent>();  ///< As `itemChanged`.
 
 private:
+    void KeepSoul(const Ref<PropsItemData>& stack);
     void AnnounceGain(const Ref<protocol::ItemView>& item, int gained);
     bool CanOpen(const PropsConfig& row) const;
 };

@@ -1,5 +1,7 @@
 #include "game/data/player/preview_hero.h"
 
+#include "game/data/items/item_data.h"
+#include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/hero_tables.h"
@@ -45,7 +47,9 @@ Ref<HeroData> MakePreviewHero(const Ref<HeroConfig>& row, int qualityLevel) {
         view->intelGrow = static_cast<float>((*growth)[2]);
     }
     view->properties = StartingProperties(*row);
-    return MakeRef<HeroData>(row, view);
+    const auto hero = MakeRef<HeroData>(row, view);
+    if (const auto bag = GameDataManager::Instance().itemData) hero->soul = bag->souls.Get(row->ID);
+    return hero;
 }
 
 }  // namespace tarvex::data

@@ -1,5 +1,6 @@
 #include "core/text/format.h"
 #include "game/data/formation/formation_data.h"
+#include "game/data/player/preview_hero.h"
 #include "game/data/tables/equip_tables.h"
 #include "game/data/tables/props_tables.h"
 #include "player_fixture.h"
@@ -39,11 +40,32 @@ TEST_F(InventoryTest, LoadsEachKindIntoItsStore) {
     EXPECT_EQ(std::tuple(Bag().items.size(), Armoury().items.size()), std::tuple(3u, 1u));
     EXPECT_EQ(std::tuple(Bag().GetItemNum("exp1"), Bag().GetItemNumByPropValue("300")), std::tuple(5, 2));
     EXPECT_EQ(Armoury().GetItemNum("iron_sword"), 1);
+}
 
-    // The hero shares the bag's entry, while the index gets a new one without a row.
-    Bag().ItemChange(Stack("d", "s1001", 9));
-    EXPECT_EQ(Hero(1001).soul->itemView->num, 9);
-    EXPECT_FALSE(Bag().souls.At(1001)->propsConfig);
+TEST_F(InventoryTest, AHeroHasTheSoulStonesThatTheBagHoldsNow) {
+    role->heroList = {HeroView(1001), HeroView(1002)};
+    role->items = {Stack("a", "s1001", 4)};
+    LogIn();
+    const struct {
+        const char *id, *templateId;
+        int num, held, heldByOther;
+    } pushes[] = {
+        {"a", "s1001", 9, 9, 0},  {"b", "s1002", 3, 9, 3}, {"c", "s1001", 60, 9, 3},
+        {"a", "s1001", 0, 60, 3}, {"c", "s1001", 0, 0, 3}, {"d", "s1001", 70, 70, 3},
+    };
+    const auto held = [](int hero) { return Hero(hero).soul ? Hero(hero).soul->itemView->num : 0; };
+    for (const auto& push : pushes) {
+        Bag().ItemChange(Stack(push.id, push.templateId, push.num));
+        EXPECT_EQ(std::tuple(held(1001), held(1002)), std::tuple(push.held, push.heldByOther)) << push.id << push.num;
+        EXPECT_EQ(Bag().souls.Get(1001), Hero(1001).soul);
+    }
+    EXPECT_TRUE(Hero(1001).isEnoughSoul());
+    EXPECT_EQ(MakePreviewHero(Hero(1001).heroConfig, 1)->soul, Hero(1001).soul);
+
+    // As after a reconnection.
+    role->items = {};
+    Bag().LoadConfig();
+    EXPECT_FALSE(Hero(1001).isEnoughSoul());
 }
 
 TEST_F(InventoryTest, ItemPushesAnnounceGainsBeforeTheyCount) {

@@ -35,8 +35,8 @@ Ref<data::YuanfenUnLock> NextBreakCost(const HeroData& hero) {
 }
 
 /// Even what costs none of an item needs one to be held.
-bool HoldsEnough(const std::string& item, int needed) {
-    return HeldCount(item) >= std::max(needed, 1);
+bool IsEnough(int held, int needed) {
+    return held >= std::max(needed, 1);
 }
 
 }  // namespace
@@ -79,7 +79,7 @@ int ColourAfterAdvance(const HeroData& hero) {
 
 bool CanAdvance(const HeroData& hero) {
     const auto cost = NextAdvanceCost(hero);
-    return cost && HoldsEnough(kAdvanceItem, cost->Advanced) && HeldGold() >= cost->Spend &&
+    return cost && IsEnough(HeldCount(kAdvanceItem), cost->Advanced) && HeldGold() >= cost->Spend &&
            hero.heroView->level >= cost->General_Lv;
 }
 
@@ -92,7 +92,7 @@ Ref<data::StarUpConfig> NextStarCost(const HeroData& hero) {
 
 bool CanStarUp(const HeroData& hero) {
     const auto cost = NextStarCost(hero);
-    return cost && HoldsEnough(SoulItemOf(hero), cost->StarUp) && HeldGold() >= cost->Spend;
+    return cost && IsEnough(SoulsHeld(hero), cost->StarUp) && HeldGold() >= cost->Spend;
 }
 
 std::array<int, 3> MainProperties(const HeroData& hero) {

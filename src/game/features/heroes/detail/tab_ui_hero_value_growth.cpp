@@ -64,7 +64,7 @@ void TabUIHeroValue::updateTx() {
     SetText(kAdvanceButton, HasAdvancesLeft(*hero) ? Msg(STATE, "state_486") : Msg(HERO, "button_text_break"));
 
     const auto cost = NextStarCost(*hero);
-    const int souls = HeldCount(SoulItemOf(*hero));
+    const int souls = SoulsHeld(*hero);
     Shared().numJianghun = souls;
     Shared().numJunling = HeldCount(kAdvanceItem);
     SetShown("img_max", !cost);
@@ -106,7 +106,7 @@ void TabUIHeroValue::OpenBreak() {
 
 void TabUIHeroValue::OpenStarUp() {
     if (!NextStarCost(*hero)) return ui::Toast(STATE, "state_482");
-    const auto popup = MakeRef<ShengXingContent>(*this, hero, HeldCount(SoulItemOf(*hero)));
+    const auto popup = MakeRef<ShengXingContent>(*this, hero, SoulsHeld(*hero));
     popup->Show();
     Shared().current_stat = tab_shengxing;
     starPopup_ = Adopt(popup, [this] { AfterGrowthPopup(); });
