@@ -1,3 +1,5 @@
+#include "app/app_config.h"
+#include "core/io/file.h"
 #include "game/shell/boot/state_loading.h"
 #include "game/shell/login/login_http_agent.h"
 #include "game/shell/register.h"
@@ -35,6 +37,25 @@ TEST_F(LoginService, TakesOnlyAWebAddressFromTheAddressDocument) {
         EXPECT_FALSE(LoginHttpAgent::UseAddressDocument(refused)) << refused;
     EXPECT_EQ(LoginHttpAgent::LoginUrl(), "https://a/");
     EXPECT_EQ(LoginSession::Instance().Tag, "tag");
+}
+
+TEST_F(LoginService, KeepsTheAddressThatADocumentGaveWhenALaterFetchFails) {
+    const std::string document = folder.Path("addr");
+    app::AppConfig::Instance().data.Put("LoginUrl", "file://" + document);
+    const auto fetch = [&] {
+        bool isOver = false;
+        LoginHttpAgent::GetNotices([](const auto&) {}, [&](const std::string&) { isOver = true; });
+        while (!isOver) RunFrames();
+        return LoginHttpAgent::LoginUrl();
+    };
+    EXPECT_EQ(fetch(), "file://" + document) << "the configured address, for want of a better one";
+    File::WriteAllText(document, "http://127.0.0.1:1/");
+    EXPECT_EQ(fetch(), "http://127.0.0.1:1/");
+    File::WriteAllText(document, "<html>");
+    EXPECT_EQ(fetch(), "http://127.0.0.1:1/");
+    std::filesystem::remove(document);
+    EXPECT_EQ(fetch(), "http://127.0.0.1:1/");
+    log.Clear();  // The wait indicator has no pictures here.
 }
 
 TEST_F(LoginService, MasksSecretsEvenInABrokenReply) {

@@ -218,12 +218,10 @@ std::string LoginHttpAgent::MaskSecrets(std::string reply) {
 
 void LoginHttpAgent::GetNotices(NoticeHandler onSuc, ResponseFailHandler onFail) {
     Send(WebRequest::Get(GetAddrUrl()), [=](const WebRequest& reply) {
-        if (HasFailed(reply)) {
-            LoginUrl() = GetAddrUrl();
-        } else if (!UseAddressDocument(reply.Text())) {
+        if (!HasFailed(reply) && !UseAddressDocument(reply.Text()))
             ProjectSystem::ShowLog("error:The address document names no http or https address");
-            LoginUrl() = GetAddrUrl();
-        }
+        // What an earlier document gave still holds.
+        if (LoginUrl().empty()) LoginUrl() = GetAddrUrl();
         ProjectSystem::ShowLog("The curr login url is " + LoginUrl());
         reqNotices(onSuc, onFail);
     });

@@ -41,7 +41,8 @@ public:
     static std::string GetLoginUrl(const std::string& relpath) { return LoginUrl() + relpath; }
     static std::string getChannelVerifyStr(const std::string& username, int channel);
 
-    /// Reads the address document first. Where that fails, its own address serves as the base.
+    /// Reads the address document first. Where that fails, the base address that an earlier one gave stays, and without
+    /// one the document's own address serves.
     static void GetNotices(NoticeHandler onSuc, ResponseFailHandler onFail);
     /// With what the channel SDK's sign-in gave.
     static void Login(const std::string& username, const std::string& sign, const std::string& time,
