@@ -6,6 +6,7 @@
 #include "game/toolkit/forms/form.h"
 #include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/forms/form_panel.h"
+#include "ui/render/stage/tarvex_ui_editor.h"
 
 namespace tarvex::test {
 namespace {
@@ -29,7 +30,7 @@ struct TestForm final : Form {
 };
 
 struct TestPanel final : SlidingPanel {
-    TestPanel() : SlidingPanel(kLayout, 30) {}
+    explicit TestPanel(std::optional<float> restX = 30) : SlidingPanel(kLayout, restX) {}
 
     void OnClosed(bool slid) override { closings += slid ? "slid" : "jumped"; }
 
@@ -228,6 +229,16 @@ TEST_F(NativeForm, APanelStopsListeningAsItBeginsToSlideAway) {
     EXPECT_TRUE(panel->IsDispose());
     EXPECT_EQ(panel->closings + Notes(), "slid");
     EXPECT_TRUE(form->IsOpen());
+}
+
+TEST_F(NativeForm, APanelWithoutAPlaceOfItsOwnRestsWhereItsLayoutHasIt) {
+    PutLayout({}, kLayout, 70);
+    TarvexUIEditor::Instance().CleanXMLCache();
+    const auto panel = MakeRef<TestPanel>(std::nullopt);
+    Shown()->AddChild(panel);
+    panel->Show(true);
+    RunSeconds(2 * kPanelSlideSeconds);
+    EXPECT_EQ(panel->root->X(), 70);
 }
 
 TEST_F(NativeForm, APriceIsRedWhileThePlayerHasLess) {

@@ -2,6 +2,8 @@
 
 #include "core/log/engine_log.h"
 #include "ui/core/actions/timed_actions.h"
+#include "ui/core/editor/layout_element.h"
+#include "ui/render/stage/tarvex_ui_editor.h"
 
 namespace tarvex::ui {
 
@@ -15,9 +17,13 @@ void SlideTo(ActionNode& node, const Point2D& target, int curve, std::function<v
     node.AddAction(move);
 }
 
-SlidingPanel::SlidingPanel(std::string_view layout, float restX, float edgeX)
-    : FormPanel(layout), restX_(restX), hiddenX_(edgeX - root->Width()) {
-    root->SetX(restX);
+SlidingPanel::SlidingPanel(std::string_view layout, std::optional<float> restX, float edgeX)
+    : FormPanel(layout), hiddenX_(edgeX - root->Width()) {
+    // The layout alone knows its place: a loaded root stands in the corner.
+    const LayoutElement place = TarvexUIEditor::Instance().Preload(LayoutPath(layout)).value();
+    if (!restX) root->SetY(place.Required<float>("y"));
+    restX_ = restX ? *restX : place.Required<float>("x");
+    root->SetX(restX_);
 }
 
 void SlidingPanel::Show(bool smooth) {

@@ -65,8 +65,9 @@ public:
     void Close() override { Close(true); }
 
 protected:
-    /// The layout's root rests at `restX`. It comes from, and goes to, where its right edge lies at `edgeX`.
-    explicit SlidingPanel(std::string_view layout, float restX = 0, float edgeX = 0);
+    /// The layout's root rests at `restX`, by default where the layout has it. It comes from, and goes to, where its
+    /// right edge lies at `edgeX`.
+    explicit SlidingPanel(std::string_view layout, std::optional<float> restX = {}, float edgeX = 0);
 
     /// The last thing before it is disposed by `Close`.
     virtual void OnClosed(bool /*slid*/) {}

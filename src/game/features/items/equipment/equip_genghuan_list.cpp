@@ -15,8 +15,6 @@ namespace {
 constexpr const char* kTabs[] = {"tbn_yuanfen", "tbn_weizhuang", "tbn_zhuang"};
 constexpr float kRowWidth = 416, kRowHeight = 160;
 constexpr int kRowsInView = 3, kRowsMadeAhead = 8;
-/// Where the layout with a title rests.
-constexpr float kPutOnX = 760, kPutOnY = 110;
 /// Where each layout has its first row.
 constexpr ui::Point2D kPutOnRows{168, 53}, kPlainRows{35, 115};
 
@@ -25,7 +23,7 @@ constexpr ui::Point2D kPutOnRows{168, 53}, kPlainRows{35, 115};
 EquipGengHuanList::EquipGengHuanList(bool putOn, ClickHandler coloseHandler, ClickHandler successHandler,
                                      protocol::EquipType equipType, Ref<data::HeroData> heroData, bool isBlankClick)
     : PiecePanel(putOn ? "zhuangbei/ui_zhuangbei_zhuangbeiliebiaofenlei" : "zhuangbei/ui_zhuangbei_zhuangbeiliebiao",
-                 putOn ? kPutOnX : kRestX),
+                 putOn ? std::nullopt : std::optional(kRestX)),
       putOn_(putOn),
       coloseHandler_(std::move(coloseHandler)),
       successHandler_(std::move(successHandler)),
@@ -34,7 +32,6 @@ EquipGengHuanList::EquipGengHuanList(bool putOn, ClickHandler coloseHandler, Cli
       pane_(Get<ui::UEScrollPan>("scl_zhuangbeiliebiao")) {
     if (!heroData_) throw ArgumentException("The list of equipment needs a hero");
     if (putOn) SetText("lbl_zhuangbeiliebiao", Msg(EQUIP, "equip_choose") + SlotName(static_cast<int>(equipType) + 1));
-    if (putOn) root->SetY(kPutOnY);
     OnTap("btn_guanbi", [this] { Close(); });
     SetTouchPassHere(!isBlankClick);
     SetTouchStopHere(isBlankClick);

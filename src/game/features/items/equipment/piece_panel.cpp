@@ -7,7 +7,7 @@
 
 namespace tarvex::game {
 
-PiecePanel::PiecePanel(std::string_view layout, float restX) : SlidingPanel(layout, restX) {
+PiecePanel::PiecePanel(std::string_view layout, std::optional<float> restX) : SlidingPanel(layout, restX) {
     SetTouchPassHere(true);
 }
 

@@ -19,7 +19,7 @@ class PiecePanel : public ui::SlidingPanel {
 protected:
     static constexpr float kRestX = -190;
 
-    explicit PiecePanel(std::string_view layout, float restX = kRestX);
+    explicit PiecePanel(std::string_view layout, std::optional<float> restX = kRestX);
 
     /// Fills "cav_xing".
     void ShowStars(int lit, float scale, int spacing) const;
