@@ -4,8 +4,9 @@
 
 namespace tarvex {
 
-/// While one of these lives, resources that this thread loads come from the game's packages and built-in resources, and
-/// never from a file of the machine. It is for names that come from outside, such as those in a notice's markup.
+/// While one of these lives, resources that this thread loads come from the game's packages and built-in resources, or
+/// from the folder that stands in for them in developer mode, and from no other file of the machine. It is for names
+/// that come from outside, such as those in a notice's markup.
 class PackagedOnly {
 public:
     PackagedOnly() = default;

@@ -1,6 +1,7 @@
 // The stage and its host, the ways to resources, and the loading indicator.
 
 #include "app/assets/loader_utils.h"
+#include "core/io/packaged_only.h"
 #include "platform/device/device.h"
 #include "platform/engine/assets/resources.h"
 #include "support/screen/screen_test.h"
@@ -125,6 +126,12 @@ TEST_F(Host, PathsLeadToTheirStores) {
     EXPECT_TRUE(driver.ExistData("file://" + disk));
     EXPECT_FALSE(driver.ExistData("texts/hello.txt"));
     EXPECT_THROW(driver.LoadData("file://" + disk + "x"), IOException);
+    {
+        const PackagedOnly packagedOnly;
+        EXPECT_EQ(text("file:///sdcard/test" + packed), "test");
+        for (const std::string& path : {disk, std::string("/sdcard/test/../../disk.txt")})
+            EXPECT_EQ(text("file://" + path), "none") << path;
+    }
 
     EXPECT_TRUE(driver.LoadAssetBundleImmediate(
         "mpq:///StreamingAssets/Android/res/tarvex/sound/common/ui_anniu.assetBundles"));

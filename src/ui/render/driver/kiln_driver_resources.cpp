@@ -83,8 +83,15 @@ std::optional<Bytes> TryLoadFromMPQ(const std::string& key) {
     return packages ? Logged("MPQ", key, packages->getData(key)) : std::nullopt;
 }
 
+/// Whether a full path leads there.
+bool IsOfTestFolder(const std::string& path) {
+    const std::string folder = CurrentStores().testFolder;
+    return !folder.empty() && !HasParentSegment(path) &&
+           Device::LocalPath(path).starts_with(Device::LocalPath(folder) + "/");
+}
+
 std::optional<Bytes> LoadFromFileSystem(const std::string& path) {
-    if (PackagedOnly::IsActive()) return std::nullopt;
+    if (PackagedOnly::IsActive() && !IsOfTestFolder(path)) return std::nullopt;
     return Logged("Path", path, File::ReadAllBytes(Device::LocalPath(path)));
 }
 
