@@ -7,10 +7,13 @@
 #include "game/data/tables/hero_tables.h"
 #include "game/features/formation/scene/formation_cache_manager.h"
 #include "game/shell/boot/state_loading.h"
+#include "game/toolkit/scene/views_3d.h"
 #include "platform/engine/animation/clip_player.h"
 #include "platform/engine/assets/bundle_format.h"
+#include "platform/engine/render/camera.h"
 #include "platform/skeleton/skeleton.h"
 #include "support/engine/engine_test.h"
+#include "ui/render/stage/vx_ui_system.h"
 #include "zone/model/loader/editor_templates.h"
 #include "zone/model/template_manager.h"
 #include "zone/model/templates/unit_info.h"
@@ -32,7 +35,7 @@ protected:
         engine::BundleWriter bundle;
         bundle.Add(name + ".prefab", AsBytes(fmt::format(R"({{"components": [{}]}})", component)));
         bundle.Add("figure.skeleton", AsBytes(R"({"bones": [], "pieces": [],
-            "clips": {"f_win": {"length": 1}, "f_idle": {"length": 1}, "idle": {"length": 1}}})"));
+            "clips": {"f_win": {"length": 1}, "f_idle": {"length": 1}, "idle": {"length": 1}, "animation": {"length": 1}}})"));
         for (const std::string clip : {"f_win", "f_idle"}) {
             bundle.Add(clip + ".clip", AsBytes(R"({"loop": true,
                 "tracks": [{"property": "scale", "keys": [[0, [1, 1, 1]], [1, [1, 1, 1]]]}]})"));
@@ -77,6 +80,30 @@ TEST_F(HeroModels, TheFormationsCacheHandsOutAnIdlingModel) {
         1001, [&](Entity& model) { clip = model.Get<Skeleton>()->CurrentClip(); });
     WaitFor("the model", [&] { return clip.has_value(); });
     EXPECT_EQ(clip, "idle");
+}
+
+TEST_F(HeroModels, AnElementShowsItsHeroWhicheverWayItIsAskedTo) {
+    MountModel("flat", kSkeleton);
+    using View = ui::UEHero3D;
+    const std::string model = "/res/tarvex/unit/flat.assetBundles";
+    const std::function<void(View&)> ways[] = {
+        [&](View& view) { view.Show(model, 0, 1); },
+        [&](View& view) { view.ShowNew(model, 0, 1, false); },
+        [&](View& view) { view.ShowWithCallBack(model, 0, 1, {}, {}); },
+        [&](View& view) {
+            view.ShowCustom(model, 0, 1, {0, 0, 100});
+        },
+    };
+    for (const auto& show : ways) {
+        const auto view = MakeRef<View>();
+        view->setSize(1280, 720);
+        ui::VxUISystem::AddToUILayer(view);
+        show(*view);
+        WaitFor("the hero", [&] { return view->heroObject.Get() != nullptr; });
+        const engine::Vec3 seen = view->camera->WorldToViewport(view->heroObject->Position());
+        EXPECT_LT(glm::distance(engine::Vec2(seen), engine::Vec2(0.5f)), 0.05f) << &show - ways;
+        view->RemoveFromParent(true);
+    }
 }
 
 }  // namespace
