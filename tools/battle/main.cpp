@@ -2,9 +2,11 @@
 
 #include "../command_line.h"
 #include "core/io/file.h"
+#include "core/log/engine_log.h"
 #include "core/log/logger.h"
 #include "core/text/json_value.h"
 #include "core/text/strings.h"
+#include "core/util/scope_exit.h"
 #include "skirmish/battle_data.h"
 #include "skirmish/skirmish.h"
 #include "zone/rules/scene/tarvex_scene.h"
@@ -77,6 +79,11 @@ Skirmish Prepare(const Options& options) {
 }
 
 void RunBattle(const Options& options) {
+    // The battle goes on after an error, which the log has shown by then.
+    int errors = 0;
+    const auto counting = EngineLog::AddHandler(
+        [&](LogSeverity severity, std::string_view) { errors += severity == LogSeverity::Error ? 1 : 0; });
+    const ScopeExit stopCounting([&] { EngineLog::RemoveHandler(counting); });
     Skirmish battle = Prepare(options);
     battle.Play();
     if (!options.record.empty()) File::WriteAllBytes(options.record, battle.ReplayRecord());
@@ -87,6 +94,7 @@ void RunBattle(const Options& options) {
                "\n",
                winner ? std::to_string(*winner) : "null", battle.Scene().PassTimeMS(), battle.Scene().Tick(),
                ToJson(battle.AllDeeds()), ToJson(battle.Units()));
+    if (errors > 0) throw Exception("The battle has had errors");
 }
 
 void ReplayRecord(const Options& options) {

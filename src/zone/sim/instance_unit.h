@@ -170,6 +170,7 @@ public:
     }
     /// The current or the pending state is one of death, damage or rebirth.
     bool IsStateDead() const;
+    // These two throw for another unit's state.
     /// Makes `state` the pending one, to start at the next state step, unless the current or the pending one refuses.
     bool changeState(Ref<State> state);
     /// The head of the queue is offered at every state step with nothing pending, until it is admitted.
@@ -391,6 +392,8 @@ private:
 
     void updateState();
     void StartPendingState();
+    void AbandonState();
+    void RequireOwn(const Ref<State>& state) const;
     void Regenerate(int intervalMS);
     void CountDownConditions(int intervalMS);
     void updatePhysical(int intervalMS);

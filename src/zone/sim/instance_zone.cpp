@@ -1,6 +1,8 @@
 #include "zone/sim/instance_zone.h"
 
+#include "core/log/engine_log.h"
 #include "core/log/logger.h"
+#include "core/util/scope_exit.h"
 #include "zone/model/plugin/instance_zone_factory.h"
 #include "zone/model/scene/zone_info.h"
 #include "zone/model/template_manager.h"
@@ -46,13 +48,17 @@ void InstanceZone::Trace(const std::string& text) const {
 }
 
 void InstanceZone::update(int intervalMS) {
+    inTick_ = true;
+    const ScopeExit leave([this] { inTick_ = false; });
     intervalMS_ = intervalMS;
-    if (tick_ == 0) OnInit(*this);
+    if (!std::exchange(isInitialised_, true)) OnInit(*this);
     tasks_.ProcessMessages([this](const Task& task) { task(*this); });
     actions_.ProcessMessages([this](const Ref<Action>& action) { HandleAction(*action); });
 
     objects_.Refresh();
-    for (InstanceZoneObject* object : allObjs()) object->Step();
+    for (InstanceZoneObject* object : allObjs()) {
+        if (!CatchAndLog("A step in the zone", [object] { object->Step(); })) ++errorCount_;
+    }
     UpdatePositions();
     for (const auto& [name, flag] : flags_) flag->update();
     OnUpdate(*this);

@@ -58,9 +58,9 @@ class UnitInfo;
 /// One simulated battle field: its objects, ground, flags and timers. A host pushes actions in and calls `update` once
 /// a frame; events come out to the listener at the end of each tick. The same input gives the same output.
 ///
-/// The zone keeps every object and flag, removed ones too, until it dies. It catches nothing: an exception ends the
-/// tick where it stands. Only `pushAction`, `queueTask`, the `AddTime` and the `gs_` operations may be called from
-/// another thread.
+/// The zone keeps every object and flag, removed ones too, until it dies. An exception in the step of a unit or a spell
+/// ends that step, and is logged and counted. Any other ends the tick where it stands. Only `pushAction`, `queueTask`,
+/// the `AddTime` and the `gs_` operations may be called from another thread.
 class InstanceZone : public GameObject {
 public:
     using CastTarget = SkillTemplate::CastTarget;
@@ -83,6 +83,10 @@ public:
 
     /// Runs one tick.
     void update(int intervalMS);
+    /// A tick is running, so no other may begin.
+    bool IsInTick() const { return inTick_; }
+    /// The steps of units and spells that have failed.
+    int ErrorCount() const { return errorCount_; }
     /// Ticks completed.
     int Tick() const { return tick_; }
     int UpdateIntervalMS() const { return intervalMS_; }
@@ -349,7 +353,7 @@ public:
 
     // Hooks
 
-    /// At the start of the first tick.
+    /// Once, at the start of the first tick.
     Multicast<InstanceZone&> OnInit;
     /// Every tick, just before its events go out.
     Multicast<InstanceZone&> OnUpdate;
@@ -471,6 +475,9 @@ private:
     HashMap<std::string, std::unique_ptr<InstanceFlag>> flags_;
     HashMap<std::uint8_t, int> forceTotalDead_;
 
+    bool isInitialised_ = false;
+    bool inTick_ = false;
+    int errorCount_ = 0;
     int tick_ = 0;
     int intervalMS_ = 0;
     std::int64_t passTimeMS_ = 0;

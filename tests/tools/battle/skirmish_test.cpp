@@ -133,6 +133,25 @@ TEST_F(SkirmishTest, TheProgramSaysInOneLineWhatIsWrong) {
     }
 }
 
+TEST_F(SkirmishTest, TheProgramPlaysOnAfterAScriptsErrorAndThenFails) {
+    for (const char* parent : {"GameEditor", "script"}) std::filesystem::create_directory(folder.Path(parent));
+    std::filesystem::copy(BattleFolders::Sample().dataRoot, folder.Path("GameEditor/data"),
+                          std::filesystem::copy_options::recursive);
+    std::filesystem::copy(BattleFolders::Sample().scripts, folder.Path("script/Battle"));
+    const std::string passive = "script/Battle/100104.lua";
+    folder.Write(passive, folder.Read(passive) + R"(
+        local begin = PST_100104
+        function PST_100104(state, id)
+            begin(state, id)
+            state.mUnit.OnUpdate:Add(function() error('typo') end)
+        end)");
+    const auto run = RunProgram("tarvex-battle", {"run", "--heroes", "1001", "--data", folder.Path("GameEditor/data")});
+    EXPECT_EQ(run.status, 1);
+    EXPECT_THAT(run.out, StartsWith("{\"winner\": "));
+    EXPECT_THAT(run.err, testing::HasSubstr("typo"));
+    EXPECT_THAT(run.err, EndsWith("tarvex-battle: The battle has had errors\n"));
+}
+
 TEST_F(SkirmishTest, ABattleEndsWhateverItsScriptsDo) {
     std::filesystem::copy(BattleFolders::Sample().scripts, folder.Path());
     folder.Write("100102.lua", "function OAST_100102() error('cold feet') end function OH_100102() return {} end");

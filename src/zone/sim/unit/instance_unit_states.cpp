@@ -31,8 +31,12 @@ bool InstanceUnit::IsStateDead() const {
     return IsDeathOrDamage(currentState_.get()) || IsDeathOrDamage(nextState_.get());
 }
 
-bool InstanceUnit::changeState(Ref<State> state) {
+void InstanceUnit::RequireOwn(const Ref<State>& state) const {
     if (&state->unit() != this) throw ArgumentException("State is not Owner unit : " + state->ToString());
+}
+
+bool InstanceUnit::changeState(Ref<State> state) {
+    RequireOwn(state);
     if (state == currentState_ || state == nextState_) return true;
     state->init();
     if (currentState_ && !currentState_->onBlock(*state)) return false;
@@ -47,12 +51,18 @@ bool InstanceUnit::changeState(Ref<State> state) {
 }
 
 void InstanceUnit::queueState(Ref<State> state) {
+    RequireOwn(state);
     stateQueue_.push_back(std::move(state));
 }
 
 void InstanceUnit::updateState() {
     if (currentState_) {
-        currentState_->update();
+        try {
+            currentState_->update();
+        } catch (...) {
+            if (IsDead()) AbandonState();  // It must not keep the body standing.
+            throw;
+        }
         NoticeDeath();
     }
     if (!nextState_ && !stateQueue_.empty() && changeState(stateQueue_.front())) stateQueue_.pop_front();
@@ -62,12 +72,23 @@ void InstanceUnit::updateState() {
 
 void InstanceUnit::StartPendingState() {
     const Ref<State> old = currentState_;
-    // What the old state requests as it stops competes with the pending state, so look at the slot only afterwards.
-    if (old) old->stop();
-    currentState_ = std::exchange(nextState_, nullptr);
-    currentState_->start();
+    try {
+        // What the old state requests as it stops competes with the pending state, so look at the slot only afterwards.
+        if (old) old->stop();
+        currentState_ = std::exchange(nextState_, nullptr);
+        currentState_->start();
+    } catch (...) {
+        AbandonState();
+        throw;
+    }
     onStateChanged(old.get(), *currentState_);
     OnStateChanged(*this, old.get(), *currentState_);
+}
+
+/// Drops a state that has failed and cannot run on. What is pending follows, or else idleness.
+void InstanceUnit::AbandonState() {
+    currentState_ = nullptr;
+    if (!nextState_) idle();
 }
 
 void InstanceUnit::SetStunTimeMS(int timeMS) {
