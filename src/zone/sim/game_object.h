@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "core/reflection/value.h"
 #include "core/util/hash_map.h"
+#include "zone/sim/support/kept_value.h"
 
 namespace tarvex::zone {
 
@@ -13,7 +13,7 @@ public:
     bool IsAttribute(const std::string& key) const { return attributes_.ContainsKey(key); }
     void SetAttribute(const std::string& key, Value value) { attributes_.Put(key, std::move(value)); }
     /// Null when the key was never set.
-    Value GetAttribute(const std::string& key) const { return attributes_.Get(key); }
+    Value GetAttribute(const std::string& key) const { return attributes_.Get(key).Get(); }
 
     // The same, by the names that scripts use.
     bool is_attribute(const std::string& key) const { return IsAttribute(key); }
@@ -30,7 +30,7 @@ protected:
     void ClearAttributes() { attributes_.Clear(); }
 
 private:
-    HashMap<std::string, Value> attributes_;
+    HashMap<std::string, KeptValue> attributes_;
 };
 
 }  // namespace tarvex::zone

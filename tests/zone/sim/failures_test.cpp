@@ -97,6 +97,25 @@ TEST_F(ZoneFailures, AStateThatIsNotTheUnitsOwnIsRefusedAtOnce) {
     EXPECT_THAT(errors.Errors(), SizeIs(0));
 }
 
+TEST_F(ZoneFailures, ASceneThatAScriptHangsOnItselfStillDies) {
+    content.Region("camp", 20, 20, 10, 10);
+    lua_.Set("unit", &Puppet());
+    lua_.Set("scene", &Scene());
+    EXPECT_EQ(Lua(R"(
+        scene:set_attribute('home', scene)
+        unit:set_attribute('home', scene)
+        scene:get_edit_flag('camp'):set_attribute('home', scene)
+        scene:AddEnvironmentVar('home', scene, false)
+        unit:SetEnvironmentVar('home', scene, false)
+        unit:set_attribute('name', 'Liu')
+        return unit:get_attribute('name') .. tostring(unit:get_attribute('home') == scene))"),
+              "Liutrue");
+    const Weak<EditorScene> dying = scene;
+    Lua("unit, scene = nil collectgarbage()");
+    scene = nullptr;
+    EXPECT_TRUE(dying.expired());
+}
+
 using ZoneSteps = ProbeTest;
 
 TEST_F(ZoneSteps, AFailingObjectCostsItsOwnStepAndIsCounted) {

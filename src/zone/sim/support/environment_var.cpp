@@ -25,14 +25,14 @@ bool EnvironmentVarMap::Set(const std::string& key, const Value& value) {
     EnvironmentVar* var = vars_.Find(key);
     if (!var) return false;
     const bool sync =
-        EnvironmentVar::ALWAYS_SYNC_ENVIRONMENT_VAR || (var->SyncToClient && !IsSameObject(var->Value, value));
+        EnvironmentVar::ALWAYS_SYNC_ENVIRONMENT_VAR || (var->SyncToClient && !IsSameObject(var->Value.Get(), value));
     var->Value = value;
     return sync;
 }
 
 Value EnvironmentVarMap::Get(const std::string& key) const {
     const EnvironmentVar* var = vars_.Find(key);
-    return var ? var->Value : Value();
+    return var ? var->Value.Get() : Value();
 }
 
 template <class T>
@@ -47,7 +47,7 @@ template std::string EnvironmentVarMap::PlainOrDefault(const Value&);
 
 std::vector<ClientStruct::ZoneEnvironmentVar> EnvironmentVarMap::Snapshot() const {
     std::vector<ClientStruct::ZoneEnvironmentVar> snapshot;
-    for (const auto& [key, var] : vars_) snapshot.push_back({key, var.Value});
+    for (const auto& [key, var] : vars_) snapshot.push_back({key, var.Value.Get()});
     return snapshot;
 }
 

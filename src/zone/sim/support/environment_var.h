@@ -4,8 +4,8 @@
 #include <type_traits>
 #include <vector>
 
-#include "core/reflection/value.h"
 #include "core/util/hash_map.h"
+#include "zone/sim/support/kept_value.h"
 
 namespace tarvex::zone {
 
@@ -20,7 +20,7 @@ struct EnvironmentVar {
 
     std::string Key;
     bool SyncToClient = false;
-    tarvex::Value Value;
+    KeptValue Value;
 };
 
 /// The variables of one scene or unit, in order of creation. It decides which changes clients must hear of; the
