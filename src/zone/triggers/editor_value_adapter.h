@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/util/stack_room.h"
 #include "zone/triggers/rule_values.h"
 
 namespace tarvex::zone {
@@ -35,6 +36,7 @@ public:
     /// Evaluates a field of a rule object. An empty one counts as its family's default.
     template <class Kind, class T = typename Kind::Result>
     T Eval(const Ref<Kind>& value) {
+        RequireStackRoom();  // A script can make a rule hold itself.
         if (value) return value->GetValue(*this);
         const auto fallback = AbstractValue<T>::MakeDefault();
         return fallback ? fallback->GetValue(*this) : T();

@@ -23,11 +23,10 @@ int ToMS(float seconds) {
     return ToInt(seconds * 1000);
 }
 
-/// A missing container is an empty one.
+/// A copy, because a script can change the rules while they run. A missing container is an empty one.
 template <class Container>
 auto EntriesOf(const Ref<Container>& container) {
-    using Entries = std::span<const typename decltype(Container::Datas)::value_type>;
-    return container ? Entries(container->Datas) : Entries();
+    return container ? container->Datas : decltype(Container::Datas)();
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "core/reflection/convert.h"
 #include "rule_fixture.h"
+#include "support/run_script.h"
 #include "zone/sim/instance_item.h"
 #include "zone/sim/kinds/instance_player.h"
 
@@ -167,6 +168,46 @@ TEST_F(RuleRuntime, LeavesOutEntriesOfAnUnknownOrWrongClass) {
     EXPECT_EQ(Said(), "a b c");
     EXPECT_EQ(errors.Count("is no kind of"), 5);
     EXPECT_TRUE(errors.Contains("soon"));
+}
+
+TEST_F(RuleRuntime, AScriptMayChangeTheRulesThatRunOrMakeThemHoldThemselves) {
+    const std::string kill = "KillUnitAction(Unit=@foe)";
+    const struct {
+        std::string actions, script, said;
+        int errors;
+    } cases[] = {
+        {kill + ", !'kept'", "rules:Clear()", "kept", 0},
+        {"ConditionAction(Condition=yes, Action=IteratorForInt32Action(Action=" + kill + ")), !'kept'",
+         "rules[0].Action.Action = nil rules[0].Action = nil", "kept", 0},
+        {kill + ", ConditionAction(Condition=yes), !'lost'", "rules[1].Action = rules[1]", "", 1},
+        {kill + ", IteratorForInt32Action, !'lost'", "rules[1].Action = rules[1]", "", 1},
+        {kill + ", !StringValue+StringConcat, !'lost'", "rules[1].Message.str3 = rules[1].Message", "", 1},
+        {kill + ", ConditionAction(Condition=BooleanValue+BooleanComparison), !'lost'",
+         "rules[1].Condition.Condition2 = rules[1].Condition", "", 1},
+        {kill + ", UnitTransportAction(Unit=@hero, Pos=PositionValue+PointWithOffset), !'lost'",
+         "rules[1].Pos.SrcPosition = rules[1].Pos", "", 1},
+    };
+    lua::LuaState lua;
+    lua.BindClasses();
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.actions);
+        scene = nullptr;
+        errors.Clear();
+        content.Scene()->Events.resize(1);
+        AddEvent("changed", "ValuedTimeElapsed(TimeSEC=0.3)", c.actions);
+        AddEvent("other", "ValuedTimeElapsed(TimeSEC=0.5)", "!'other'");
+        Tick();
+        lua.Set("foe", &Unit("foe"));
+        lua.Set("scene", &Scene());
+        EXPECT_EQ(test::RunScript(lua, "rules = scene.Data.Events[1].Actions.Datas foe.OnDead:Add(function() " +
+                                           c.script + " collectgarbage() end)"),
+                  "");
+        Run(1000);
+        EXPECT_EQ(Said(), c.said.empty() ? "other" : c.said + " other");
+        EXPECT_EQ(errors.Errors().size(), c.errors) << errors.Text();
+        EXPECT_EQ(errors.Count("Scene event changed: stack overflow"), c.errors);
+        lua.DoString("rules, foe, scene = nil");
+    }
 }
 
 TEST_F(RuleRuntime, APickingTriggerRefusesEvenWhileInactive) {

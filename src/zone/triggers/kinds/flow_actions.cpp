@@ -1,4 +1,5 @@
 #include "core/log/engine_log.h"
+#include "core/util/stack_room.h"
 #include "zone/sim/instance_item.h"
 #include "zone/triggers/kinds/common_values.h"
 
@@ -6,7 +7,9 @@ namespace tarvex::zone::rules {
 
 namespace {
 
-void Perform(const Ref<AbstractAction>& action, Runtime& api) {
+/// Holds the action, because a script can replace it while it runs, and can make it hold itself.
+void Perform(const Ref<AbstractAction> action, Runtime& api) {
+    RequireStackRoom();
     if (action) action->DoAction(api);
 }
 
