@@ -179,6 +179,43 @@ TEST_F(BattleUnit, ChoosesTargetsAmongThoseItHasSeen) {
     EXPECT_EQ(hate.GetClosestUnit(false), &middle);
 }
 
+TEST_F(BattleUnit, SeesAgainWhoWasAwayForAMoment) {
+    auto& enemy = Dummy();
+    auto &self = Hero(0, 14, 10, kDummy), &ally = Hero(0, 12, 10, kDummy);
+    Run(1000);
+    self.ChangeToGuardState();
+    Tick();
+    int entries = 0;
+    self.OnRescueEnter.Add([&](auto&) { ++entries; });
+    // It looks around once a second, at any time within the pause.
+    for (int round = 0; round < 10; ++round) {
+        for (TarvexUnit* unit : {&ally, &enemy}) {
+            round % 2 == 0 ? unit->SetInvisibleTimeMS(200) : unit->SetInvincibleTimeMS(200);
+        }
+        Tick();
+        EXPECT_THAT(self.GetEnemyList(), SizeIs(0));
+        EXPECT_THAT(self.GetAllianceList(), SizeIs(0));
+        Run(1200);
+        EXPECT_THAT(self.GetEnemyList(), ElementsAre(&enemy)) << round;
+        EXPECT_THAT(self.GetAllianceList(), ElementsAre(&ally)) << round;
+    }
+    EXPECT_LE(entries, 2 * 3) << "only those who were away as it looked";
+
+    int listedAgain = 0;
+    for (int round = 0; round < 10; ++round) {
+        enemy.SetInvisibleTimeMS(200);
+        Run(100);
+        self.mHateSystem->RemoveEnemyUnit(&enemy);
+        Run(1200);
+        if (self.GetEnemyList().empty()) {
+            self.mHateSystem->AddEnemyUnit(enemy);
+        } else {
+            ++listedAgain;
+        }
+    }
+    EXPECT_LE(listedAgain, 3) << "whom a script has removed comes back only by entering the view";
+}
+
 TEST_F(BattleUnit, ChangesLaneAtFullSpeedBeforeItClosesIn) {
     HeroInfo().MoveSpeedSEC = 10;
     auto& hero = Hero(0, 9, 7.2f);

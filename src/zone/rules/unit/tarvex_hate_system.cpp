@@ -45,9 +45,13 @@ TarvexUnit* FirstOf(const Units& units) {
     return units.empty() ? nullptr : units.front();
 }
 
-void RemoveFirst(Units& units, const InstanceUnit* unit) {
+/// The unit that was taken out of the list, or none.
+TarvexUnit* RemoveFirst(Units& units, const InstanceUnit* unit) {
     const auto found = std::find(units.begin(), units.end(), unit);
-    if (found != units.end()) units.erase(found);
+    if (found == units.end()) return nullptr;
+    TarvexUnit* removed = *found;
+    units.erase(found);
+    return removed;
 }
 
 TarvexUnit* Logged(const char* choice, TarvexUnit* unit) {
@@ -90,10 +94,6 @@ bool TarvexHateSystem::AllianceListContainUnit(const TarvexUnit* unit) const {
     return std::ranges::count(allies_, unit) > 0;
 }
 
-void TarvexHateSystem::RemoveAllianceUnit(const TarvexUnit* unit) {
-    RemoveFirst(allies_, unit);
-}
-
 void TarvexHateSystem::AddEnemyUnit(TarvexUnit& unit) {
     enemies_.push_back(&unit);
     Add(unit);
@@ -103,8 +103,9 @@ bool TarvexHateSystem::EnemyListContainUnit(const TarvexUnit* unit) const {
     return std::ranges::count(enemies_, unit) > 0;
 }
 
-void TarvexHateSystem::RemoveEnemyUnit(const TarvexUnit* unit) {
-    RemoveFirst(enemies_, unit);
+void TarvexHateSystem::Forget(Units& units, const TarvexUnit* unit) {
+    RemoveFirst(units, unit);
+    RemoveFirst(leftOut_, unit);
 }
 
 void TarvexHateSystem::FreshHateList() {
@@ -113,11 +114,24 @@ void TarvexHateSystem::FreshHateList() {
         if (unit->IsActive()) {
             ++index;
         } else {
-            RemoveFirst(enemies_, unit);
+            if (TarvexUnit* enemy = RemoveFirst(enemies_, unit)) leftOut_.push_back(enemy);
             RemoveAt(index);
         }
     }
-    std::erase_if(allies_, [](const TarvexUnit* ally) { return !ally->IsActive(); });
+    std::erase_if(allies_, [this](TarvexUnit* ally) {
+        if (ally->IsActive()) return false;
+        leftOut_.push_back(ally);
+        return true;
+    });
+    ListAgain();
+}
+
+void TarvexHateSystem::ListAgain() {
+    std::erase_if(leftOut_, [this](TarvexUnit* unit) {
+        if (!unit->IsActive()) return !unit->Enable();
+        if (owner_ && owner_->IsInView(*unit) && !unit->IsLord()) owner_->UnitEnterView(*unit);
+        return true;
+    });
 }
 
 void TarvexHateSystem::onTargetRemoved(const HateInfo& target) {

@@ -44,14 +44,14 @@ public:
 
     void AddAllianceUnit(TarvexUnit& unit) { allies_.push_back(&unit); }
     bool AllianceListContainUnit(const TarvexUnit* unit) const;
-    void RemoveAllianceUnit(const TarvexUnit* unit);
+    void RemoveAllianceUnit(const TarvexUnit* unit) { Forget(allies_, unit); }
     /// The owner is not among them.
     const Units& GetAllianceUnitList() const { return allies_; }
     void AddEnemyUnit(TarvexUnit& unit);
     bool EnemyListContainUnit(const TarvexUnit* unit) const;
-    void RemoveEnemyUnit(const TarvexUnit* unit);
+    void RemoveEnemyUnit(const TarvexUnit* unit) { Forget(enemies_, unit); }
     const Units& GetEnemyUnitList() const { return enemies_; }
-    /// Forgets those that are no longer active.
+    /// Leaves out those that are not active, until they are again.
     void FreshHateList();
 
     bool hasNOCONTROLBuff() const;
@@ -91,6 +91,9 @@ protected:
     void onTargetRemoved(const HateInfo& target) override;
 
 private:
+    void Forget(Units& units, const TarvexUnit* unit);
+    /// The owner does not see a unit enter that was inactive only between two looks.
+    void ListAgain();
     Units& Others(bool isEnemy) { return CalNOCONTROLBuffEffect(isEnemy) ? enemies_ : allies_; }
     Units Candidates(bool isEnemy);
     Units Ranked(bool isEnemy, CompareType type);
@@ -100,6 +103,7 @@ private:
     TarvexUnit* const owner_;  // none for a unit of the engine's own kinds
     Units allies_;
     Units enemies_;
+    Units leftOut_;  // by the last refreshes
     TVXHateSystemHelper order_;
     zone::InstanceUnit* lastClosestTarget_ = nullptr;
 };

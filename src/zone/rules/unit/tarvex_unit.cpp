@@ -241,6 +241,10 @@ void TarvexUnit::UnitLeaveView(TarvexUnit& u) {
     Virtual().OnHaloBuffEnd(u);
 }
 
+bool TarvexUnit::IsInView(const TarvexUnit& unit) const {
+    return std::ranges::count(view_.InViewed(), &unit) > 0;
+}
+
 void TarvexUnit::PushInWaitList(TarvexUnit& unit) {
     UnitEnterView(unit);
     waitingForHalos_.push_back(&unit);

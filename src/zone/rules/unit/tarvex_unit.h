@@ -90,6 +90,8 @@ public:
     /// Notes it as an ally or an enemy.
     void UnitEnterView(TarvexUnit& u);
     void UnitLeaveView(TarvexUnit& u);
+    /// As of its last look around.
+    bool IsInView(const TarvexUnit& unit) const;
     /// A newcomer waits for this unit's halos until it is inside.
     void PushInWaitList(TarvexUnit& unit);
     void UpdateWaitList();
