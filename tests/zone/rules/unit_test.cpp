@@ -124,6 +124,47 @@ TEST_F(BattleUnit, ASeriesOfSummonsDiesTogether) {
     EXPECT_TRUE(summons[0]->IsDead() && summons[2]->IsDead());
 }
 
+TEST_F(BattleUnit, ASeriesOutlivesAPauseInOneSummonsLifeButNotADeath) {
+    HeroInfo(2).LifeTimeMS = 60'000;
+    HeroInfo(2).SpawnTimeMS = 500;
+    auto& hero = Hero(0);
+    const auto order = hero.CreateTVXLuaSkillData();
+    order->interceptType = TVXLuaSkillData::InterceptType::eTrySummonUnit;
+    order->targetInfo = HeroInfo(2).Clone();
+    order->maxCount = 3, order->isTogetherDead = true;
+    hero.SetTVXLuaSkillData(order);
+    const auto summonSeries = [&] {
+        for (int i = 0; i < 3; ++i) Field().unitSummonUnit(hero, zone::SummonUnit(2));
+        Tick();
+        return hero.GetSummonList();
+    };
+    const auto areDead = [](const TarvexUnit::Units& units) {
+        return std::ranges::all_of(units, [](const TarvexUnit* unit) { return unit->IsDead(); });
+    };
+
+    const auto first = summonSeries();
+    ASSERT_THAT(first, SizeIs(3)) << "although they are still spawning";
+    Run(1000);
+    first[0]->SetInvisibleTimeMS(200);
+    Run(500);
+    EXPECT_THAT(hero.GetSummonList(), SizeIs(3));
+    first[1]->SetInvisibleTimeMS(200);
+    first[2]->kill();
+    Tick();
+    EXPECT_TRUE(areDead(first));
+
+    const auto second = summonSeries();
+    for (TarvexUnit* summon : second) {
+        summon->OnDead.Add([&](auto&...) { Field().unitSummonUnit(hero, zone::SummonUnit(2)); });
+    }
+    hero.KillAllSummonUnit();
+    EXPECT_TRUE(areDead(second));
+    const auto third = hero.GetSummonList();
+    EXPECT_THAT(third, SizeIs(3)) << "each death has brought a new one";
+    hero.Kill(false);
+    EXPECT_TRUE(areDead(third));
+}
+
 TEST_F(BattleUnit, GetsItsOpeningRageAlthoughItsTemplateIsCopied) {
     Attributes().ExtraData1 = 3, Attributes().ExtraData2 = 250.9f;
     EXPECT_EQ(Hero(0).CurrentMP(), 250);

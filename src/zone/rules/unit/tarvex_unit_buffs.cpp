@@ -22,6 +22,11 @@ InstanceUnit* UnitOf(const TarvexVirtualUnit* state) {
     return state ? state->mUnit : nullptr;
 }
 
+/// Even if it is hidden, invincible or still spawning.
+bool IsAlive(const TarvexUnit* summon) {
+    return summon->Enable() && !summon->IsDead();
+}
+
 int ScaledLifeTime(int lifeTimeMS, int rate) {
     const auto product = static_cast<float>(std::int64_t{rate} * lifeTimeMS);
     return std::max(1, ToInt(product / kFullRate));
@@ -174,18 +179,17 @@ void TarvexUnit::JoinSummonSeries(InstanceUnit& owner, const TVXLuaSkillData& or
 }
 
 void TarvexUnit::KillAllSummonUnit() {
-    // One at a time, since a death may run scripts that come back here.
-    while (!summons_.empty()) {
-        TarvexUnit& summon = *summons_.back();
-        summons_.pop_back();
-        if (!summon.IsActive()) continue;
+    // Taken out first, since a death may run scripts that come back here or bring new summons.
+    const Units dying = std::exchange(summons_, {});
+    for (TarvexUnit* summon : dying | std::views::reverse) {
+        if (!IsAlive(summon)) continue;
         AddSummonStatistic();
-        summon.Kill(false);
+        summon->Kill(false);
     }
 }
 
 void TarvexUnit::DetectSummonTogetherDead() {
-    if (series_.dieTogether && !std::ranges::all_of(summons_, &TarvexUnit::IsActive)) KillAllSummonUnit();
+    if (series_.dieTogether && !std::ranges::all_of(summons_, &IsAlive)) KillAllSummonUnit();
 }
 
 void TarvexUnit::AddSummonStatistic() {
