@@ -267,6 +267,19 @@ TEST_F(BattleUnit, ChangesLaneAtFullSpeedBeforeItClosesIn) {
     EXPECT_NEAR(hero.Y(), 8.2f, 0.001) << "a whole step, though the lane begins at 7.5";
 }
 
+TEST_F(BattleUnit, TurnsAgainWhenItsChangeOfLaneIsBrokenOff) {
+    HeroInfo().BaseSkillID = nullptr;
+    GiveSkill(21, SmallSkill);
+    auto& coward = Hero(1, 20, 5);
+    Hero(0, 10, 15);
+    Run(1000);
+    Fight();
+    ASSERT_TRUE(RunUntil([&] { return coward.Y() > 5; }));
+    coward.ChangeToBackEscapeState();
+    Tick(2);
+    EXPECT_EQ(coward.Direction(), coward.GetForceBackDirection());
+}
+
 TEST_F(BattleUnit, ItsFirstLaunchAloneTakesTheOpeningBuff) {
     MakeBuff(163, TarvexBuffType::eNONE);
     auto& hero = Hero(0, 14);

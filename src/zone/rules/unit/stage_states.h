@@ -34,6 +34,7 @@ public:
 
 private:
     void onUpdate() override;
+    void onStop() override { xunit.Facable = true; }  // It may have been changing lane, which it does sideways.
     void ChooseSkill();
     void DoAttackProcess();
     void UnitMove(zone::InstanceUnit* target);

@@ -24,6 +24,7 @@ float Draw() {
 
 void TarvexUnit::ChangeToFear(int fearMSTime, float fearMaxX, float fearMaxY, float fearMinDistance) {
     RandomTarget();  // still within the limits of the last fear
+    Facable = true;  // It may be changing lane, which it does sideways.
     fear_ = {fearMSTime, fearMaxX, fearMaxY, fearMinDistance, fear_.goal};
 }
 
