@@ -41,7 +41,10 @@ void RunTimeBattle::InitDimic(const UnitDimics& formate, const UnitDimics& rescu
     BattleSide& side = isOur ? ourSide : enemySide;
     side.ClearUnits();
     for (const UnitDimic& unit : formate) side.formteUnitDic[unit->index] = unit;
-    for (const UnitDimic& unit : rescue) side.rescueUnitDic[unit->index] = unit;
+    for (const UnitDimic& unit : rescue) {
+        unit->rescueIndex = unit->index;
+        side.rescueUnitDic[unit->index] = unit;
+    }
 }
 
 void RunTimeBattle::InitReportPlay() {

@@ -207,6 +207,23 @@ TEST_F(BattleScripting, TheSwitchesObeyTheScriptsAndTheirSettingsOutliveTheBattl
     EXPECT_TRUE(Battle().ourSide.isAuto);
 }
 
+TEST_F(BattleScripting, ATestBattleWithReservesEndsWithTheLastOfThem) {
+    BattleMgr::Instance().sceneID = 1;
+    Lua(R"(local function man(force, position)
+               local unit = HeroMonsterConfig.QueryHeroMonsterByID(2001):GetUnitDimic()
+               unit.force, unit.index = force, position
+               return unit
+           end
+           battles:InitRuntime({man(0, 0)}, {}, {man(1, 0)}, {man(1, 9), man(1, 10)}, false, false))");
+    WaitForFight();
+    for (int reserves = 2; reserves >= 0; --reserves) {
+        EXPECT_EQ(Battle().GetEnemyRemainUnitCount(), reserves + 1);
+        KillAll(kEnemy);
+        WaitFor("the next", [&] { return Battle().GetEnemyRemainUnitCount() == reserves; });
+    }
+    EXPECT_TRUE(Battle().IsOver());
+}
+
 TEST_F(BattleScripting, ADuelRewardsItsWinnerByEitherRule) {
     StartStage(kPeachGarden);
     WaitForFight();
