@@ -58,7 +58,7 @@ TEST_F(DeveloperMenu, LeadsThroughTheTreesOfScripts) {
         DebugMenu.Show()
         root = Engine.Entity.Find("GameDebug"):Get("DebugMenu").rootMenu
         battles = MenuSet("Battles")
-        battles:AddChild(MenuSet("Leave", function() return true end, nil))
+        battles:AddChild(MenuSet("Leave", function() return true end, function() return isAway == true end))
         battles:AddChild(MenuSet("Nothing"))
         root:AddChild(battles))");
     RunFrames(2);
@@ -72,6 +72,11 @@ TEST_F(DeveloperMenu, LeadsThroughTheTreesOfScripts) {
     Choose("Battles");
     Choose("Leave");
     EXPECT_FALSE(Entity::Find("GameDebug"));
+
+    // What an entry switches may change only later.
+    Lua("isAway = true DebugMenu.Show()");
+    RunFrames(2);
+    EXPECT_TRUE(IsChecked("Leave"));
 }
 
 TEST_F(DeveloperMenu, StaysWithinReachWhereverItIsDragged) {

@@ -88,6 +88,7 @@ void PanelRuntime::Describe() {
 
 void PanelRuntime::starting() {
     WgtExtraPanel::starting();
+    if (Get() != this) return;  // It was hidden at once, and the camera is another screen's.
     AutoFillClearData(/*isClear=*/false);
     ui::SceneCameras::SetBattleCamera();
     const auto bind = [this](const Button& button, void (PanelRuntime::*handler)(Sender)) {

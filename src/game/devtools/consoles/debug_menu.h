@@ -49,6 +49,8 @@ public:
 
 private:
     void OnCreate() override;
+    /// What the entries switch may have changed while the menu was closed.
+    void OnEnable() override { dirty_ = true; }
     void OnStart() override;
     void OnUpdate() override;
 

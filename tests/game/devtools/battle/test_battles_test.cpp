@@ -6,6 +6,9 @@
 #include "game/devtools/battle/battle_debug_menu.h"
 #include "game/devtools/battle/panel_runtime.h"
 #include "game/devtools/battle/panel_runtime_control.h"
+#include "game/devtools/consoles/debug_menu.h"
+#include "platform/engine/render/camera.h"
+#include "platform/engine/scene/scene.h"
 #include "support/client/opponents_test.h"
 #include "support/drawing/drawing_fixture.h"
 #include "zone/rules/unit/tarvex_unit.h"
@@ -30,10 +33,25 @@ protected:
             course.push_back(fmt::format("{} of side {} falls", templateID, force));
         });
         life.Follow(bus.BattleGameOverEvent, [this](bool won) { course.emplace_back(won ? "won" : "lost"); });
+        cityView = View();
         game::BattleDebugMenu::ToggleTestBattles();
         Settle();
     }
 
+    /// Of the main camera, to a tenth.
+    static Lines View() {
+        const engine::Camera& camera = Require(engine::Camera::Main());
+        const engine::Vec3 at = camera.GetEntity().Position(), angles = camera.GetEntity().Angles();
+        return {fmt::format("at {:.1f} {:.1f} {:.1f}", at.x, at.y, at.z),
+                fmt::format("to {:.1f} {:.1f} {:.1f}", angles.x, angles.y, angles.z),
+                fmt::format("{:.1f} degrees wide", camera.FieldOfView)};
+    }
+    void ChooseInMenu(const std::string& text) {
+        for (const auto* item : engine::Scene::Current().GetAll<game::DebugMenuItem>()) {
+            if (item->text->Text == text) return TapWidget(*item);
+        }
+        throw Exception("The menu does not show " + text);
+    }
     static PanelRuntime& Panel() { return Require(PanelRuntime::Get()); }
     static std::string Error() { return Panel().labError->Text; }
     void TypeInto(const PanelRuntime::Input& input, const std::string& text) {
@@ -49,8 +67,25 @@ protected:
     }
 
     Lines course;
+    Lines cityView;
     ui::Lifetime life;
 };
+
+TEST_F(TestBattles, LeftInMidFightTheyGiveTheCityItsOwnCamera) {
+    TypeInto(Panel().ourFormate[0], "1001");
+    TypeInto(Panel().enemyFormate[0], "1204");
+    TapWidget(*Panel().btnPlayNormal);
+    WaitForFight();
+    Lua("DebugMenu.Show()");
+    RunFrames(3);
+    ChooseInMenu("战斗面板");
+    RunFrames(3);
+    ChooseInMenu("测试战斗");
+    ExpectNoBattleOn("StateMainMenu");
+    Settle();
+    EXPECT_EQ(View(), cityView);
+    EXPECT_FALSE(PanelRuntime::IsInstance() || PanelRuntimeControl::IsInstance());
+}
 
 TEST_F(TestBattles, AreFoughtFromTypedUnitsAndReplayToTheSameEnd) {
     TapWidget(*Panel().btnPlayNormal);
