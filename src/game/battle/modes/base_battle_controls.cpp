@@ -86,7 +86,7 @@ bool KilnBaseBattle::IsServerReportSkip() const {
 
 void KilnBaseBattle::SetPrefs() {
     ourSide.isAuto = IsAuto();
-    curAddSpeedTimes = IsAddSpeed() ? maxAddSpeedTimes : defaultAddSpeedTimes;
+    if (HasSavedSpeed()) curAddSpeedTimes = IsAddSpeed() ? maxAddSpeedTimes : defaultAddSpeedTimes;
     engine::Time::SetScale(curAddSpeedTimes);
 }
 
@@ -128,7 +128,7 @@ void KilnBaseBattle::SetNextSpeed() {
 void KilnBaseBattle::SetSpeed(float times) {
     curAddSpeedTimes = times;
     engine::Time::SetScale(times);
-    SettingData::Instance().SetIsBattleAddSpeed(times > defaultAddSpeedTimes);
+    if (HasSavedSpeed()) SettingData::Instance().SetIsBattleAddSpeed(times > defaultAddSpeedTimes);
     Notify(OnAddSpeedTimesChange);
 }
 

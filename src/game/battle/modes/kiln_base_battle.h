@@ -340,6 +340,8 @@ protected:
     virtual void SetManualContol() { isCanManualControlAuto = true; }
     /// Applies the saved switches.
     virtual void SetPrefs();
+    /// Its speed is the player's setting.
+    virtual bool HasSavedSpeed() const { return true; }
     void ManualAutoChangge();
     void SetOurAutoFight();
     void SetNextSpeed();

@@ -13,10 +13,12 @@
 #include "game/battle/modes/signal_slot.h"
 #include "game/battle/view/unit_mono.h"
 #include "game/data/battle/k3d_zone_unit.h"
+#include "game/data/setting_data.h"
 #include "game/data/tables/monster_tables.h"
 #include "game/protocol/pvp_records.h"
 #include "game/session/services/line_ups.h"
 #include "game/session/services/pvp_session.h"
+#include "platform/engine/time.h"
 #include "platform/lua/lua_state.h"
 #include "support/client/opponents_test.h"
 #include "support/client/shown_texts.h"
@@ -287,6 +289,9 @@ TEST_F(Replay, TellsTheScriptHowItWasLeft) {
 
     Lua("watch(false)");
     WaitForReplay();
+    Battle().OnOneVsOneOver({}, KilnBaseBattle::kFoughtOut, true);
+    EXPECT_EQ(engine::Time::Scale(), 5) << "after a duel too";
+    EXPECT_FALSE(data::SettingData::Instance().IsBattleAddSpeed()) << "the player's own battles keep their speed";
     Lua("watch(false)");
     EXPECT_TRUE(BattleMgr::Instance().isEnter) << "a second replay is refused, and the first goes on";
     Battle().OnBtnRetreatClicked(nullptr);

@@ -21,6 +21,7 @@ public:
     void OnOneVsOneOver(const Duel& duel, int resultType, bool isOurWin) override;
 
 protected:
+    bool HasSavedSpeed() const override { return false; }
     /// From the stream's position, into the stage root of that number.
     void Play(const Ref<Stream>& stream, int rootNumber);
     void OpenScreen();
