@@ -25,12 +25,6 @@ constexpr float kStoryDelay = 0.1f;
 /// It takes so many for the units' statistics to reach the records and the recorders.
 constexpr int kStatisticSteps = 3;
 
-int64_t DamageDealtBy(const BattleSide& side) {
-    int64_t damage = 0;
-    for (const UnitDimic& unit : side.unitDimicList) damage += unit->enemyDamage;
-    return damage;
-}
-
 Ref<TVXValidateUnitInfo> CreateValidateUnitInfo(const data::TarvexUnitDimic& unit) {
     const auto info = MakeRef<TVXValidateUnitInfo>();
     info->templateID = unit.templateID;
@@ -151,15 +145,26 @@ void KilnBaseBattle::CountDownOver() {
 
 void KilnBaseBattle::CountDownOverDetail() {
     if (isOver) return;
+    if (IsInTick()) return RunLater(0, [this] { CountDownOverDetail(); });
     delayShowResult = 0;
     const int lead = GetOurRemainUnitCount() - GetEnemyRemainUnitCount();
     winType = lead == 0 ? kByDamage : kByUnitCount;
+    if (lead == 0 && IsBattleLocalPlay()) FreshStatistic();
     ShowResult(lead == 0 ? GetPKDamage() > 0 : lead > 0);
 }
 
-int64_t KilnBaseBattle::GetPKDamage() {
-    if (IsBattleLocalPlay()) FreshStatistic();
+int64_t KilnBaseBattle::GetPKDamage() const {
     return DamageDealtBy(ourSide) - DamageDealtBy(enemySide);
+}
+
+int64_t KilnBaseBattle::DamageDealtBy(const BattleSide& side) const {
+    int64_t damage = 0;
+    for (const UnitDimic& unit : side.unitDimicList) {
+        // The records get their figures only at the end.
+        const TarvexUnit* fighter = isStatistic_ ? nullptr : FighterOf(unit);
+        damage += fighter ? fighter->Statistic.MonsterDamage() : unit->enemyDamage;
+    }
+    return damage;
 }
 
 void KilnBaseBattle::FreshStatistic() {
@@ -172,6 +177,8 @@ void KilnBaseBattle::FreshStatistic() {
 
 void KilnBaseBattle::ShowResult(bool won) {
     if (IsDisposed()) return;
+    // The recordings are closed below, and must have the whole tick.
+    if (IsInTick()) return RunLater(0, [this, won] { ShowResult(won); });
     const Ref<KilnBaseBattle> keepAlive = RefTo(this);
     isCanControlUI = false;
     engine::Time::SetScale(1);

@@ -185,8 +185,8 @@ public:
     virtual void CountDownOver();
     /// Time has run out, and the side with more units wins, or else the one that has dealt more damage.
     void CountDownOverDetail();
-    /// The damage that we have dealt, less the enemy's.
-    int64_t GetPKDamage();
+    /// The damage that we have dealt so far, less the enemy's.
+    int64_t GetPKDamage() const;
     /// The only way in which a battle ends. It acts once.
     void ShowResult(bool won);
     /// To the server's log of client errors.
@@ -392,6 +392,7 @@ private:
     void TriggerResult(int fallenForce);
     bool HasRoomOnOurField() const { return GetRemainUnitCount(0) < ourFormateCount_; }
     Routine AsyncIntoNext();
+    int64_t DamageDealtBy(const BattleSide& side) const;
     void FreshStatistic();
     void EndSimulation(TarvexScene& scene, bool won);
     void InitValidateReportFormation();

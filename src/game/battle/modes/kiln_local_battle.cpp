@@ -89,12 +89,27 @@ void KilnLocalBattle::OnUpdate() {
 }
 
 void KilnLocalBattle::Tick(int intervalMS) {
+    if (IsInTick()) {
+        isStepDue_ = true;
+        return;
+    }
     // Any handler may end the battle.
     const Ref<KilnLocalBattle> keepAlive = RefTo(this);
     const Ref<AbstractBattle> host = client;
-    host->BeginUpdate(intervalMS);
-    if (const auto* local = dynamic_cast<BattleLocal*>(host.get())) local->Zone().Update(intervalMS);
-    host->Update(intervalMS);
+    Step(*host, intervalMS);
+    // What asks for a step in this one too waits for the next frame.
+    if (std::exchange(isStepDue_, false) && client == host) Step(*host, intervalMS);
+}
+
+void KilnLocalBattle::Step(AbstractBattle& host, int intervalMS) {
+    host.BeginUpdate(intervalMS);
+    if (const auto* local = dynamic_cast<BattleLocal*>(&host)) local->Zone().Update(intervalMS);
+    host.Update(intervalMS);
+}
+
+bool KilnLocalBattle::IsInTick() const {
+    const auto* local = dynamic_cast<const BattleLocal*>(client.get());
+    return local && local->Zone().IsInTick();
 }
 
 bool KilnLocalBattle::IsBattleLocalPlay() const {

@@ -42,7 +42,8 @@ public:
     /// Once a frame. Does nothing while paused or without a host.
     void Update();
     /// One tick of this frame's length. Also called out of turn, even from within a tick, to get the zone's events to
-    /// the recorders. Each such call shows in the recordings, so their number and order are part of the format.
+    /// the recorders. Each such call shows in the recordings, so their number and order are part of the format. Only a
+    /// call from inside the zone's own tick, which a script's handler can make, waits for the end of that.
     virtual void OnUpdate();
     virtual void Dispose() { ClearCurrentStage(); }
 
@@ -50,6 +51,8 @@ public:
     void Pause(bool flag) { isPause = flag; }
     /// Whether the battle is simulated here, rather than replayed.
     bool IsBattleLocalPlay() const;
+    /// The zone is in the middle of a tick.
+    bool IsInTick() const;
     Ref<data::K3DZoneUnit> GetK3DUnitByID(int id) const { return unitDic.Get(id); }
 
     virtual void OnAspectRatio(const TVXAspectRatioEvent&) {}
@@ -90,6 +93,9 @@ protected:
 
 private:
     void Tick(int intervalMS);
+    static void Step(zone::AbstractBattle& host, int intervalMS);
+
+    bool isStepDue_ = false;
 };
 
 }  // namespace tarvex::battle

@@ -17,6 +17,7 @@
 #include "platform/engine/time.h"
 #include "support/client/client_battle_test.h"
 #include "zone/rules/properties/unit_properties.h"
+#include "zone/rules/scene/tarvex_scene.h"
 #include "zone/rules/scripts/tvx_lua_manager.h"
 #include "zone/rules/unit/tarvex_unit.h"
 
@@ -205,6 +206,33 @@ TEST_F(BattleScripting, TheSwitchesObeyTheScriptsAndTheirSettingsOutliveTheBattl
     WaitForFight();
     EXPECT_EQ(engine::Time::Scale(), 5);
     EXPECT_TRUE(Battle().ourSide.isAuto);
+}
+
+TEST_F(BattleScripting, AHandlerInTheMiddleOfATickMayStepTheBattleOrEndIt) {
+    StartStage(kPeachGarden);
+    WaitForFight();
+    TarvexUnit& enemy = *Unit(kEnemy, kSpearman).XUnit;
+    enemy.SetMaxHP(10'000'000);
+    app::TarvexLuaEngine::Lua()->Set("duel", DuelOf(1, 1));
+    Lua("battle, unit = battles.clientBattle, battles.clientBattle.EnermyUnitDimicList[0].XUnit");
+    for (const std::string step : {"battle:BattleContinue()", "battle:LoadBattleSingle(duel, true)",
+                                   "unit.TVXScene:BeginFormate()", "battle:Update() battle:Update()"}) {
+        SCOPED_TRACE(step);
+        Lua("ran = false unit.OnDamage:Add(function() if not ran then ran = true " + step + " end end)");
+        WaitFor("the blow", [] { return Lua("return ran") == true; });
+        WaitForFight();
+        RunFrames(20);
+        EXPECT_FALSE(Battle().IsOver());
+    }
+    const int ticks = Battle().Scene()->Tick();
+    const Value before = Lua("return battle:GetPKDamage()");
+    EXPECT_GT(before.Integer(), 0);
+    EXPECT_EQ(Battle().Scene()->Tick(), ticks);
+    RunFrames(40);
+    EXPECT_GT(Lua("return battle:GetPKDamage()").Integer(), before.Integer()) << "asking has frozen nothing";
+
+    Lua("unit.OnDamage:Add(function() battle:ShowResult(true) end)");
+    WaitForResultForm();
 }
 
 TEST_F(BattleScripting, ATestBattleWithReservesEndsWithTheLastOfThem) {
