@@ -72,6 +72,19 @@ TEST_F(SkillScripts, PassivesComeBackOnlyAfterADeactivation) {
     EXPECT_EQ(Global("calls"), "DA");
 }
 
+TEST_F(SkillScripts, AMistakeThatCallsItselfTwiceOverComesToAnEnd) {
+    GiveSkill(11, PassiveSkill);
+    Script(11, R"(calls = 0
+        function PST_11(state) state.mUnit:ConditionPassiveSkillTrigger(11) end
+        function CPST_11(state)
+            calls = calls + 1
+            for _ = 1, 2 do state.mUnit:ConditionPassiveSkillTrigger(11) end
+        end)");
+    Hero(0);
+    Fight();
+    EXPECT_EQ(Global("calls < 100"), "true");
+}
+
 TEST_F(SkillScripts, AnAttackCallbackFiresOnce) {
     GiveSkill(20, SmallSkill);
     Attributes().LaunchSkillQueue = "20";

@@ -28,7 +28,7 @@ protected:
 
 TEST_F(ZoneFailures, AScriptsHandlerCostsNeitherItsUnitNorTheOthersNorTheTick) {
     content.Unit(kPuppet).MoveSpeedSEC = 10;
-    for (const char* event : {"OnUpdate", "OnActivated", "OnStateChanged"}) {
+    for (const char* event : {"OnUpdate", "OnActivated", "OnStateChanged", "OnDamage", "OnDead"}) {
         SCOPED_TRACE(event);
         errors.Clear();
         log.events.clear();
@@ -43,7 +43,7 @@ TEST_F(ZoneFailures, AScriptsHandlerCostsNeitherItsUnitNorTheOthersNorTheTick) {
         victim.moveTo(30, 20);
         other.moveTo(50, 20);
         Run(500);
-        Hit(victim, other, Blow(1000));
+        other.OnUpdate.Add([&](auto&) { Hit(victim, other, Blow(1000)); });
         Run(500);
 
         EXPECT_EQ(inits, 1);
@@ -52,6 +52,7 @@ TEST_F(ZoneFailures, AScriptsHandlerCostsNeitherItsUnitNorTheOthersNorTheTick) {
         EXPECT_GT(other.X(), 40);
         EXPECT_THAT(Events<UnitDeadEvent>(), SizeIs(1));
         EXPECT_THAT(errors.Errors(), testing::Contains(HasSubstr(":1: boom")));
+        EXPECT_LE(errors.Errors().size(), 2u) << "the second says how often";
     }
 }
 
@@ -127,7 +128,7 @@ TEST_F(ZoneSteps, AFailingObjectCostsItsOwnStepAndIsCounted) {
     EXPECT_EQ(steps, 3);
     EXPECT_EQ(Scene().Tick(), 3);
     EXPECT_EQ(Scene().ErrorCount(), 3);
-    EXPECT_THAT(errors.Errors(), testing::Each(HasSubstr("broken")));
+    EXPECT_THAT(errors.Errors(), testing::ElementsAre(HasSubstr("broken")));
 }
 
 }  // namespace

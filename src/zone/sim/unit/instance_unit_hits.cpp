@@ -2,6 +2,7 @@
 
 #include "core/util/cmath.h"
 #include "core/util/numbers.h"
+#include "core/util/scope_exit.h"
 #include "zone/model/messages/combat_events.h"
 #include "zone/model/messages/unit_events.h"
 #include "zone/model/messages/zone_events.h"
@@ -121,8 +122,10 @@ void InstanceUnit::NoticeDeath() {
 
 void InstanceUnit::AnnounceDeath(InstanceUnit& killer, bool crushed) {
     if (std::exchange(isDeathAnnounced_, true)) return;
+    // Whatever fails in the hooks, the clients must see it die.
+    const ScopeExit tellClients(
+        [&] { queueEvent(MakeRef<UnitDeadEvent>(ID(), killer.ID(), crushed, info_->RebirthTimeMS)); });
     Parent().unitDeadCallBack(*this, &killer);
-    queueEvent(MakeRef<UnitDeadEvent>(ID(), killer.ID(), crushed, info_->RebirthTimeMS));
 }
 
 bool InstanceUnit::CanWhiplashDeadBody() const {
