@@ -38,7 +38,7 @@ TEST_F(ZoneFailures, AScriptsHandlerCostsNeitherItsUnitNorTheOthersNorTheTick) {
         PuppetInfo();
         auto &victim = Spawn(kPuppet, 1, 20, 20), &other = Spawn(kPuppet, 2, 40, 20);
         lua_.Set("unit", &victim);
-        Lua(std::string("unit.") + event + ":Add(function() error('boom') end)");
+        Lua(std::string("unit.") + event + ":Add(function() error('no " + event + "') end)");
         Tick();
         victim.moveTo(30, 20);
         other.moveTo(50, 20);
@@ -51,7 +51,7 @@ TEST_F(ZoneFailures, AScriptsHandlerCostsNeitherItsUnitNorTheOthersNorTheTick) {
         EXPECT_GT(victim.X(), 20);
         EXPECT_GT(other.X(), 40);
         EXPECT_THAT(Events<UnitDeadEvent>(), SizeIs(1));
-        EXPECT_THAT(errors.Errors(), testing::Contains(HasSubstr(":1: boom")));
+        EXPECT_THAT(errors.Errors(), testing::Contains(HasSubstr(std::string(":1: no ") + event)));
         EXPECT_LE(errors.Errors().size(), 2u) << "the second says how often";
     }
 }

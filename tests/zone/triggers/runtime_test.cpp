@@ -156,7 +156,7 @@ TEST_F(RuleRuntime, LogsAFailingRuleAndGoesOnWithTheTick) {
     AddEvent("good", "EventEndInvoke(EventName:hollow)", "!'good'");
     Tick(2);
     EXPECT_EQ(Said(), "start good");
-    EXPECT_EQ(errors.Count("Scene event bad:"), 2);
+    EXPECT_EQ(errors.Count("Scene event bad:"), 1) << "the same error twice";
     EXPECT_EQ(errors.Count("Scene event bad timer:"), 1);
 }
 
@@ -194,7 +194,8 @@ TEST_F(RuleRuntime, AScriptMayChangeTheRulesThatRunOrMakeThemHoldThemselves) {
         scene = nullptr;
         errors.Clear();
         content.Scene()->Events.resize(1);
-        AddEvent("changed", "ValuedTimeElapsed(TimeSEC=0.3)", c.actions);
+        const std::string name = "changed: " + c.actions;
+        AddEvent(name, "ValuedTimeElapsed(TimeSEC=0.3)", c.actions);
         AddEvent("other", "ValuedTimeElapsed(TimeSEC=0.5)", "!'other'");
         Tick();
         lua.Set("foe", &Unit("foe"));
@@ -205,7 +206,7 @@ TEST_F(RuleRuntime, AScriptMayChangeTheRulesThatRunOrMakeThemHoldThemselves) {
         Run(1000);
         EXPECT_EQ(Said(), c.said.empty() ? "other" : c.said + " other");
         EXPECT_EQ(errors.Errors().size(), c.errors) << errors.Text();
-        EXPECT_EQ(errors.Count("Scene event changed: stack overflow"), c.errors);
+        EXPECT_EQ(errors.Count("Scene event " + name + ": stack overflow"), c.errors);
         lua.DoString("rules, foe, scene = nil");
     }
 }
