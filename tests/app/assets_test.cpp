@@ -8,7 +8,9 @@
 #include "app/sound/music_mgr.h"
 #include "app/sound/sound_settings.h"
 #include "platform/engine/assets/resources.h"
+#include "platform/engine/time.h"
 #include "support/app/app_test.h"
+#include "support/sound/sound_recorder.h"
 
 namespace tarvex::app {
 namespace {
@@ -301,27 +303,63 @@ TEST_F(Music, FollowsTheBackgroundSwitch) {
     log.Clear();
 }
 
-TEST_F(Music, GivesEachEffectASourceForAsLongAsItLasts) {
-    music.PlayUIEffectMusic("ui_anniu");
-    music.PlayUIEffectMusic("ui_anniu");
+TEST_F(Music, PlaysEachEffectToItsEndAndOnceAFrame) {
+    // A battle's frames are a third as long in real time as on the scaled clock.
+    engine::Time::SetScale(3);
+    for (int target = 0; target < 3; ++target) music.PlayUIEffectMusic("ui_shibai");
+    EXPECT_EQ(Sources().size(), 2u);
+    const float seconds = Sources().back()->Clip()->Length();
+    RunSeconds(seconds);
+    EXPECT_TRUE(Sources().back()->IsPlaying());
+    music.PlayUIEffectMusic("ui_shibai");
+    EXPECT_EQ(Sources().size(), 3u);
     SoundSettings::SetGameSound(false);
     music.PlayUIEffectMusic("ui_anniu");
     EXPECT_FALSE(music.PlayMusic("common", "ui_shibai"));
-    EXPECT_EQ(Sources().size(), 3u);
-    RunSeconds(0.2f);
+    RunSeconds(0.1f);
+    EXPECT_EQ(Sources().size(), 2u);
+    RunSeconds(seconds);
     EXPECT_EQ(Sources().size(), 1u);
 }
 
-TEST_F(Music, IsTurnedDownUnderASpokenLine) {
+TEST_F(Music, IsTurnedDownUnderASpokenLineEvenIfThatIsCutShort) {
     StartLua();
-    Lua(R"(MusicMgr.Instance:PlayMusicLua("common", "ui_shibai", function(seconds) length = seconds end,
-                                          function() done = true end))");
+    engine::Time::SetScale(3);
+    Lua(R"(local play = function(isCut)
+               MusicMgr.Instance:PlayMusicLua("common", "ui_shibai", function(seconds, source)
+                   length = seconds
+                   if isCut then MusicMgr.Instance:PauseMusic(source) end
+               end, function() done = (done or 0) + 1 end)
+           end
+           play(true)
+           play(false))");
     EXPECT_NEAR(Lua("return length").Real(), 3.5 * 60 / 90, 0.01);
-    RunSeconds(2);
+    EXPECT_EQ(Sources().size(), 3u);
+    RunSeconds(2.3f);
     EXPECT_FLOAT_EQ(background.Volume(), 0.3f);
-    RunSeconds(0.5f);
+    EXPECT_EQ(Sources().size(), 2u);
+    RunSeconds(0.1f);
     EXPECT_EQ(background.Volume(), 1);
-    EXPECT_TRUE(Lua("return done").Boolean());
+    EXPECT_EQ(Lua("return done").Real(), 2);
+}
+
+TEST_F(Music, IsHeardWholeAndNoLouderForBeingAskedForThrice) {
+    // A tone that is as loud at its end as at its start.
+    constexpr int16_t kLoudness = 9000;
+    const std::vector<int16_t> tone(44100, kLoudness);
+    test::SoundRecorder::SaveWav(folder.Path("tone.wav"), tone);
+    PutBundle("/res/tarvex/sound/fight/tone.assetBundles", {{"tone.wav", folder.Read("tone.wav")}});
+    test::SoundRecorder recorder;
+    engine::Time::SetScale(5);
+    for (int i = 0; i < 3; ++i) music.PlayFightEffectMusic("tone");
+    for (int i = 0; i < 60; ++i) {
+        RunFrames();
+        recorder.Listen(1.0f / 60);
+    }
+    const std::vector<int16_t> heard = recorder.Take();
+    // The mixer plays everything at half its volume, to leave room for more.
+    EXPECT_EQ(std::ranges::count(heard, kLoudness / 2), std::ssize(tone));
+    EXPECT_EQ(std::ranges::max(heard), kLoudness / 2);
 }
 
 }  // namespace

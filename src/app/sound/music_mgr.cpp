@@ -9,6 +9,8 @@
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "platform/engine/assets/resources.h"
+#include "platform/engine/time.h"
+#include "platform/engine/waits.h"
 
 namespace tarvex::app {
 namespace {
@@ -23,6 +25,12 @@ constexpr float kVolumeUnderSpeech = 0.3f;
 
 std::string SoundResName(std::string_view folder, std::string_view name) {
     return fmt::format("/res/tarvex/sound/{}/{}.assetBundles", folder, name);
+}
+
+Routine EndLine(float seconds, std::function<void()> onComplete) {
+    co_await engine::WaitUnscaledSeconds(seconds);
+    MusicMgr::Instance().SetBgMusicVolumn(1);
+    if (onComplete) onComplete();
 }
 
 }  // namespace
@@ -110,6 +118,7 @@ void MusicMgr::PlayEffectMusic(const std::string& resName, ObjectPoolType object
         const Ref<SoundClip> clip = As<SoundClip>(target);
         if (!clip) return ProjectSystem::ShowLogError(error.value_or("load music error , resName=" + resName));
         if (!Instance().entity_) return ProjectSystem::ShowLog(" MusicMgr gameObject is null !");
+        if (!Instance().IsFirstInFrame(resName)) return;
         Instance().PlayOnce(clip);
         ProjectSystem::ShowLog("play effect music " + clip->Name() + " time=" + NumberText(clip->Length()));
     };
@@ -159,21 +168,26 @@ void MusicMgr::SetBackground(Ref<SoundClip> clip) {
     if (isPlayBg_) bgLoopSource_->Play();
 }
 
+bool MusicMgr::IsFirstInFrame(const std::string& resName) {
+    if (std::exchange(begunFrame_, engine::Time::FrameCount()) != engine::Time::FrameCount()) begun_.clear();
+    if (std::ranges::count(begun_, resName) != 0) return false;
+    begun_.push_back(resName);
+    return true;
+}
+
 SoundSource& MusicMgr::PlayOnce(const Ref<SoundClip>& clip) {
     SoundSource& source = entity_->Add<SoundSource>();
     source.SetClip(clip);
+    source.DestroyAtEnd = true;
     source.Play();
-    source.Destroy(clip->Length());
     return source;
 }
 
 void MusicMgr::PlayLine(const Ref<SoundClip>& clip, const StartCallback& onStart, std::function<void()> onComplete) {
     SetBgMusicVolumn(kVolumeUnderSpeech);
     SoundSource& source = PlayOnce(clip);
-    Require(KilnSingleton::Instance()).CallLater(clip->Length(), [onComplete = std::move(onComplete)] {
-        Instance().SetBgMusicVolumn(1);
-        if (onComplete) onComplete();
-    });
+    // Not the source's own routine: the line may be cut short.
+    Require(KilnSingleton::Instance()).StartRoutine(EndLine(clip->Length(), std::move(onComplete)));
     // Last, so that the music comes back even if this fails.
     if (onStart) onStart(clip->Length(), &source);
 }

@@ -32,6 +32,8 @@ public:
     /// By full resource name, or by bare name from the folder "bg". Only the full name finds it already playing.
     void PlayBackgroundMusic(const std::string& resName);
 
+    // However many ask for a sound in one frame, it is heard once.
+
     /// By full resource name.
     void PlayEffectMusic(const std::string& resName, ObjectPoolType objectPoolType = ObjectPoolType::ENEMY);
     // By bare name, from the folders "common", "fight" and "hero".
@@ -50,6 +52,8 @@ private:
     /// Whether the background clip has that name; if so it is made to play, as far as the switch allows.
     bool KeepBackground(const std::string& clipName);
     void SetBackground(Ref<engine::SoundClip> clip);
+    /// Whether no effect of that name has begun in this frame. From then on one has.
+    bool IsFirstInFrame(const std::string& resName);
     engine::SoundSource& PlayOnce(const Ref<engine::SoundClip>& clip);
     void PlayLine(const Ref<engine::SoundClip>& clip, const StartCallback& onStart, std::function<void()> onComplete);
 
@@ -57,6 +61,9 @@ private:
     engine::Handle<engine::SoundSource> bgLoopSource_;
     bool isPlayBg_;
     bool isPlayEffect_ = true;
+    /// The effects that began in the frame of that number.
+    std::vector<std::string> begun_;
+    int64_t begunFrame_ = 0;
 };
 
 }  // namespace tarvex::app

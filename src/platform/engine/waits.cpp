@@ -6,6 +6,10 @@ Wait WaitSeconds(float seconds) {
     return Wait([end = Time::Now() + seconds] { return Time::HasReached(end); });
 }
 
+Wait WaitUnscaledSeconds(float seconds) {
+    return Wait([end = Time::UnscaledNow() + seconds] { return Time::UnscaledNow() + Time::kSlack >= end; });
+}
+
 Wait WaitFor(const Ref<Request>& request) {
     return Wait([request] { return !request || request->IsDone(); });
 }

@@ -19,6 +19,9 @@ inline Wait NextFixedStep() {
 /// Scaled time, and at least one frame.
 Wait WaitSeconds(float seconds);
 
+/// The same, whatever the time scale.
+Wait WaitUnscaledSeconds(float seconds);
+
 /// At least one frame. An empty request counts as done.
 Wait WaitFor(const Ref<Request>& request);
 

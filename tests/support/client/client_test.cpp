@@ -88,6 +88,7 @@ private:
 ClientTest::ClientTest(bool newRole)
     : server(SAMPLE_CONTENT "/site", newRole), complaints_(std::make_shared<Complaints>()), newRole_(newRole) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
+    if (std::getenv("TARVEX_SOUNDS")) sound.emplace();
 }
 
 void ClientTest::TearDown() {
@@ -133,6 +134,7 @@ void ClientTest::RunFrames(int count) {
         // The server answers in real time. Frames at full speed would let the wait indicator time out first.
         if (ui::Loading::IsRunning()) std::this_thread::sleep_for(std::chrono::duration<float>(kFrameSeconds / 2));
         client->Loop().Step(kFrameSeconds);
+        if (sound) sound->Listen(kFrameSeconds);
         complaints_->Place(game::ScreenViewMgr::Instance().currentState());
     }
 }
@@ -220,6 +222,9 @@ void ClientTest::Shot(const std::string& name) {
 }
 
 void ClientTest::SavePicture(const std::string& name) {
+    const std::string file = fmt::format("/{:02}-{}", ++shots_, name);
+    if (const char* sounds = std::getenv("TARVEX_SOUNDS"))
+        SoundRecorder::SaveWav(sounds + file + ".wav", sound->Take());
     const char* pictures = std::getenv("TARVEX_PICTURES");
     if (!pictures) return;
     if (!drawing_) {
@@ -227,7 +232,7 @@ void ClientTest::SavePicture(const std::string& name) {
         RunFrames();
         SetDrawing(false);
     }
-    engine::Screen::SavePng(fmt::format("{}/{:02}-{}.png", pictures, ++shots_, name));
+    engine::Screen::SavePng(pictures + file + ".png");
 }
 
 void ClientTest::ReachLogin() {

@@ -7,6 +7,7 @@
 #include "support/log_capture.h"
 #include "support/server/local_server.h"
 #include "support/setup/player_setup.h"
+#include "support/sound/sound_recorder.h"
 #include "support/temp_folder.h"
 #include "ui/core/components/ui_compment.h"
 
@@ -56,9 +57,10 @@ protected:
     static engine::Vec2 PixelOfBuilding(const std::string& name);
     void PressKey(engine::Key key);
     void Type(const std::string& text);
-    /// With TARVEX_PICTURES set to a folder, leaves the screen there as the next numbered PNG.
-    /// With TARVEX_STRAY set to a number, the test is played once for each of its pictures. Where that would be taken,
-    /// so many random inputs follow instead, over a bad network, and then the way back to the city.
+    /// With TARVEX_PICTURES set to a folder, leaves the screen there as the next numbered PNG. With TARVEX_SOUNDS set
+    /// to one, leaves all that was heard since the last picture there as a WAV of the same name. With TARVEX_STRAY set
+    /// to a number, the test is played once for each of its pictures. Where that would be taken, so many random inputs
+    /// follow instead, over a bad network, and then the way back to the city.
     void Shot(const std::string& name);
     /// Every connection that the client makes from now on goes through the relay.
     static void RouteThrough(const Relay& relay);
@@ -78,6 +80,8 @@ protected:
     TempFolder folder;
     LocalServer server;
     std::optional<game::Application> client;
+    /// Made before `Start`, it hears every frame.
+    std::optional<SoundRecorder> sound;
 
 private:
     void AwaitAnswers() override;

@@ -41,6 +41,10 @@ Mixer::~Mixer() {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
+float Mixer::LongestDelay() {
+    return static_cast<float>(kSamplesPerBuffer) / kSampleRate;
+}
+
 int Mixer::ClaimChannel() {
     const int channel = static_cast<int>(std::find(claimed_.begin(), claimed_.end(), false) - claimed_.begin());
     if (channel == std::ssize(claimed_)) claimed_.push_back(false);

@@ -19,6 +19,8 @@ public:
 
     /// Of decoded sound.
     int BytesPerSecond() const { return bytesPerSecond_; }
+    /// How long it can take until a sound that has been started is mixed.
+    static float LongestDelay();
 
     /// A channel that is the caller's until it is released, also after its sound has ended.
     int ClaimChannel();

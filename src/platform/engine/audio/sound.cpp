@@ -13,6 +13,9 @@
 namespace tarvex::engine {
 namespace {
 
+/// Sounds are added up, and a battle full of them must not go beyond what a sample can hold.
+constexpr int kLoudest = MIX_MAX_VOLUME / 2;
+
 /// Every sound is stretched to the mixer's rate, so at 1 Hz a small file would fill the memory.
 void CheckRate(ByteView file, int position) {
     constexpr uint32_t kLowestRate = 1000;
@@ -90,7 +93,7 @@ void SoundSource::Play() {
     if (!clip_ || !IsRunning()) return;
     if (std::exchange(paused_, false)) return Mix_Resume(*channel_);
     if (!channel_) channel_ = clip_->mixer_->ClaimChannel();
-    secondsLeft_ = Loop ? std::numeric_limits<float>::infinity() : clip_->Length();
+    secondsLeft_ = Loop ? std::numeric_limits<float>::infinity() : clip_->Length() + Mixer::LongestDelay();
     ApplyVolume();
     constexpr int kForever = -1;
     Mix_PlayChannel(*channel_, clip_->samples_, Loop ? kForever : 0);
@@ -114,9 +117,12 @@ void SoundSource::OnEnable() {
 
 void SoundSource::OnUpdate() {
     if (!IsPlaying()) return;
-    // The end is noticed a frame late, so that the device gets to play the last of it.
-    if (secondsLeft_ <= 0) return Stop();
-    secondsLeft_ -= Time::UnscaledDelta();
+    if (secondsLeft_ > 0) {
+        secondsLeft_ -= Time::UnscaledDelta();
+        return;
+    }
+    Stop();
+    if (DestroyAtEnd) Destroy();
 }
 
 void SoundSource::OnDisable() {
@@ -124,7 +130,7 @@ void SoundSource::OnDisable() {
 }
 
 void SoundSource::ApplyVolume() const {
-    if (channel_) Mix_Volume(*channel_, muted_ ? 0 : RoundToInt(volume_ * MIX_MAX_VOLUME));
+    if (channel_) Mix_Volume(*channel_, muted_ ? 0 : RoundToInt(volume_ * kLoudest));
 }
 
 }  // namespace tarvex::engine

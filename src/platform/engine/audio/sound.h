@@ -51,6 +51,8 @@ public:
     /// Takes effect at the next `Play`.
     bool Loop = false;
     bool PlayOnEnable = false;
+    /// The source is destroyed when its sound has ended by itself.
+    bool DestroyAtEnd = false;
 
 private:
     void OnEnable() override;
