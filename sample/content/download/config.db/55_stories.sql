@@ -14,11 +14,10 @@ WITH said (stage, scene, lines) AS (VALUES
 1001: This time nobody needs to.'))
 UPDATE Scene SET VSTips = lines FROM said WHERE StageID = stage AND StageNum = scene;
 
--- What a hero says on a stage's form, one of the lines: with no stars, with some and with all five. The form takes plain
--- spaces out, so these have no-break ones.
+-- What a hero says on a stage's form, one of the lines: with no stars, with some and with all five.
 INSERT INTO SceneDialog (ID, Dialogue1, Dialogue2, Dialogue3)
-    SELECT ID, replace(Words || char(10) || 'Give the word, my lord.', ' ', char(160)),
-           replace('We can do better than that.', ' ', char(160)), replace('Nothing here can stop us now.', ' ', char(160))
+    SELECT ID, Words || char(10) || 'Give the word, my lord.', 'We can do better than that.',
+           'Nothing here can stop us now.'
     FROM Stage;
 
 -- What two heroes of the army say under a result, a line each. $P1 and $P2 are their names. The first stage has none.

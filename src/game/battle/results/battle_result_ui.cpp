@@ -24,21 +24,11 @@ data::PvEData& StageData() {
     return *data::GameDataManager::Instance().pveData;
 }
 
-/// Chinese lines are written with spaces that are not to show. Only those between Latin words are kept.
-std::string WithoutPadding(std::string_view line) {
-    const auto isLatin = [](char c) { return c > ' ' && c <= '~'; };
-    std::string text;
-    for (size_t i = 0; i < line.size(); ++i) {
-        const bool partsWords = !text.empty() && isLatin(text.back()) && i + 1 < line.size() && isLatin(line[i + 1]);
-        if (line[i] != ' ' || partsWords) text += line[i];
-    }
-    return text;
-}
-
 /// `listenerMark` stands for the other hero's name.
 std::string SpeechMarkup(const HeroData& speaker, const std::string& line, const char* listenerMark,
                          const HeroData& listener) {
-    const std::string words = ReplaceAll(WithoutPadding(line), listenerMark, listener.heroConfig->Name);
+    const std::string words =
+        ReplaceAll(data::PvEDialogueManager::WithoutPadding(line), listenerMark, listener.heroConfig->Name);
     if (words.empty()) return "<f/>";
     const auto quality = static_cast<protocol::QualityColor>(speaker.Color());
     return Msg(PVE, "pve_guanka_dialog_1", data::QualityMapConfigManager::Instance().GetQualityColorARGBHex(quality),

@@ -6,6 +6,7 @@
 #include "core/log/engine_log.h"
 #include "core/reflection/describe_members.h"
 #include "core/text/strings.h"
+#include "core/text/unicode.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/campaign/scene_monsters.h"
 #include "game/data/data_host.h"
@@ -160,6 +161,19 @@ void PvEStageData::Describe() {
 
 PvEDialogueManager& PvEDialogueManager::Instance() {
     return Singleton<PvEDialogueManager>::Get();
+}
+
+std::string PvEDialogueManager::WithoutPadding(std::string_view line) {
+    constexpr char32_t kFirstChinese = 0x2E80;
+    const auto isOfWord = [](char32_t c) { return c > U' ' && c < kFirstChinese; };
+    const std::u32string padded = ToUtf32(line);
+    std::u32string text;
+    for (size_t i = 0; i < padded.size(); ++i) {
+        const bool partsWords =
+            !text.empty() && isOfWord(text.back()) && i + 1 < padded.size() && isOfWord(padded[i + 1]);
+        if (padded[i] != U' ' || partsWords) text += padded[i];
+    }
+    return ToUtf8(text);
 }
 
 Ref<DialogConfig> PvEDialogueManager::GetDialogueConfig(int stageID) const {

@@ -80,6 +80,8 @@ public:
 
     /// A new row, with its texts cut into lines.
     Ref<DialogConfig> GetDialogueConfig(int stageID) const;
+    /// A line as it is to show. Chinese ones are written with spaces that are not to; those between other words stay.
+    static std::string WithoutPadding(std::string_view line);
 };
 
 }  // namespace tarvex::data

@@ -196,5 +196,11 @@ TEST_F(CampaignTest, ATimedFightSharesItsLootPieceByPiece) {
     EXPECT_EQ(solo.Scenes[0]->GetNeverEndRescue().size(), 2u);
 }
 
+TEST_F(CampaignTest, SpokenLinesKeepOnlyTheSpacesBetweenWords) {
+    const std::pair<const char*, const char*> cases[] = {
+        {" 好 极 了 ", "好极了"}, {"Lü Bu  flees. 追 !", "Lü Bu flees.追!"}, {"  ", ""}};
+    for (const auto& [line, shown] : cases) EXPECT_EQ(PvEDialogueManager::WithoutPadding(line), shown);
+}
+
 }  // namespace
 }  // namespace tarvex::data

@@ -81,6 +81,8 @@ TEST_F(Campaign, AStageShowsItsEnemiesAndDropsAndOutlivesItsReplies) {
            Form = VxUIPvEStageDetail(false)
            Form:Init()
            assert(Form.mStage.Scenes[0]:GetBattleMonsters().Count > 0 and Form.mStage.dialogConfig.DialogueParsed1[0])
+           local line = VxUIPvEStageDetail.GetPvEStageDialogue(player.roleData:RandomHero(), 102, 5)
+           assert(line:find('Nothing here can stop us now.', 1, true), line)
            Form:challege(nil)
            Form:BuyChallegeTimes())");
     Grant("med1", 1);

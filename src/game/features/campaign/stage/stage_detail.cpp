@@ -228,14 +228,15 @@ Routine VxUIPvEStageDetail::DoPlayTips(std::vector<std::string> tipList, float d
 }
 
 std::string VxUIPvEStageDetail::GetPvEStageDialogue(const Ref<data::HeroData>& hero, int stageID, int starNum) {
-    const auto row = data::PvEDialogueManager::Instance().GetDialogueConfig(stageID);
+    const data::PvEDialogueManager& dialogues = data::PvEDialogueManager::Instance();
+    const auto row = dialogues.GetDialogueConfig(stageID);
     if (!row || starNum > kMostStars) return "";
     const auto& pool = starNum <= 0           ? row->DialogueParsed1
                        : starNum < kMostStars ? row->DialogueParsed2
                                               : row->DialogueParsed3;
     if (!pool || pool->empty()) return "";
     const std::string line =
-        ReplaceAll(ReplaceAll(At(*pool, engine::Chance::Range(0, Count(*pool))), "$N", ""), " ", "");
+        dialogues.WithoutPadding(ReplaceAll(At(*pool, engine::Chance::Range(0, Count(*pool))), "$N", ""));
     return line.empty() ? "" : Msg(PVE, "pve_guanka_dialog_1", "ffffffff", EscapeMarkup(hero->heroView->name), line);
 }
 
