@@ -23,6 +23,7 @@
 #include "support/client/census.h"
 #include "support/client/client_duel_test.h"
 #include "support/client/shown_texts.h"
+#include "ui/render/stage/loading.h"
 #include "zone/model/template_manager.h"
 
 namespace tarvex::test {
@@ -209,6 +210,23 @@ TEST_F(DuelOnScreen, WithoutTheirSceneBothDuelsEndUnseen) {
     }
     EXPECT_EQ(log.Count("The duel cannot be shown"), 2);
     EXPECT_FALSE(log.Contains("hurt num"));
+}
+
+TEST_F(DuelOnScreen, NeitherALostSpinnerNorTheOtherDuelDisturbsADuel) {
+    EnterTavern();
+    AllowError("NoteException");
+    const int cityLayers = engine::Camera::Main()->LayerMask;
+    MakeRecord(1001);
+    Lua("Util.OneVsOneLocal:CombatBegin(record, false, true)");
+    // As any request does that fails.
+    ui::Loading::StopLoading(nullptr);
+    WaitForShow();
+    Lua("Util.OneVsOneLocal2:CombatBegin(record.report.first, record.report.second)");
+    WaitFor("the blows", [&] { return log.Count("hurt num:70") == 2; });
+    Controller().CombatOver(/*skip=*/true);
+    WaitForReturn();
+    WaitFor("both ends", [] { return !Entity::Find("OneVsOne"); });
+    EXPECT_EQ(engine::Camera::Main()->LayerMask, cityLayers);
 }
 
 TEST_F(DuelOnScreen, ModelsWithoutTheirClipsFightToTheEndAndTheGameCanBeQuitDuringADuel) {

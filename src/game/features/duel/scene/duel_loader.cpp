@@ -3,9 +3,11 @@
 #include "app/assets/object_pool_mgr.h"
 #include "app/project_system.h"
 #include "core/log/debuger.h"
+#include "core/util/singleton.h"
 #include "game/toolkit/scene/light_maps.h"
 #include "platform/engine/audio/sound.h"
 #include "platform/engine/render/camera.h"
+#include "platform/engine/waits.h"
 #include "ui/render/stage/loading.h"
 
 namespace tarvex::game {
@@ -18,6 +20,7 @@ using engine::Entity;
 constexpr const char* sceneResName = "/res/tarvex/scene/1v1_pingyuan.assetBundles";
 /// The city or the battle stays where it is, on other layers, which the duel's cameras do not see.
 constexpr int kDuelLayer = 13;
+constexpr float kLongestLoad = ui::Loading::kDefaultTimeout;
 
 void SwitchLightMaps(Entity& scene, bool toDuel) {
     using ui::LightMaps;
@@ -31,6 +34,29 @@ void SwitchLightMaps(Entity& scene, bool toDuel) {
 }
 
 }  // namespace
+
+/// The main one, which is spared its work while a duel's scene covers all that it sees. The two duels can show at the
+/// same time, so they share it, and the last one to go gives it back.
+class DuelLoader::CoveredCamera {
+public:
+    static std::shared_ptr<CoveredCamera> Share() {
+        auto& shared = Singleton<std::weak_ptr<CoveredCamera>>::Get();
+        std::shared_ptr<CoveredCamera> covered = shared.lock();
+        if (!covered) shared = covered = std::make_shared<CoveredCamera>();
+        return covered;
+    }
+
+    CoveredCamera() : camera_(engine::Camera::Main()) {
+        if (camera_) layers_ = std::exchange(camera_->LayerMask, 0);
+    }
+    ~CoveredCamera() {
+        if (camera_) camera_->LayerMask = layers_;
+    }
+
+private:
+    engine::Handle<engine::Camera> camera_;
+    int layers_ = 0;
+};
 
 void LoadWithin(const ui::Lifetime& life, const std::string& resName, std::function<void(ObjectPoolData&)> onLoaded,
                 std::function<void()> onFailed) {
@@ -72,7 +98,9 @@ Entity& CopyUnder(Entity& parent, const Entity& model) {
 void DuelLoader::Begin() {
     End();
     failed_ = false;
-    loading_ = ui::Loading::StartLoading();
+    // Others may stop the indicator, so the time-out is not its own.
+    loading_ = ui::Loading::StartLoading(kLongestLoad);
+    loads_.Run(GiveUpInTime());
     if (!scene_) Load(sceneResName, [this](ObjectPoolData& entry) { OnLoadResScene(entry); });
 }
 
@@ -84,9 +112,9 @@ void DuelLoader::Fail(const std::string& why) {
     if (!std::exchange(failed_, true)) Debuger::LogError("The duel cannot be shown: " + why);
 }
 
-bool DuelLoader::HasFailed() {
-    if (!loading_) Fail("it takes too long to load");
-    return failed_;
+Routine DuelLoader::GiveUpInTime() {
+    co_await engine::WaitUnscaledSeconds(kLongestLoad);
+    Fail("it takes too long to load");
 }
 
 void DuelLoader::End() {
@@ -116,10 +144,7 @@ void DuelLoader::ShowScene(bool show) {
     if (scene_) scene_->SetActive(show);
     if (sceneEffect_ && !show) sceneEffect_->OverState();
 
-    // The scene's cameras draw over the main one, which is spared its work meanwhile.
-    if (const auto covered = std::exchange(covered_, nullptr)) covered->LayerMask = coveredLayers_;
-    if (show) covered_ = engine::Camera::Main();
-    if (covered_) coveredLayers_ = std::exchange(covered_->LayerMask, 0);
+    covered_ = show ? CoveredCamera::Share() : nullptr;
 }
 
 void DuelLoader::DestroyScene() {

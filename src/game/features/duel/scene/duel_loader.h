@@ -35,8 +35,8 @@ public:
     /// For what the duel cannot do without.
     void Load(const std::string& resName, std::function<void(app::ObjectPoolData&)> onLoaded);
     void Fail(const std::string& why);
-    /// Something could not be loaded, or the indicator has run out.
-    bool HasFailed();
+    /// Something could not be loaded, or it has taken too long.
+    bool HasFailed() const { return failed_; }
     /// Hides the indicator, and forgets the loads that are under way.
     void End();
 
@@ -49,13 +49,16 @@ public:
     void DestroyScene();
 
 private:
+    class CoveredCamera;
+
+    Routine GiveUpInTime();
     void OnLoadResScene(app::ObjectPoolData& entry);
 
     engine::Handle<engine::Entity> scene_;
     engine::Handle<Scene_Effect> sceneEffect_;
     engine::Handle<ui::Loading> loading_;
-    engine::Handle<engine::Camera> covered_;
-    int coveredLayers_ = 0;
+    /// While the scene shows.
+    std::shared_ptr<CoveredCamera> covered_;
     bool failed_ = false;
     ui::Lifetime loads_;
 };
