@@ -22,14 +22,19 @@ struct Onlooker : DuelStage {
     void StartAction(PlayerStruct& side, ActionStruct& action) override {
         seen.push_back(fmt::format("{}{}", side.Pos() == POS_LEFT ? 'L' : 'R', int{action.Type}));
         inRidingView = inRidingView || SoloUtil::isPAttAction(action.Type);
+        // The killer may reach the middle after his victim has fallen there.
+        const bool isLastAct =
+            action.Type == ACTION_F_DEAD || action.Type == ACTION_F_WIN || action.Type == ACTION_SPRINT_SECKILL;
+        EXPECT_TRUE(isLastAct || !side.GetDuel().IsAnyDead()) << testing::PrintToString(seen);
     }
+    bool IsBetweenPlayers() const override { return betweenPlayers; }
     bool IsInRidingView() const override { return inRidingView; }
     void SetSlowMotion(bool on) override { slow = on; }
     void OnCombatOver(bool skip) override { endings.push_back(skip); }
 
     std::vector<std::string> seen;
     std::vector<bool> endings;
-    bool inRidingView = false, slow = false;
+    bool betweenPlayers = false, inRidingView = false, slow = false;
 };
 
 class DuelRules : public test::AppTest {
@@ -296,6 +301,93 @@ TEST_F(DuelRules, AReportKeepsBothStancesItsFirstPressOfATimeAndOnlyOurResources
     EXPECT_THAT(report.controlOrder.Values(), ElementsAre(4));
     const auto& [voice, line, sound, effect, cry] = report.actions[0]->effect;
     EXPECT_EQ(voice + line + sound + effect + cry, "Hm!/res/tarvex/d");
+}
+
+/// Fights whole duels with random numbers, clips and presses, and watches them again.
+class RecordedDuels : public DuelRules {
+protected:
+    static constexpr int kBigSkillCode = 4;
+
+    static int Draw(int least, int most) { return engine::Chance::Range(least, most + 1); }
+    static bool OneIn(int tries) { return Draw(1, tries) == 1; }
+
+    static void DrawFighter(const Duellist& duellist) {
+        protocol::DuelUnitView& view = *duellist.view;
+        view.power = Draw(900, 1900);
+        view.hp = Draw(300, 10000);
+        view.calm = Draw(10, 90);
+        view.brave = 50;
+        view.dodge = view.critRate = 1500;
+        view.skill =
+            OneIn(2) ? test::MakeDuelSkill(7, "enemy", "", 5000) : test::MakeDuelSkill(8, "self", "免伤%", 2000, 3000);
+
+        PlayerAni& ani = *duellist.ani;
+        const auto seconds = [] { return static_cast<float>(Draw(10, 250)) / 100; };
+        for (const std::string& clip : ani.HeroActionDic.Keys()) ani.HeroActionDic.Put(clip, seconds());
+        ani.talk_defy_time = seconds();
+        ani.talk_win_time = seconds();
+        data::SoloActionConfig& row = *ani.ActionConfig;
+        for (int* key : {&row.attack01_key, &row.attack02_key, &row.attack03_key, &row.attack04_key, &row.attack05_key})
+            *key = Draw(100, 2000);
+    }
+
+    /// Calls `beforeStep` with the time on the HUD's clock, by which presses are recorded.
+    void Play(const std::function<void(float)>& beforeStep) {
+        float time = 0;
+        for (int steps = 0; duel->isInSolo(); ++steps, time += kStep) {
+            ASSERT_LT(steps, 20000) << testing::PrintToString(stage.seen);
+            beforeStep(time);
+            duel->Step(kStep);
+        }
+    }
+
+    void Press(int code) { code == kBigSkillCode ? duel->DoBigSkill() : duel->DoSoloSkill(code); }
+
+    /// What a restless player does, and clips whose sounds make an action last longer.
+    void Meddle(float time) {
+        for (PlayerStruct* side : {&duel->Left(), &duel->Right()}) {
+            const DuelFighter& fighter = side->HeroUnit();
+            if (fighter.IsDefying() && OneIn(200)) duel->SkipDefyTalk();
+            const bool hasFixedTime = fighter.IsDefying() || fighter.isDoingBigSkill();
+            if (fighter.IsPerforming() && !hasFixedTime && fighter.Action()->Type != ACTION_SPRINT && OneIn(200))
+                fighter.Action()->actionTime += 1;
+        }
+        if (stage.betweenPlayers || !stage.inRidingView || !OneIn(20)) return;
+        const int code = Left().isSpFull() ? kBigSkillCode : -Draw(1, 3);
+        Press(code);
+        duel->soloReport.controlOrder.Add(time, code);
+    }
+};
+
+TEST_F(RecordedDuels, EndAndPlayBackActionByAction) {
+    DuelSwitches shot{.mustNotSec = true, .mustEsc = true, .mustRun = true, .runType = ACTION_SHOT_ESCAPE};
+    DuelSwitches riddenDown = shot;
+    riddenDown.runType = ACTION_RUNKILL_ESCAPE;
+    const DuelSwitches kinds[] = {{}, {.mustSneak = true}, {.mustSec = true}, shot, riddenDown};
+    for (int seed = 0; seed < 600; ++seed) {
+        SCOPED_TRACE(seed);
+        engine::Chance::Seed(seed);
+        for (const Duellist* duellist : {&left, &right}) DrawFighter(*duellist);
+        switches = kinds[seed % std::size(kinds)];
+        NewDuel(Draw(POS_LEFT, POS_RIGHT));
+        stage.betweenPlayers = OneIn(2);
+        duel->Begin(/*record=*/true);
+        Play([this](float time) { Meddle(time); });
+        EXPECT_TRUE(duel->IsAnyDead() || (duel->Outcome().kind == DuelOutcome::kFlight && !duel->runEscape));
+        const std::vector<std::string> live = stage.seen;
+        const std::vector numbers = {Left().Hp(), Right().Hp(), Left().Sp(), Right().Sp()};
+
+        if (stage.betweenPlayers) duel->soloReport.addActionIndex = -1;
+        const Ref<SoloReportN> report = SendReport();
+        NewDuel().BeginPlayback(*report);
+        Play([this](float time) {
+            auto& presses = duel->soloReport.controlOrder;
+            if (presses.ContainsKey(time)) Press(presses.RemoveByKey(time));
+        });
+        EXPECT_EQ(stage.seen, live);
+        EXPECT_EQ((std::vector{Left().Hp(), Right().Hp(), Left().Sp(), Right().Sp()}), numbers);
+        EXPECT_THAT(stage.endings, ElementsAre(false));
+    }
 }
 
 }  // namespace

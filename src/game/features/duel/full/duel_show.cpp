@@ -40,10 +40,6 @@ bool DuelShow::IsBetweenPlayers() const {
     return battle::IsBattleBetweenPlayers();
 }
 
-bool DuelShow::IsBattleReplay() const {
-    return BattleMgr::Instance().isBattleReportReplay();
-}
-
 void DuelShow::OnCombatOver(bool skipped) {
     CatchAndLog("The duel's tutorial", &CompleteTutorial);
     if (!skipped) battle::ShowDuelTalk(POS_CENTER, duel_->Outcome().resultTalk);

@@ -40,7 +40,6 @@ public:
     void PlaySkipDefy(Duel& duel) override;
 
 private:
-    bool IsBattleReplay() const override;
     void OnCombatOver(bool skipped) override;
 
     void StartAction(PlayerStruct& side, ActionStruct& action) override;

@@ -106,10 +106,6 @@ void OneVsOneUI::HideControlBtns() {
 void OneVsOneUI::CheckBigSkillBtn(bool show) {
     btnBigSkill->SetEnable(show);
     ShowOver(btnEffectBig, *btnBigSkill, show && btns->ActiveSelf());
-    // Between players nobody steers, so it fires by itself.
-    if (!show || !show_->IsBetweenPlayers() || show_->GetDuel().IsPlayback()) return;
-    show_->GetDuel().DoBigSkill();
-    HideBigSkillEffect();
 }
 
 void OneVsOneUI::LoadBtnEffect(const char* resName, const char* driver, Entity& root, Part& effect) {

@@ -62,10 +62,17 @@ void Duel::Start() {
 }
 
 void Duel::Step(float seconds) {
+    // Here, because the player's press came between two steps: later, one of the fighters would already have moved.
+    if (IsRecordedDefianceSkipDue()) stage_.PlaySkipDefy(*this);
     for (PlayerStruct* side : {&left_, &right_}) {
         if (isInSolo()) side->HeroUnit().Step(seconds);
     }
     if (isPlayback_) EndStalledPlayback(seconds);
+}
+
+bool Duel::IsRecordedDefianceSkipDue() {
+    PlayerStruct* const speaker = isPlayback_ ? GetPlayerByPos(soloReport.skip_defy_talk_pos) : nullptr;
+    return speaker && speaker->HeroUnit().IsDefying() && speaker->HeroUnit().GetCurTime() >= soloReport.skip_time;
 }
 
 void Duel::EndStalledPlayback(float seconds) {
@@ -95,7 +102,7 @@ void Duel::PlaySkip() {
 void Duel::SkipDefyTalk() {
     for (PlayerStruct* side : {&left_, &right_}) {
         DuelFighter& fighter = side->HeroUnit();
-        if (recordingRec_ && fighter.IsPerforming() && SoloUtil::isShowAction(fighter.Action()->Type)) {
+        if (recordingRec_ && fighter.IsDefying()) {
             soloReport.skip_defy_talk_pos = side->Pos();
             soloReport.skip_time = fighter.GetCurTime();
         }
@@ -104,10 +111,28 @@ void Duel::SkipDefyTalk() {
     }
 }
 
+void Duel::OnPlayerAngerSet(bool isFull) {
+    stage_.OnPlayerAngerSet(isFull);
+    if (!isFull || !isInSolo() || !FiresBySelf()) return;
+    DoBigSkill();
+    stage_.HideBigSkillBtnEffect();
+}
+
+bool Duel::FiresBySelf() const {
+    if (!isPlayback_) return recordingRec_ && stage_.IsBetweenPlayers();
+    // It broke into the opponent's turn, which is all that the report says of it.
+    return soloReport.addActionIndex == -1 && soloReport.IsTurnAfterNext(POS_LEFT);
+}
+
 void Duel::DoBigSkill() {
+    if (IsAnyDead()) return;
     left_.Info().SetDoBigSkill();
     left_.HeroUnit().ChangeState(COMBAT_STATE::STATE_ATT);
     stage_.RefreshAnger();
+}
+
+void Duel::DoSoloSkill(int skill) {
+    if (!IsAnyDead()) left_.GenSoloSkillBuff(skill);
 }
 
 // ---- The report ----

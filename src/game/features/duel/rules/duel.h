@@ -50,7 +50,7 @@ public:
 
     void SkipDefyTalk();
     void DoBigSkill();
-    void DoSoloSkill(int skill) { left_.GenSoloSkillBuff(skill); }
+    void DoSoloSkill(int skill);
 
     // ---- The sides ----
 
@@ -64,8 +64,11 @@ public:
     // ---- For the sides and their fighters ----
 
     DuelStage& Stage() const { return stage_; }
+    /// The victory has been played.
+    void EndByItself() { CombatOver(isPlayback_ && soloReport.skip_battle); }
     /// Hands an action that has run out to the side that answers it.
     void DoAction(const ActionStruct& action);
+    void OnPlayerAngerSet(bool isFull);
     /// The stronger side rolls for the instant kill.
     void DoSecKill() { Stronger().DoSecKill(); }
     /// Adds it to the report, if it is an action and this is a recording.
@@ -86,6 +89,9 @@ private:
 
     void Start();
     void PlaySkip();
+    bool IsRecordedDefianceSkipDue();
+    /// Between players nobody steers, so the left general uses his big skill as soon as he can.
+    bool FiresBySelf() const;
     void EndStalledPlayback(float seconds);
     PlayerStruct& Stronger();
     PlayerStruct& Defier() { return defy_pos == POS_LEFT ? left_ : right_; }

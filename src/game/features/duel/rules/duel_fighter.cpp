@@ -69,20 +69,10 @@ void DuelFighter::Start() {
     duel.Stage().StartAction(player_, *action_);
     waitTime_ = 0;
     state_ = STATE_WAITING;
-
-    // Between players the left side's big skill fired by itself, so that no press of it is in the report.
-    const bool firedByItself =
-        duel.IsPlayback() && duel.Stage().IsBattleReplay() && duel.soloReport.addActionIndex == -1;
-    if (firedByItself && player_.Pos() == POS_RIGHT && IsDefenceOrDodge(action_->Type) &&
-        duel.Left().Info().isSpFull()) {
-        duel.DoBigSkill();
-        duel.Stage().HideBigSkillBtnEffect();
-    }
 }
 
 void DuelFighter::Wait(float seconds) {
     Duel& duel = player_.GetDuel();
-    if (IsRecordedDefianceSkipDue()) return duel.Stage().PlaySkipDefy(duel);
     if (action_->Type == ACTION_ESCAPE && waitTime_ >= kPursuitAfterSeconds && !hasCalRunEscape) DecidePursuit();
 
     waitTime_ += seconds;
@@ -102,15 +92,11 @@ void DuelFighter::Finish() {
     duel.Stage().EndAction(player_, *finished);
     waitTime_ = 0;
     state_ = STATE_STAND_BY;
-    if (player_.pState == PLAYER_STATE::STATE_WIN || player_.pState == PLAYER_STATE::STATE_WIN_LOOK_ESCAPE)
-        duel.CombatOver(duel.IsPlayback() && duel.soloReport.skip_battle);
+    // The victim of an instant kill may be slower than the killer, who then waits for him to fall.
+    const bool hasWon = player_.pState == PLAYER_STATE::STATE_WIN && !(player_.SecKill() && !duel.IsAnyDead());
+    if (hasWon || player_.pState == PLAYER_STATE::STATE_WIN_LOOK_ESCAPE) duel.EndByItself();
     duel.DoAction(*finished);
-}
-
-bool DuelFighter::IsRecordedDefianceSkipDue() const {
-    const Duel& duel = player_.GetDuel();
-    return duel.IsPlayback() && duel.soloReport.skip_defy_talk_pos == player_.Pos() &&
-           SoloUtil::isShowAction(action_->Type) && duel.soloReport.skip_time <= waitTime_;
+    if (awaited_ && duel.isInSolo() && state_ == STATE_STAND_BY) Answer(*std::exchange(awaited_, nullptr));
 }
 
 void DuelFighter::DecidePursuit() {
@@ -156,10 +142,19 @@ void DuelFighter::AnswerWhileBusy(const ActionStruct& incoming) {
         return ProjectSystem::ShowLog(fmt::format("{}is playing bigskill, be hurted by opp'action={}",
                                                   player_.Info().Name(), int{incoming.Type}));
     }
+    if (MustAnswerLater(incoming)) awaited_ = MakeRef<ActionStruct>(incoming);
     const bool isDefending = IsPerforming() && SoloUtil::isDefAction(action_->Type);
     if (!SoloUtil::isBigSkill(incoming.Type) || incoming.TargetSelf || !(isDefending || isDoingBigSkill())) return;
     Log(isDefending ? "is playing hurt, be hurted " : "is playing bigskill, be hurted ", ";;player.id = ");
     TakeBigSkillWhileBusy(*incoming.Player);
+}
+
+/// Without these answers nobody would have the next turn.
+bool DuelFighter::MustAnswerLater(const ActionStruct& incoming) const {
+    const bool isBeforeExchange =
+        player_.pState == PLAYER_STATE::STATE_SEC || (action_ && SoloUtil::isFAttAction(action_->Type));
+    return incoming.Type == ACTION_KILL_ESCAPE || incoming.Type == ACTION_SHOT_ESCAPE ||
+           (isBeforeExchange && (SoloUtil::isPAttAction(incoming.Type) || incoming.Type == ACTION_ESCAPE));
 }
 
 void DuelFighter::TakeBigSkillWhileBusy(PlayerStruct& attacker) {

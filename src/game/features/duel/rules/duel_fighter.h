@@ -20,6 +20,9 @@ public:
     /// The action that he performs, or performed last; null while he chooses one.
     const Ref<ActionStruct>& Action() const { return action_; }
     bool IsPerforming() const { return state_ == COMBAT_STATE::STATE_WAITING; }
+    bool IsDefying() const { return IsPerforming() && SoloUtil::isShowAction(action_->Type); }
+    /// He has played his victory.
+    bool HasWon() const { return state_ == COMBAT_STATE::STATE_STAND_BY && action_ && action_->Type == ACTION_F_WIN; }
     bool isDoingBigSkill() const { return IsPerforming() && SoloUtil::isBigSkill(action_->Type); }
     /// The seconds since the action began, and those that it has left.
     float GetCurTime() const { return waitTime_; }
@@ -35,12 +38,12 @@ private:
     void Start();
     void Wait(float seconds);
     void Finish();
-    bool IsRecordedDefianceSkipDue() const;
     void DecidePursuit();
 
     void Perform(Ref<ActionStruct> action);
     void Answer(const ActionStruct& incoming);
     void AnswerWhileBusy(const ActionStruct& incoming);
+    bool MustAnswerLater(const ActionStruct& incoming) const;
     void TakeBigSkillWhileBusy(PlayerStruct& attacker);
     void Log(std::string_view what, std::string_view beforeIdentity) const;
 
@@ -48,6 +51,8 @@ private:
     COMBAT_STATE state_ = COMBAT_STATE::STATE_STAND_BY;
     Ref<ActionStruct> action_;
     float waitTime_ = 0;
+    /// What met him while he was busy, and is answered as soon as he is free.
+    Ref<ActionStruct> awaited_;
 };
 
 }  // namespace tarvex::game

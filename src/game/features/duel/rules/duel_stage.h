@@ -14,7 +14,6 @@ public:
 
     /// In a fight between players nobody steers, so the left side draws a stance as the right one does.
     virtual bool IsBetweenPlayers() const { return false; }
-    virtual bool IsBattleReplay() const { return false; }
     /// The rules have ended it, and the `Duel` has its outcome.
     virtual void OnCombatOver(bool /*skipped*/) {}
 

@@ -39,6 +39,7 @@ void Duel::genSerReportActions() {
         Write(ACTION_SPRINT, defier);
         Write(ACTION_SPRINT, other);
     }
+    if (IsAnyDead()) return Conclude(/*skip=*/false);
     const float defiersBlow = Write(ACTION_F_ATTACK01, defier).actionTime;
     const float othersBlow = Write(ACTION_F_ATTACK01, other).actionTime;
 
@@ -60,6 +61,11 @@ void Duel::WriteAmbush() {
     Write(ACTION_SNEAK_SHOT, shooter);
     Write(ACTION_SPRINT_BESNEAKED, victim);
     const Damage arrow = shooter.Info().tryArrow(victim.Info());
+    if (victim.Info().isDead()) {
+        Write(ACTION_F_DEAD, victim, &shooter).damage = arrow;
+        Write(ACTION_F_WIN, shooter);
+        return;
+    }
     Write(ACTION_SHOOT_HURT, victim, &shooter).damage = arrow;
     soloReport.AddAction(ActionStruct::ChargeAfterAmbush(victim));
     Write(ACTION_SPRINT, shooter).actionTime /= 2;

@@ -108,7 +108,7 @@ float PlayerInfo::SpScale() const {
 
 void PlayerInfo::setSp(int sp) {
     sp_ = std::min(sp, SoloUtil::MaxSp);
-    if (pos_ == POS_LEFT) duel_.Stage().OnPlayerAngerSet(isSpFull());
+    if (pos_ == POS_LEFT) duel_.OnPlayerAngerSet(isSpFull());
 }
 
 // ---- Attacks ----
@@ -183,7 +183,10 @@ void PlayerInfo::AddTimedBuff(Damage& hit, PlayerInfo& target) {
 void PlayerInfo::Land(Damage& hit, PlayerInfo& target, int angerGain) {
     if (hit.attackResult == AttackResult::Block) hit.damage /= 2;
     int targetsAngerGain = hit.buff && hit.buff->targetId == identity_ ? 0 : SoloUtil::Sp_By_Damage;
-    if (hit.attackResult != AttackResult::Dodge && SoloUtil::calculateCrit(*this, target)) {
+    const bool isCritical = duel_.IsPlayback()
+                                ? duel_.soloReport.IsNextHitCritical()
+                                : hit.attackResult != AttackResult::Dodge && SoloUtil::calculateCrit(*this, target);
+    if (isCritical) {
         hit.crit = true;
         hit.damage = HalfAgain(hit.damage);
         angerGain = HalfAgain(angerGain);

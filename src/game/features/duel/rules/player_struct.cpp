@@ -108,7 +108,7 @@ PlayerStruct::Choice PlayerStruct::ChooseClashBlow() {
 PlayerStruct::Choice PlayerStruct::ChooseExchange() {
     if (!initSoloSkill && (pos_ == POS_RIGHT || duel_.Stage().IsBetweenPlayers())) DrawStance();
 
-    if (!duel_.IsPlayback() && !info_.AlreadyCheckEscape() && info_.isEscape()) {
+    if (duel_.IsPlayback() ? duel_.soloReport.IsNext(ACTION_ESCAPE) : !info_.AlreadyCheckEscape() && info_.isEscape()) {
         hasFled = true;
         const Ref<ActionStruct> flight = Make(ACTION_ESCAPE);
         duel_.Stage().HideControlBtns();
@@ -165,8 +165,7 @@ PlayerStruct::Choice PlayerStruct::ChooseAnswer(const ActionStruct& incoming) {
             return Nothing();
         case ACTION_SPRINT_SECKILL: return AnswerFatalCharge(actor);
         case ACTION_SPRINT_BESNEAKED: return Nothing();
-        case ACTION_SNEAK_SHOT:
-            return {Then(STATE_BESNEAKED, Suffer(ACTION_SHOOT_HURT, &actor, actor.info_.tryArrow(info_)))};
+        case ACTION_SNEAK_SHOT: return {Then(STATE_BESNEAKED, SufferArrow(actor))};
         case ACTION_SHOOT_HURT:
             if (actor.pState != STATE_BESNEAKED) return {};
             actor.TakeTurnAs(STATE_BESNEAK_AFTER_SPRINT);
@@ -176,10 +175,13 @@ PlayerStruct::Choice PlayerStruct::ChooseAnswer(const ActionStruct& incoming) {
         case ACTION_P_PARRY:
         case ACTION_P_DODGE: return incoming.TargetSelf ? Nothing() : PassTurnTo(actor);
         case ACTION_F_DEAD:
-            if (!incoming.TargetSelf) TakeTurnAs(STATE_WIN);
+            if (fighter_.HasWon())
+                duel_.EndByItself();
+            else if (!incoming.TargetSelf)
+                TakeTurnAs(STATE_WIN);
             return Nothing();
         case ACTION_ESCAPE:
-            if (pState == STATE_RUN) TakeTurnAs(STATE_WIN_LOOK_ESCAPE);
+            if (pState == STATE_RUN && !duel_.runEscape) TakeTurnAs(STATE_WIN_LOOK_ESCAPE);
             return Nothing();
         case ACTION_RUNKILL_ESCAPE: TakeTurnAs(STATE_KILL_ESCAPE); return Nothing();
         case ACTION_KILL_ESCAPE: duel_.Stage().DoIdle(actor); [[fallthrough]];
@@ -229,6 +231,11 @@ PlayerStruct::Choice PlayerStruct::PassTurnTo(PlayerStruct& next) {
     next.DoRemoveBuff();
     DoRemoveBuff();
     return Nothing();
+}
+
+Ref<ActionStruct> PlayerStruct::SufferArrow(PlayerStruct& shooter) {
+    const Damage arrow = shooter.info_.tryArrow(info_);
+    return Suffer(info_.isDead() ? ACTION_F_DEAD : ACTION_SHOOT_HURT, &shooter, arrow);
 }
 
 Ref<ActionStruct> PlayerStruct::Suffer(ACTION_TYPE type, PlayerStruct* cause, Damage damage) {

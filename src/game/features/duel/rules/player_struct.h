@@ -86,6 +86,7 @@ private:
     Choice AnswerClashBlow();
     Choice AnswerAttack(const ActionStruct& attack);
     Choice PassTurnTo(PlayerStruct& next);
+    Ref<ActionStruct> SufferArrow(PlayerStruct& shooter);
     Ref<ActionStruct> Suffer(ACTION_TYPE type, PlayerStruct* cause, Damage damage);
 
     Duel& duel_;

@@ -134,6 +134,16 @@ bool SoloReport::isWrongAction(int hitterId) const {
     return SoloUtil::isDefAction(current.Type) && current.Player->Info().getIdentity() != hitterId;
 }
 
+bool SoloReport::IsNextHitCritical() const {
+    return !AtEnd() && actions[actionIndex]->damage && actions[actionIndex]->damage->crit;
+}
+
+bool SoloReport::IsTurnAfterNext(POS_TYPE pos) const {
+    const size_t next = actionIndex + 1;
+    if (next >= actions.size() || actions[next]->player_pos != pos) return false;
+    return SoloUtil::isPAttAction(actions[next]->Type) || actions[next]->Type == ACTION_ESCAPE;
+}
+
 void SoloReport::AddAction(const Ref<ActionStruct>& action, bool withTrigger) {
     action->player_pos = action->Player->Pos();
     if (withTrigger && action->Trigger) action->trigger_pos = action->Trigger->Pos();

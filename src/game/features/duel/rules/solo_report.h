@@ -23,6 +23,11 @@ public:
     Ref<ActionStruct> getAction(Wanted wanted);
     /// Whether the current action is the defence of somebody other than that fighter.
     bool isWrongAction(int hitterId) const;
+    /// The current action's hit, which a playback lands without rolling for it.
+    bool IsNextHitCritical() const;
+    bool IsNext(ACTION_TYPE type) const { return !AtEnd() && actions[actionIndex]->Type == type; }
+    /// Whether the action after the current one is that side's own attack or flight.
+    bool IsTurnAfterNext(POS_TYPE pos) const;
     /// Notes the action's own side, and with `withTrigger` also the side that caused it.
     void AddAction(const Ref<ActionStruct>& action, bool withTrigger = false);
 
