@@ -50,7 +50,8 @@ void DuelShow::OnCombatOver(bool skipped) {
 
 void DuelShow::StartAction(PlayerStruct& side, ActionStruct& action) {
     if (side.Info().isDead() && action.Trigger && IsInRidingView()) {
-        action.actionTime *= kFallShare;
+        // Not shortened as it is: a playback's has been, when it was recorded.
+        action.actionTime = ActionStruct::getActionTime(action.Type, side) * kFallShare;
         Unit(*action.Trigger).RideOn(action.actionTime);
     }
     Unit(side).StartAction(action);
