@@ -33,10 +33,10 @@ public:
     static bool SetEcho(bool on);
 };
 
-/// Logs the exception being handled as the error "<where>: <message>". Call it only inside a catch block.
+/// Inside a catch block, logs the error "<where>: <message>". One that keeps coming is logged once, then counted.
 void LogCurrentException(std::string_view where);
 
-/// Runs `action` and logs its failure, if any, so that a loop, a thread or a C callback goes on. True on success.
+/// The border at which an error stops: runs `action`, logs its failure, if any, and goes on. True on success.
 template <class Action>
 bool CatchAndLog(std::string_view where, Action&& action) {
     try {

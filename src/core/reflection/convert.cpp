@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/log/engine_log.h"
 #include "core/reflection/coercion.h"
 #include "core/reflection/containers.h"
 #include "core/reflection/lifetimes.h"
@@ -152,6 +153,10 @@ Value Convert(const Value& value, const Declared& declared) {
 
 Value detail::InvokeCallable(Ref<Callable> callable, std::initializer_list<Value> arguments) {
     return callable->Invoke(Arguments(arguments.begin(), arguments.size()));
+}
+
+void detail::NotifyCallable(Ref<Callable> callable, std::initializer_list<Value> arguments) {
+    CatchAndLog("A script's handler", [&] { InvokeCallable(callable, arguments); });
 }
 
 }  // namespace tarvex

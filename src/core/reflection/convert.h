@@ -407,8 +407,10 @@ struct Traits<HashMap<K, V>> : InstanceTraits<HashMap<K, V>> {
 
 // ---- Callbacks and events ----
 
-/// Holds the callable for the length of the call: a handler may well replace itself.
+// These hold the callable for the length of the call: a handler may well replace itself.
 Value InvokeCallable(Ref<Callable> callable, std::initializer_list<Value> arguments);
+/// For a handler without a result: an error in it is logged and goes no further.
+void NotifyCallable(Ref<Callable> callable, std::initializer_list<Value> arguments);
 
 /// Lets C++ call a `Callable`. One that returns nothing gives the default of R.
 template <class R, class... A>
@@ -416,8 +418,12 @@ struct CallableAdapter {
     Ref<Callable> callable;
 
     R operator()(A... arguments) const {
-        const Value result = InvokeCallable(callable, {ToValue(std::forward<A>(arguments))...});
-        if constexpr (!std::is_void_v<R>) return result.IsNull() ? R() : result.template As<R>();
+        if constexpr (std::is_void_v<R>) {
+            NotifyCallable(callable, {ToValue(std::forward<A>(arguments))...});
+        } else {
+            const Value result = InvokeCallable(callable, {ToValue(std::forward<A>(arguments))...});
+            return result.IsNull() ? R() : result.template As<R>();
+        }
     }
 };
 

@@ -74,6 +74,12 @@ TEST_F(ScriptErrors, CostOnlyTheThingThatFailed) {
         /// Holds when only that thing is missing or closed.
         const char* remains;
     } cases[] = {
+        {"a click handler", R"(
+            box, clicks = Box(100, 100), 0
+            box.OnTouchClick:Add(Fail)
+            box.OnTouchClick:Add(function() clicks = clicks + 1 end)
+            VxUI.UIStage.Instance:UILayerAddChild(box))",
+         "clicks == 1"},
         {"a handler in each frame", "Scheduler.Instance.eventUpdate:Add(Fail)", "true"},
         {"a scheduled task", "Scheduler.Instance:scheduleLua(Fail, 0, 0)", "true"},
         {"a timer", "timer = Timers.Every(0, Fail)", "true"},

@@ -288,6 +288,24 @@ TEST_F(Binding, AMissingObjectIsReportedWithTheMethodThatNeedsIt) {
     EXPECT_EQ(ErrorOf("Army.Guard.Follow(nil)"), "test:1: Army.Guard.Follow: A required object is missing");
 }
 
+TEST_F(Binding, AnErrorInAHandlerIsLoggedAndItsCallerGoesOn) {
+    test::LogCapture log;
+    EXPECT_EQ(Run(R"(
+        heard = 0
+        hero.onHurt = function() error('inner') end
+        hero.onHurt:Add(function() heard = heard + 1 end)
+        hero:Hurt(1)
+        return heard)"),
+              "1");
+    EXPECT_THAT(log.Errors(), ElementsAre(HasSubstr("temp buffer:3: inner\nstack traceback:")));
+    log.Clear();
+
+    Run("hero.onHurt = function() heard = heard + 1; hero:Hurt(1); hero:Hurt(1) end; hero:Hurt(1)");
+    EXPECT_LT(lua.Get("heard").Integer(), 100) << "no second try at each level";
+    EXPECT_TRUE(log.Contains("too deeply"));
+    EXPECT_EQ(Run("heard = 0; hero.onHurt = function() heard = heard + 1 end; hero:Hurt(1); return heard"), "1");
+}
+
 TEST_F(Binding, CallbacksAndTheirErrorsCrossCoroutines) {
     EXPECT_EQ(Run(R"(
         local sum = 0

@@ -49,7 +49,7 @@ TEST_F(HyperTexts, DrawLinksAndImagesThatAScriptHears) {
     EXPECT_NEAR(BoundsOf(Frame(), IsColor(kBlue)).width, 8, 1);
     Tap(Inside("image4 2"));
     EXPECT_EQ(lua.DoString("return heard").Text(), "true hero false flag ");
-    EXPECT_EQ(log.Count("first fails"), 2);
+    EXPECT_EQ(log.Count("first fails"), 1);
     log.Clear();
 }
 
