@@ -13,6 +13,8 @@
 #include "game/battle/view/register.h"
 #include "game/data/battle/battle_setup.h"
 #include "game/data/login_scope.h"
+#include "game/toolkit/scene/scene_cameras.h"
+#include "game/toolkit/toolkit_events.h"
 #include "zone/rules/unit/tarvex_unit.h"
 
 namespace tarvex::battle {
@@ -32,6 +34,10 @@ void RegisterBattle() {
 
 void ConnectBattle() {
     ConnectBattleHud();
+    ui::ToolkitEvents::Instance().SceneChosen.Add([](ui::Backdrop::Scene scene) {
+        BattleStage::Show(scene == ui::Backdrop::Battle);
+        if (scene == ui::Backdrop::Battle) ui::SceneCameras::ChangeCamera(false, false);
+    });
 
     data::BattleSetup& setup = data::BattleSetup::Instance();
     setup.templateSource = [] { return BattleMgr::Instance().TemplatesMgr(); };

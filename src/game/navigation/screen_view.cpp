@@ -82,7 +82,10 @@ void ScreenView::TryToEnter() {
 
 void ScreenView::Enter() {
     state = State::STATE_RUNNING;
-    ui::VxUIFormManager::Instance().mHUDStack = mHUDStack;
+    ui::VxUIFormManager& forms = ui::VxUIFormManager::Instance();
+    forms.mHUDStack = mHUDStack;
+    forms.screenBackdrop = GetBackdrop();
+    ui::UpdateBackdrop();
     device::CrashReporter::SetSceneValue("State", name());
     OnEnter();
 }

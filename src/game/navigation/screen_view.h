@@ -6,6 +6,7 @@
 
 #include "core/reflection/array.h"
 #include "core/reflection/value.h"
+#include "game/toolkit/scene/backdrop.h"
 #include "platform/engine/input/key.h"
 #include "platform/engine/scene/component.h"
 
@@ -41,6 +42,9 @@ public:
 
     const std::string& name() const;
     bool isRunning() const { return state == State::STATE_RUNNING; }
+
+    /// What lies behind it, unless a form of its wants something else there.
+    virtual ui::Backdrop GetBackdrop() const { return {}; }
 
     // For the stack.
     /// `Enter`, with an error logged. If that leaves the screen without a page, `OnFailure` follows.

@@ -5,6 +5,7 @@
 #include "core/util/multicast.h"
 #include "core/util/ref.h"
 #include "core/util/singleton.h"
+#include "game/toolkit/scene/backdrop.h"
 
 namespace tarvex::engine {
 class Entity;
@@ -22,6 +23,8 @@ namespace tarvex::ui {
 struct ToolkitEvents {
     static ToolkitEvents& Instance() { return Singleton<ToolkitEvents>::Get(); }
 
+    /// This scene is to lie behind the interface from now on, and no other.
+    Multicast<Backdrop::Scene> SceneChosen;
     /// A form's help is about to open: the formation editor must stop taking clicks.
     Multicast<> HelpOpening;
     /// A script has closed the battle's result, which must forget its open instance.

@@ -19,7 +19,6 @@
 #include "game/shell/register.h"
 #include "game/toolkit/forms/form_base.h"
 #include "game/toolkit/scene/backgrounds.h"
-#include "game/toolkit/scene/scene_cameras.h"
 #include "platform/engine/audio/sound.h"
 #include "platform/lua/lua_state.h"
 #include "support/screen/screen_test.h"
@@ -132,6 +131,7 @@ protected:
     BattleHosts() {
         RegisterShellTypes();
         camera->GetEntity().SetTag("Main");
+        app::SceneRoots::GetRoot(StateMainMenu::kCityRoot).SetActive(false);
         StartLua();
         player.roleData = MakeRef<data::RoleData>();
         player.pveData = MakeRef<data::PvEData>();
@@ -158,11 +158,6 @@ protected:
         return Calls();
     }
 
-    void ResetBackdrop(bool blur) {
-        app::SceneRoots::GetRoot(StateMainMenu::kCityRoot).SetActive(true);
-        ui::SceneCameras::EnableBlur(blur);
-    }
-
     ScreenViewMgr& stack = ScreenViewMgr::Instance();
     data::GameDataManager& player = data::GameDataManager::Instance();
     ui::TarvexUIEditor& editor = ui::TarvexUIEditor::Instance();
@@ -176,19 +171,17 @@ TEST_F(BattleHosts, PrepareTheSceneForABattleAndEndItOnExit) {
         const char* screen;
         Texts entry;
         int imagesInBattle, imagesLeft;
-        const char* backdropLeft;
     } cases[] = {
-        {"StateBattleTroops", {"close on blurred city", "cache"}, 0, 0, "blurred city"},
-        {"StateBattleReplay", {"close on void", "cache"}, 0, 0, "blurred void"},
-        {"StatePVPBattle", {"cache"}, 2, 2, "blurred void"},
-        {"StateTimePVEBattle", {}, 2, 2, "blurred city"},
-        {"StateStoryPVEBattle", {}, 2, 1, "blurred city"},
+        {"StateBattleTroops", {"close on void", "cache"}, 0, 0},
+        {"StateBattleReplay", {"close on void", "cache"}, 0, 0},
+        {"StatePVPBattle", {"cache"}, 2, 2},
+        {"StateTimePVEBattle", {}, 2, 2},
+        {"StateStoryPVEBattle", {}, 2, 1},
     };
     battle::BattleMgr& battles = battle::BattleMgr::Instance();
     battles.isAuto = false;
     for (const auto& c : cases) {
         SCOPED_TRACE(c.screen);
-        ResetBackdrop(true);
         for (const char* name : {kStoryPicture, "b"}) editor.AddImage(name);
         const auto popup = MakeRef<Popup>();
         popup->SetIsFullScreen(false);
@@ -197,13 +190,14 @@ TEST_F(BattleHosts, PrepareTheSceneForABattleAndEndItOnExit) {
         Calls();
 
         EXPECT_EQ(Open(c.screen), c.entry);
+        EXPECT_EQ(Backdrop(), "void");
         EXPECT_EQ(editor.GetMapCount(true, false), c.imagesInBattle);
         EXPECT_TRUE(battles.isEnermyFirstDead);
 
         Back();
         EXPECT_FALSE(battles.isEnermyFirstDead);
         EXPECT_EQ(editor.GetMapCount(true, false), c.imagesLeft);
-        EXPECT_EQ(Backdrop(), c.backdropLeft);
+        EXPECT_EQ(Backdrop(), "blurred void");
 
         RunFrames(10);
         auto& music = *engine::Entity::Find("MusicMgrInstance")->Get<engine::SoundSource>();
@@ -231,7 +225,6 @@ TEST_F(BattleHosts, TheStoryBattleMarksItsStageAndFollowsTheAccount) {
     battle::BattleMgr::Instance().isAuto = false;
     Open("StateStoryPVEBattle");
     EXPECT_EQ(player.pveData->LastStageID, -6);
-    EXPECT_EQ(camera->GetEntity().Position(), ui::SceneCameras::Instance().battleCameraPiosition);
 
     stack.GetEntity().Broadcast("OnUserLogout");
     Calls();

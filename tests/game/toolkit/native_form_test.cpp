@@ -6,6 +6,7 @@
 #include "game/toolkit/forms/form.h"
 #include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/forms/form_panel.h"
+#include "game/toolkit/toolkit_events.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
 
 namespace tarvex::test {
@@ -25,8 +26,11 @@ struct TestForm final : Form {
         Form::OnShow();
         if (onShow) onShow();
     }
+    void OnCovered() override { endings += "covered "; }
+    void OnClosed() override { endings += "closed "; }
 
     std::function<void()> onShow;
+    std::string endings;
 };
 
 struct TestPanel final : SlidingPanel {
@@ -155,6 +159,35 @@ TEST_F(NativeForm, WhatOnShowBeginsRestsWhileThePageIsCovered) {
     cover->Close();
     event();
     EXPECT_EQ(Notes(), "open shown");
+}
+
+TEST_F(NativeForm, KnowsWhetherItIsCoveredOrClosed) {
+    const auto page = Shown(Form::kPage);
+    Shown(Form::kPage)->Close();
+    EXPECT_EQ(page->endings, "covered ");
+    page->Close();
+    EXPECT_EQ(page->endings, "covered closed ");
+
+    const auto under = Shown(Form::kPage), over = Shown(Form::kPage);
+    under->Dispose();
+    over->Dispose();
+    EXPECT_EQ(under->endings + over->endings, "covered closed closed ");
+}
+
+TEST_F(NativeForm, TheTopmostWishDecidesWhatLiesBehind) {
+    std::vector<Backdrop::Scene> scenes;
+    ToolkitEvents::Instance().SceneChosen.Add([&](Backdrop::Scene scene) { scenes.push_back(scene); });
+    const auto ground = Shown(Form::kPage);
+    ground->SetBackdrop({.scene = Backdrop::DrillGround, .blurred = false});
+    const auto indifferent = Shown(Form::kPage), popup = Shown();
+    const auto battle = Shown(Form::kPage);
+    battle->SetBackdrop({.scene = Backdrop::Battle, .blurred = false});
+    indifferent->Close();
+    popup->Close();
+    battle->Dispose();
+    ground->Close();
+    EXPECT_THAT(scenes,
+                testing::ElementsAre(Backdrop::DrillGround, Backdrop::Battle, Backdrop::DrillGround, Backdrop::None));
 }
 
 TEST_F(NativeForm, TheNewestOpenChildGetsTheKeys) {

@@ -1,6 +1,5 @@
 #include "support/client/client_battle_test.h"
 
-#include "app/util/scene_roots.h"
 #include "game/battle/hud/panel_base_battle.h"
 #include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/results/battle_result_ui.h"
@@ -15,7 +14,6 @@
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/services/formation_session.h"
 #include "game/session/services/pve_session.h"
-#include "game/shell/city/state_main_menu.h"
 #include "game/toolkit/scene/widget_layer.h"
 #include "ui/render/stage/loading.h"
 #include "zone/rules/scene/tarvex_scene.h"
@@ -69,7 +67,6 @@ void ClientBattleTest::PlaceHero(int templateId, int position) {
 void ClientBattleTest::StartStage(int stageID, const std::function<void(data::PvEStageData&)>& change) {
     ScreenViewMgr::Instance().NavTo(kLobby);
     WaitForScreen(kLobby);
-    app::SceneRoots::GetRoot(game::StateMainMenu::kCityRoot).SetActive(false);
 
     const auto stage = MakeRef<data::PvEStageData>(data::GameConfigManager::Instance().pveConfig->GetStage(stageID));
     stage->Load();

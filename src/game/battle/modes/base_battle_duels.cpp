@@ -27,12 +27,6 @@ int ShareOfMaxHP(const TarvexUnit& unit, float factor) {
     return ToInt(static_cast<float>(unit.MaxHP()) * factor);
 }
 
-void ShowBattle(bool show) {
-    if (PanelBaseBattle* top = PanelBaseBattle::Get()) top->setVisible(show);
-    PanelUnitControl::Toggle(show);
-    if (const auto root = BattleStage::Instance().CurrentRoot) root->SetActive(show);
-}
-
 }  // namespace
 
 // ---- Before
@@ -69,13 +63,13 @@ void KilnBaseBattle::ContinueAfterDuel(const Ref<StoryScript>& story) {
 void KilnBaseBattle::OnOneVsOneStart() {
     if (PanelUnitControl* heads = PanelUnitControl::Get()) heads->stopGuide();
     isPause = true;
-    ShowBattle(false);
+    BattleStage::Show(false);
 }
 
 // ---- After
 
 void KilnBaseBattle::ShowBattleAgain() {
-    ShowBattle(true);
+    BattleStage::Show(true);
     SetPrefs();
     SetBgMusic();
 }

@@ -14,7 +14,6 @@
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/tables/formation_break_config.h"
 #include "game/toolkit/player/player_utils.h"
-#include "game/toolkit/scene/scene_cameras.h"
 #include "platform/engine/waits.h"
 #include "ui/render/stage/loading.h"
 #include "zone/client/mirror/zone_layer.h"
@@ -26,7 +25,6 @@ namespace {
 
 using app::SceneRoots;
 using engine::NextFrame;
-using ui::SceneCameras;
 
 /// Lets the progress screen show its full bar.
 constexpr float kPoolFinishDelay = 0.1f;
@@ -51,7 +49,6 @@ void KilnBaseBattle::OnEnter() {
         if (FrontCamera* camera = FrontCamera::Show()) camera->Reset();
         SetManualContol();
         isCanManualControlAddSpeed = manager.GetIsCanAddSpeed();
-        SetBattleCamera();
         ourFormateCount_ = GetRemainUnitCount(0);
 
         if (manager.loaderMode == LoaderMode::STAGE_CURRENT_QUEUE) {
@@ -62,10 +59,6 @@ void KilnBaseBattle::OnEnter() {
         }
         TVXLuaManager::GetInstance().StopLuaGC();
     });
-}
-
-void KilnBaseBattle::SetBattleCamera() {
-    SceneCameras::ChangeCamera(false, false);
 }
 
 // ---- Heads and icons

@@ -1,11 +1,19 @@
 #include "game/battle/modes/battle_stage.h"
 
 #include "app/util/scene_roots.h"
+#include "game/battle/hud/panel_base_battle.h"
+#include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/battle/view/loot_item_mono.h"
 
 namespace tarvex::battle {
+
+void BattleStage::Show(bool show) {
+    if (PanelBaseBattle* top = PanelBaseBattle::Get()) top->setVisible(show);
+    PanelUnitControl::Toggle(show);
+    if (const auto root = Instance().CurrentRoot) root->SetActive(show);
+}
 
 void BattleStage::isLoadedAll() {
     int& count = Instance().LoadingCount;

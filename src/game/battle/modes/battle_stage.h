@@ -24,6 +24,8 @@ struct BattleStage {
     /// The counter to which collected chests fly, in the scene and on the HUD.
     Vec3 finalPosition{0}, finalWgtPosition{0};
 
+    /// Shows or hides the stage and the HUD over it.
+    static void Show(bool show);
     /// One unit has been loaded.
     static void isLoadedAll();
     /// Lets every chest that lies on the stage fly home.

@@ -283,7 +283,6 @@ protected:
     // ---- Loading
 
     virtual void OnEnter();
-    virtual void SetBattleCamera();
     virtual void InitHeadFrame();
     virtual void OnInitPoolFinish();
     void OnLayerInit(zone::ZoneLayer& layer) override;

@@ -40,7 +40,6 @@ private:
     void InitUnitDimic(uint8_t force, const StoryPvEData::LineUp& lineUp, const StoryPvEData::Monster& lord, int maxMP);
 
     /// Its screen does that.
-    void SetBattleCamera() override {}
     void SetPrefs() override {}
     // Both sides' resources count as the enemy's, which the next battle drops.
     void InitOurResList() override {}

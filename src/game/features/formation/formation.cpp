@@ -9,7 +9,6 @@
 #include "game/features/formation/scene/formation_3d_manager.h"
 #include "game/features/formation/scene/formation_cache_manager.h"
 #include "game/features/formation/window/zhenfa_ui.h"
-#include "game/toolkit/scene/scene_cameras.h"
 #include "game/toolkit/toolkit_events.h"
 
 namespace tarvex::game {
@@ -30,17 +29,15 @@ void RegisterFormation() {
 
 void ConnectFormation() {
     ui::ToolkitEvents::Instance().HelpOpening.Add([] { SetFormationClickable(false); });
+    ui::ToolkitEvents::Instance().SceneChosen.Add([](ui::Backdrop::Scene scene) {
+        if (scene == ui::Backdrop::DrillGround) return ShowFormationScene();
+        if (Formation3DManager* ground = Formation3DManager::Existing()) ground->HideFormation();
+    });
 }
 
 Ref<ui::VxUIFormBase> OpenFormationWindow(std::function<void()> onBack, FormationTab tab) {
     const auto window = MakeRef<ZhenfaUI>();
-    window->ShowWithCallback(
-        [onBack = std::move(onBack)] {
-            HideFormationScene();
-            ui::SceneCameras::EnableBlur(true);
-            if (onBack) onBack();
-        },
-        static_cast<int>(tab));
+    window->ShowWithCallback(std::move(onBack), static_cast<int>(tab));
     return window;
 }
 
@@ -51,10 +48,6 @@ Ref<ui::VxUIFormBase> MakeBattlePrepare() {
 void FinishBattlePrepare(const std::string& key, const Ref<data::Formation>& army) {
     BattlePrepareDelegate::Instance().RecordLastFormation(key, army);
     BattlePrepareDelegate::Instance().Clear();
-}
-
-void HideFormationScene() {
-    if (Formation3DManager* scene = Formation3DManager::Existing()) scene->HideFormation();
 }
 
 void SetFormationClickable(bool clickable) {

@@ -53,8 +53,7 @@ Ref<ui::VxUIFormBase> MakeBattlePrepare();
 /// For whoever has had an army confirmed there: remembers it on this device, and drops that screen's handlers.
 void FinishBattlePrepare(const std::string& key, const Ref<data::Formation>& army);
 
-// The 3D formation. The first three do nothing if it has never been used.
-void HideFormationScene();
+// The 3D formation. The first two do nothing if it has never been used.
 void SetFormationClickable(bool clickable);
 /// Destroys its models, as the player's data is about to be replaced. Says whether it had been used.
 bool DisposeFormationScene();

@@ -26,6 +26,7 @@ public:
     static engine::Entity* ShowLoginBg();
     static void HideLoginBg();
 
+    ui::Backdrop GetBackdrop() const override { return {.blurred = false}; }
     void OnKeyUp(engine::Key key) override;
     void OnExit() override;
 

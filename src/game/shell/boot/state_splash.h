@@ -12,6 +12,7 @@ public:
     /// Seconds.
     float waitTime = 2;
 
+    ui::Backdrop GetBackdrop() const override { return {.blurred = false}; }
     void OnEnter() override;
     void OnExit() override;
 

@@ -28,10 +28,10 @@
 #include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/helpers/vx_ui_ext.h"
 #include "game/toolkit/player/red_dot_manager.h"
-#include "game/toolkit/scene/backgrounds.h"
 #include "game/toolkit/scene/fog_setting.h"
 #include "game/toolkit/scene/light_maps.h"
 #include "game/toolkit/scene/views_3d.h"
+#include "game/toolkit/toolkit_events.h"
 #include "platform/engine/assets/prefab.h"
 #include "platform/engine/assets/resources.h"
 #include "platform/engine/input/collider.h"
@@ -60,10 +60,6 @@ constexpr int kAwakened = 2;
 
 Camera& MainCamera() {
     return Require(Camera::Main());
-}
-
-ui::BlurBackground* Blur() {
-    return Camera::Main() ? MainCamera().GetEntity().Get<ui::BlurBackground>() : nullptr;
 }
 
 LookCity& FindOrMakeCameraController() {
@@ -138,6 +134,7 @@ void StateMainMenu::OnEnable() {
 void StateMainMenu::OnDisable() {
     // A city that replaces this one is enabled first.
     if (--Singleton<EnabledCities>::Get().count == 0) TarvexUIEditor::Instance().onCleanRes = {};
+    ui::ToolkitEvents::Instance().SceneChosen.RemoveAll(this);
     CityCues::Instance().GuideToBuilding.RemoveAll(this);
     data::SettingData::Instance().OnMainCityEffect.RemoveAll(this);
     CallLua("OnDisable", {luaTable_});
@@ -218,10 +215,12 @@ void StateMainMenu::SetUpCity() {
     mainCityMove_ = FindOrMakeCameraController();
     mainCityMove_->reset();
     mainCityMove_->UseVxTouch = true;
-    ShowCity();
-    initBuildings(citynew_.Get());
     regionUIForm_ = MakeRef<RegionUIForm>();
     regionUIForm_->lookcity = mainCityMove_;
+    ShowCity();
+    initBuildings(citynew_.Get());
+    ui::ToolkitEvents::Instance().SceneChosen.Add(
+        this, [this](ui::Backdrop::Scene scene) { scene == ui::Backdrop::City ? ShowCity() : HideCity(); });
 }
 
 void StateMainMenu::ClearScene() {
@@ -324,6 +323,18 @@ void StateMainMenu::ShowCity() {
     mainCityMove_->SetEnabled(true);
     mainCityMove_->UpdateCamera();
     ajustDpi();
+    UIStage::Instance().SetHUDFilter(regionUIForm_);
+    // A duel may have brought its own light and weather.
+    ui::LightMaps::SetMainCityLightMap();
+    if (const auto* fog = citynew_ ? citynew_->Get<ui::FogSetting>() : nullptr) fog->Apply();
+}
+
+void StateMainMenu::HideCity() {
+    UIStage::Instance().SetHUDFilter({});
+    Entity& root = app::SceneRoots::GetRoot(kCityRoot);
+    if (auto* effects = root.Get<MainCityEffectMono>()) effects->PauseAniEffect();
+    root.SetActive(false);
+    if (mainCityMove_) mainCityMove_->SetEnabled(false);
 }
 
 void StateMainMenu::OnEnter() {
@@ -331,31 +342,17 @@ void StateMainMenu::OnEnter() {
         TarvexUIEditor::Instance().CleanResourceMap(true, false);
     }
     TarvexUIEditor::Instance().CleanHoldonRes(false);
-    ShowCity();
-    UIStage::Instance().SetHUDFilter(regionUIForm_);
     ui::VxUIFormManager::Instance().Dispose(false);
     battle::DisposeStory();
     app::MusicMgr::Instance().PlayBackgroundMusic(data::Constants::MainCityMusic);
-    // A duel may have brought its own light and weather.
-    ui::LightMaps::SetMainCityLightMap();
-    if (const auto* fog = citynew_ ? citynew_->Get<ui::FogSetting>() : nullptr) fog->Apply();
 
     if (!mainUI_ || mainUI_->IsDispose()) mainUI_ = MakeRef<MainUI>();
     mainUI_->Show();
     CallLua("OnEnter", {ToValue(this)});
     ui::RedDotManager::Instance().UpdateStateInMainState();
-    if (ui::BlurBackground* blur = Blur()) {
-        blur->SetEnabled(false);
-        blur->DropCapture();
-    }
 }
 
 void StateMainMenu::OnExit() {
-    if (ui::BlurBackground* blur = Blur()) {
-        blur->SetEnabled(true);
-        blur->Capture();
-    }
-    UIStage::Instance().SetHUDFilter({});
     EngineLog::Info("=========== StateMainMenu   OnExit");
     if (mainUI_ && !mainUI_->IsDispose()) {
         mainUI_->Hide();
@@ -364,11 +361,6 @@ void StateMainMenu::OnExit() {
         ui::VxUIFormManager::Instance().RemoveUIFromStage(mainUI_);
     }
     CloseConfirmDialog();
-
-    Entity& root = app::SceneRoots::GetRoot(kCityRoot);
-    if (auto* effects = root.Get<MainCityEffectMono>()) effects->PauseAniEffect();
-    root.SetActive(false);
-    if (mainCityMove_) mainCityMove_->SetEnabled(false);
 }
 
 void StateMainMenu::OnDispose() {
@@ -377,7 +369,10 @@ void StateMainMenu::OnDispose() {
     RemoveLoadingView();
     ui::VxUISclAnnounce::DisposeInstance();
     if (const Ref<MainUI> hud = std::exchange(mainUI_, {})) hud->Dispose();
-    if (const Ref<RegionUIForm> region = std::exchange(regionUIForm_, {})) region->Dispose();
+    if (const Ref<RegionUIForm> region = std::exchange(regionUIForm_, {})) {
+        UIStage::Instance().SetHUDFilter({});
+        region->Dispose();
+    }
     // The next city screen loads a city of its own.
     if (citynew_) citynew_->Destroy();
 }

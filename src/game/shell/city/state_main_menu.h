@@ -52,6 +52,7 @@ public:
     bool needLoad() override { return !citynew_; }
     /// If the city cannot be loaded, this goes back to the login screen instead of reporting progress.
     void doLoading(DelegateLoadProgress callback) override;
+    ui::Backdrop GetBackdrop() const override { return {.scene = ui::Backdrop::City, .blurred = false}; }
     void OnEnter() override;
     void OnExit() override;
     void OnDispose() override;
@@ -96,6 +97,7 @@ private:
     void AbandonLoading();
     void AddBuilding(engine::Entity& model, std::string menuName);
     void ShowCity();
+    void HideCity();
 
     // Keys
     void ChangeRow(Row row);

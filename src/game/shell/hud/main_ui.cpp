@@ -2,7 +2,6 @@
 
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/sound/music_mgr.h"
-#include "app/util/scene_roots.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/number_text.h"
@@ -14,7 +13,6 @@
 #include "game/navigation/screen_view_mgr.h"
 #include "game/protocol/campaign_records.h"
 #include "game/session/services/pve_session.h"
-#include "game/shell/city/state_main_menu.h"
 #include "game/toolkit/controls/layout_extensions.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/forms/comfirm_pop.h"
@@ -273,7 +271,6 @@ void MainUI::Show() {
 
 void MainUI::OnShow() {
     for (const char* group : {"cav_jinbi", "cav_tili", "cav_yuanbao"}) RequireUI(*root, group)->SetVisible(true);
-    app::SceneRoots::GetRoot(StateMainMenu::kCityRoot).SetActive(true);
     GameDataManager& player = GameDataManager::Instance();
     if (!player.roleData) return VxUIFormBase::OnShow();
 

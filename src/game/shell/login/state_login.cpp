@@ -22,7 +22,6 @@
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/scene/backgrounds.h"
-#include "game/toolkit/scene/scene_cameras.h"
 #include "platform/engine/engine.h"
 #include "platform/engine/waits.h"
 #include "ui/render/stage/loading.h"
@@ -91,7 +90,6 @@ void StateLogin::OnEnter() {
 
     Debuger::Log("=========== StateLogin  OnInit");
     loginUI_ = MakeRef<LoginUI>(*this);
-    ui::SceneCameras::EnableBlur(false);
     StateLoading::ShowLoginBg();
     StartMusic();
     loginUI_->Show();

@@ -17,6 +17,7 @@ public:
     /// Connects to the chosen server, and then gives way to the loading screen.
     void LoadGame();
 
+    ui::Backdrop GetBackdrop() const override { return {.blurred = false}; }
     void OnEnter() override;
     void OnExit() override;
     void OnKeyUp(engine::Key key) override;

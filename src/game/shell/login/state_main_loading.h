@@ -32,6 +32,7 @@ public:
     void PlayTips(const Ref<lua::LuaTable>& table, int duration);
     void LoadTemplates();
 
+    ui::Backdrop GetBackdrop() const override { return {.blurred = false}; }
     void OnEnter() override { StartRoutine(AsyncOnEnter()); }
     void OnExit() override;
     /// Shows the form, and then starts the script.

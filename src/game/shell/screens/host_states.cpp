@@ -4,7 +4,6 @@
 
 #include "app/lua/lua_support.h"
 #include "app/sound/music_mgr.h"
-#include "app/util/scene_roots.h"
 #include "core/reflection/convert.h"
 #include "core/text/number_text.h"
 #include "game/battle/battle.h"
@@ -27,57 +26,35 @@
 #include "game/shell/login/state_main_loading.h"
 #include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/forms/tip.h"
-#include "game/toolkit/scene/scene_cameras.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
 
 namespace tarvex::game {
 namespace {
 
-using app::SceneRoots;
 using engine::Key;
-using ui::SceneCameras;
 using ui::TarvexUIEditor;
 
-void ShowCity(bool show) {
-    SceneRoots::GetRoot(StateMainMenu::kCityRoot).SetActive(show);
-}
+constexpr ui::Backdrop kBattlefield{.scene = ui::Backdrop::Battle, .blurred = false};
 
-/// Shows nothing.
+/// Shows nothing of its own.
 class StateEmpty final : public ScreenView {};
 
 /// Lies behind the developers' test battles.
 class StateRunTime final : public ScreenView {
 public:
-    void OnEnter() override {
-        SceneCameras::EnableBlur(false);
-        SceneCameras::ChangeCamera(false, false);
-    }
-};
-
-/// Only blurs the scene while it runs.
-class StateGameBase final : public ScreenView {
-public:
-    void OnEnter() override { SceneCameras::EnableBlur(true); }
-    void OnExit() override { SceneCameras::EnableBlur(false); }
+    ui::Backdrop GetBackdrop() const override { return kBattlefield; }
 };
 
 // ---- Forms ----
 
-enum HostOption : unsigned { kBlur = 1, kHideCity = 2, kPassKeyUp = 4, kPassKeyDown = 8 };
+enum HostOption : unsigned { kPassKeyUp = 1, kPassKeyDown = 2 };
 
 /// A screen that shows a new form on each entry and closes it on exit. So a paused one, which hears every key, has no
 /// form to pass it to.
 class FormHost : public ScreenView {
 public:
-    void OnEnter() override {
-        if (options_ & kBlur) SceneCameras::EnableBlur(true);
-        if (options_ & kHideCity) ShowCity(false);
-        OpenForm();
-    }
-    void OnExit() override {
-        CloseForm();
-        if (options_ & kBlur) SceneCameras::EnableBlur(false);
-    }
+    void OnEnter() override { OpenForm(); }
+    void OnExit() override { CloseForm(); }
     void OnKeyUp(Key key) override {
         if (const auto form = form_; form && (options_ & kPassKeyUp)) form->OnKeyUp(key);
     }
@@ -86,7 +63,7 @@ public:
     }
 
 protected:
-    explicit FormHost(unsigned options) : options_(options) {}
+    explicit FormHost(unsigned options = 0) : options_(options) {}
 
     virtual void OpenForm() = 0;
     virtual void CloseForm() {
@@ -110,7 +87,7 @@ private:
 };
 
 /// The host of a form that takes no arguments.
-template <auto makeForm, unsigned options>
+template <auto makeForm, unsigned options = 0>
 class PlainFormHost final : public FormHost {
 public:
     PlainFormHost() : FormHost(options) {}
@@ -119,36 +96,24 @@ private:
     void OpenForm() override { Show(makeForm()); }
 };
 
-using StateBag = PlainFormHost<MakeBag, kBlur | kPassKeyUp | kPassKeyDown>;
-using StateEquip = PlainFormHost<MakeEquipmentBag, kBlur | kPassKeyUp>;
-using StateHeroView = PlainFormHost<MakeHeroList, kBlur | kPassKeyUp | kPassKeyDown>;
-using StateShopView = PlainFormHost<MakeMerchant, 0>;
+using StateBag = PlainFormHost<MakeBag, kPassKeyUp | kPassKeyDown>;
+using StateEquip = PlainFormHost<MakeEquipmentBag, kPassKeyUp>;
+using StateHeroView = PlainFormHost<MakeHeroList, kPassKeyUp | kPassKeyDown>;
+using StateShopView = PlainFormHost<MakeMerchant>;
 
 /// The frame of the formation screen.
 class StateFormation final : public FormHost {
-public:
-    StateFormation() : FormHost(kHideCity) {}
-
-private:
     void OpenForm() override { Show(MakeRef<MainFormationUI>()); }
 };
 
 /// The choice of an army before a battle.
 class StateBattlePrepare final : public FormHost {
-public:
-    StateBattlePrepare() : FormHost(kBlur) {}
-
-private:
     void OpenForm() override { Show(MakeBattlePrepare()); }
 };
 
 /// One hero's details. Whoever navigates here first leaves {hero, isAtlas} in the role's "NavToArgs", where it also
 /// outlasts a visit to another screen.
 class StateHeroInfo final : public FormHost {
-public:
-    StateHeroInfo() : FormHost(kBlur) {}
-
-private:
     void OpenForm() override {
         const auto values = data::CurrentRole().ExtendData()->Get("NavToArgs").As<Array<Value>>();
         if (values.size() < 2 || values[0].IsNull())
@@ -162,7 +127,7 @@ private:
 /// The chapter map. Arguments, both optional: isFirstOccupy, difficulty.
 class StatePvE final : public FormHost {
 public:
-    StatePvE() : FormHost(kBlur | kHideCity | kPassKeyUp) {}
+    StatePvE() : FormHost(kPassKeyUp) {}
 
 private:
     static constexpr int kDefaultDifficulty = -1;
@@ -177,7 +142,7 @@ private:
 /// One stage of the campaign. Argument, optional: isFirstOccupy.
 class StatePvEDetail final : public FormHost {
 public:
-    StatePvEDetail() : FormHost(kBlur | kHideCity | kPassKeyUp) {}
+    StatePvEDetail() : FormHost(kPassKeyUp) {}
 
 private:
     void OpenForm() override { Show(MakeStageDetail(ArgOr(0, false))); }
@@ -186,8 +151,6 @@ private:
 /// The formation window over the 3D formation.
 class StateZhenfa final : public FormHost {
 public:
-    StateZhenfa() : FormHost(kBlur | kHideCity) {}
-
     void OnKeyUp(Key key) override { formation_.OnKeyUp(key); }
 
 private:
@@ -204,6 +167,7 @@ private:
 template <class Base = ScreenView>
 class BattleHost : public Base {
 public:
+    ui::Backdrop GetBackdrop() const override { return kBattlefield; }
     void OnKeyUp(Key key) override { battle::BattleMgr::Instance().OnKeyUp(key); }
 
 protected:
@@ -217,14 +181,6 @@ protected:
         TarvexUIEditor::Instance().CleanStoryMap();
         TarvexUIEditor::Instance().CleanResourceMap(true, false);
     }
-    static void LeaveCity() {
-        ShowCity(false);
-        SceneCameras::EnableBlur(false);
-    }
-    static void DropFormationAndToast() {
-        HideFormationScene();
-        ui::Tip::Dispose();
-    }
     static void DisposeScriptCache() {
         // Without its HUD the player could not leave the battle.
         CatchAndLog("VxUICache.Dispose", [] { app::LuaSupport::CallLuaModuleMethod("VxUICache", "Dispose"); });
@@ -232,23 +188,18 @@ protected:
 
     static void LeaveBattle() { battle::BattleMgr::Instance().BattleExit(); }
     static void PlayCityMusic() { app::MusicMgr::Instance().PlayBackgroundMusic(data::Constants::MainCityMusic); }
-    /// Blurred, as it lies behind the form that the battle was started from.
-    static void ReturnToCity() {
-        ShowCity(true);
-        SceneCameras::EnableBlur(true);
-    }
 
 private:
     bool hasBeenEntered_ = false;
 };
 
-/// A battle of the campaign, whose screens have hidden the city already.
-class StateBattleTroops : public BattleHost<> {
+/// A battle of the campaign, or a recorded one.
+class StateBattleTroops final : public BattleHost<> {
 public:
     void OnEnter() override {
         if (HasNothingLeft()) return ScreenViewMgr::Instance().NavBack();
         ReleaseInterface();
-        DropFormationAndToast();
+        ui::Tip::Dispose();
         DisposeScriptCache();
         battle::ShowBattleHud();
         battle::PlayBattleMusic();
@@ -256,19 +207,6 @@ public:
     void OnExit() override {
         LeaveBattle();
         PlayCityMusic();
-    }
-};
-
-/// A recorded battle, which can be opened from anywhere.
-class StateBattleReplay final : public StateBattleTroops {
-public:
-    void OnEnter() override {
-        LeaveCity();
-        StateBattleTroops::OnEnter();
-    }
-    void OnExit() override {
-        StateBattleTroops::OnExit();
-        SceneCameras::EnableBlur(true);
     }
 };
 
@@ -277,8 +215,7 @@ class StatePVPBattle final : public BattleHost<> {
 public:
     void OnEnter() override {
         if (HasNothingLeft()) return ScreenViewMgr::Instance().NavBack();
-        LeaveCity();
-        DropFormationAndToast();
+        ui::Tip::Dispose();
         DisposeScriptCache();
         battle::ShowBattleHud();
         battle::PlayBattleMusic();
@@ -286,7 +223,6 @@ public:
     void OnExit() override {
         LeaveBattle();
         PlayCityMusic();
-        SceneCameras::EnableBlur(true);
     }
 };
 
@@ -295,15 +231,13 @@ class StateTimePVEBattle final : public BattleHost<> {
 public:
     void OnEnter() override {
         if (HasNothingLeft()) return ScreenViewMgr::Instance().NavBack();
-        LeaveCity();
-        DropFormationAndToast();
+        ui::Tip::Dispose();
         battle::ShowBattleHud();
         battle::PlayBattleMusic();
     }
     void OnExit() override {
         LeaveBattle();
         PlayCityMusic();
-        ReturnToCity();
     }
 };
 
@@ -311,10 +245,8 @@ public:
 class StateStoryPVEBattle final : public BattleHost<SignedInScreen> {
 public:
     void OnEnter() override {
-        LeaveCity();
-        DropFormationAndToast();
+        ui::Tip::Dispose();
         battle::ShowBattleHud();
-        SceneCameras::ChangeCamera(false, false);
         battle::PlayBattleMusic();
         data::GameDataManager::Instance().pveData->LastStageID = kStoryStageID;
     }
@@ -322,7 +254,6 @@ public:
         LeaveBattle();
         TarvexUIEditor::Instance().CleanStoryMap();
         PlayCityMusic();
-        ReturnToCity();
     }
 
 private:
@@ -347,8 +278,7 @@ void RegisterScreens() {
     Register<StateFormation>("StateFormation");
     Register<StateZhenfa>("StateZhenfa");
     Register<StateBattlePrepare>("StateBattlePrepare");
-    Register<StateGameBase>("StateGameBase");
-    for (const char* name : {"StateEmpty", "StateYuanfen"}) Register<StateEmpty>(name);
+    for (const char* name : {"StateEmpty", "StateYuanfen", "StateGameBase"}) Register<StateEmpty>(name);
     Register<StateRunTime>("StateRunTime");
     Register<StatePvE>("StatePvE");
     Register<StatePvEDetail>("StatePvEDetail");
@@ -361,7 +291,7 @@ void RegisterScreens() {
     Register<StatePVPBattle>("StatePVPBattle");
     Register<StateStoryPVEBattle>("StateStoryPVEBattle");
     Register<StateTimePVEBattle>("StateTimePVEBattle");
-    Register<StateBattleReplay>("StateBattleReplay");
+    Register<StateBattleTroops>("StateBattleReplay");
 }
 
 }  // namespace tarvex::game

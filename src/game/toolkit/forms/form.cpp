@@ -1,5 +1,7 @@
 #include "game/toolkit/forms/form.h"
 
+#include "core/log/engine_log.h"
+
 namespace tarvex::ui {
 
 Form::Form(std::string_view layout, unsigned style) : FormLogic(this), layoutPath_(LayoutPath(layout)), style_(style) {
@@ -41,9 +43,13 @@ void Form::OnPhase(Phase phase) {
     if (phase == Phase::Showing) {
         BeginLife();
         shown_.Restart();
+        awaitsClosing_ = true;
     }
     if (phase == Phase::Hidden || phase == Phase::Closed) shown_.End();
     if (phase == Phase::Closed) EndLife();
+    if (phase == Phase::Hidden) CatchAndLog("Covering a form", [this] { OnCovered(); });
+    if (phase == Phase::Over && std::exchange(awaitsClosing_, false))
+        CatchAndLog("Closing a form", [this] { OnClosed(); });
 }
 
 void Form::OnKeyUp(Key keyNum) {

@@ -9,8 +9,9 @@ namespace tarvex::ui {
 /// controls in `OnInit`. `uiOpen` follows `IsOpen` by itself.
 ///
 /// What is begun with `WhileOpen`, `Follow`, `Every` and the like ends when the form closes. What `OnShow` begins ends
-/// also when the form is hidden, since that hook runs again when it comes back. Overrides of `OnShow` and `OnClose`
-/// call the base's. Scripts see a subclass as `Class<T, VxUIFormBase>`.
+/// also when the form is covered, since that hook runs again when it comes back. `OnClose` runs in both cases, and
+/// `OnCovered` or `OnClosed` in one. Overrides of `OnShow` and `OnClose` call the base's. Scripts see a subclass as
+/// `Class<T, VxUIFormBase>`.
 class Form : public VxUIFormBase, public FormLogic {
 public:
     enum Style : unsigned {
@@ -53,6 +54,10 @@ protected:
     explicit Form(std::string_view layout, unsigned style = kPage);
 
     void OnEscape() override;
+    /// Another page has covered it, or it has been hidden. It stays open.
+    virtual void OnCovered() {}
+    /// It is open no more. Its controls may have gone already.
+    virtual void OnClosed() {}
 
 private:
     void OnPhase(Phase phase) final;
@@ -62,6 +67,7 @@ private:
     unsigned style_;
     Lifetime shown_{this};
     bool inOnShow_ = false;
+    bool awaitsClosing_ = false;
 };
 
 }  // namespace tarvex::ui

@@ -233,6 +233,11 @@ void VxUIFormBase::AddOpacity(uint32_t colorRGBA) {
     AddChild(maskLayer);
 }
 
+void VxUIFormBase::SetBackdrop(Backdrop wanted) {
+    backdrop = wanted;
+    UpdateBackdrop();
+}
+
 Ref<UECanvas> VxUIFormBase::AddOpacityCanvas() {
     return DimmingCanvas(kDimColor, 0);
 }
@@ -304,6 +309,7 @@ void VxUIFormBase::Close(bool smooth) {
     OnPhase(Phase::Closed);
     VxUIFormManager::Instance().RemoveUIFromStage(self);
     Stop();
+    if (closed_) OnPhase(Phase::Over);
     if (IsDispose() || !closed_) return;
     if (anchorNode_ && smooth) return Fadeout(dynamic_);
     RemoveFromParent(dynamic_);
@@ -327,7 +333,9 @@ void VxUIFormBase::Dispose() {
         eventClose.Clear();
         ShowCompleteEvents = MakeRef<app::LuaEvent>();
     });
+    if (backdrop) UpdateBackdrop();
     RunClosingHooks();
+    OnPhase(Phase::Over);
     if (state_ > FORM_STATE_START) CatchAndLog(kClosing, [this] { OnDispose(); });
 }
 

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
+#include "game/toolkit/scene/backdrop.h"
 #include "platform/engine/input/key.h"
 #include "ui/core/components/ui_compment.h"
 
@@ -41,6 +43,8 @@ public:
     Ref<UECanvas> maskLayer;
     /// Leave it alone while the form is shown.
     int layer = kPageLayer;
+    /// Most forms leave it to what lies below them.
+    std::optional<Backdrop> backdrop;
 
     static void Describe();
 
@@ -76,6 +80,7 @@ public:
     void LoadFromXml(const LayoutElement& xml, bool center);
     /// Dims what lies behind, once. Call it before the first `Show` has added the root.
     void AddOpacity(uint32_t colorRGBA = kDimColor);
+    void SetBackdrop(Backdrop wanted);
     /// Dimming canvases that belong to no form; the second is lighter.
     static Ref<UECanvas> AddOpacityCanvas();
     static Ref<UECanvas> AddDialogCanvas();
@@ -120,8 +125,8 @@ protected:
 
     void AssignRoot(const Ref<UICompment>& value, bool center);
 
-    /// For `Form`. `OnShow` runs between the first two; the others come before the closing hooks.
-    enum class Phase { Showing, Shown, Hidden, Closed };
+    /// For `Form`. `OnShow` runs between the first two, and the closing hooks after the next two. The last ends them.
+    enum class Phase { Showing, Shown, Hidden, Closed, Over };
     virtual void OnPhase(Phase /*phase*/) {}
 
 private:

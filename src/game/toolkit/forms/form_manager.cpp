@@ -1,6 +1,7 @@
 #include "game/toolkit/forms/form_manager.h"
 
 #include <algorithm>
+#include <ranges>
 #include <utility>
 
 #include "core/reflection/describe.h"
@@ -55,6 +56,7 @@ void VxUIFormManager::AddToHUDStack(const Ref<VxUIFormBase>& ui) {
         mHUDStack->push_back(ui);
     }
     UIStage::Instance().HUDLayerAddChild(ui);
+    UpdateBackdrop();
 }
 
 void VxUIFormManager::AddToUIList(const Ref<VxUIFormBase>& ui) {
@@ -65,6 +67,16 @@ void VxUIFormManager::AddToUIList(const Ref<VxUIFormBase>& ui) {
     } else {
         UIStage::Instance().UIAlertLayerAddChild(ui);
     }
+    UpdateBackdrop();
+}
+
+Backdrop& VxUIFormManager::TopBackdrop() {
+    for (const FormList* forms : {&mUIList, mHUDStack.get()}) {
+        for (const Ref<VxUIFormBase>& form : *forms | std::views::reverse) {
+            if (form && !form->IsDispose() && form->backdrop) return *form->backdrop;
+        }
+    }
+    return screenBackdrop;
 }
 
 void VxUIFormManager::RemoveUIFromStage(const Ref<VxUIFormBase>& ui) {
@@ -75,6 +87,7 @@ void VxUIFormManager::RemoveUIFromStage(const Ref<VxUIFormBase>& ui) {
     DropDisposed(*mHUDStack);
     const bool wasTop = !mHUDStack->empty() && mHUDStack->back() == form;
     std::erase(*mHUDStack, form);
+    UpdateBackdrop();
     if (wasTop) ShowTopPage();
 }
 
@@ -94,6 +107,7 @@ void VxUIFormManager::Dispose(bool dispose) {
     for (const Ref<VxUIFormBase>& form : forms) {
         if (dispose || form->Parent()) form->Dispose();
     }
+    UpdateBackdrop();
 }
 
 }  // namespace tarvex::ui

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/reflection/object.h"
+#include "game/toolkit/scene/backdrop.h"
 
 namespace tarvex::ui {
 
@@ -16,6 +17,8 @@ class VxUIFormManager final : public Object {
 public:
     /// The pages, bottom first. Each screen has a list of its own, which it puts here when it is entered.
     Ref<FormList> mHUDStack = MakeRef<FormList>();
+    /// What the current screen wants behind it. Call `UpdateBackdrop` after a change.
+    Backdrop screenBackdrop{Backdrop::None, false};
 
     static void Describe();
     static VxUIFormManager& Instance();
@@ -28,6 +31,8 @@ public:
     void RemoveUIFromStage(const Ref<VxUIFormBase>& ui);
     /// Whether a popup or dialog is open.
     bool HasUIOpened() const;
+    /// That of the topmost open form which has one, or else the screen's.
+    Backdrop& TopBackdrop();
     /// Empties both lists. Forms on the stage are disposed in any case, the others only with `dispose`.
     void Dispose(bool dispose);
 

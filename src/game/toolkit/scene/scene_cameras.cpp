@@ -1,7 +1,7 @@
 #include "game/toolkit/scene/scene_cameras.h"
 
 #include "game/data/player/game_data_manager.h"
-#include "game/toolkit/scene/backgrounds.h"
+#include "game/toolkit/forms/form_manager.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/render/screen.h"
 
@@ -56,7 +56,8 @@ void SceneCameras::SetBattleCamera() {
 }
 
 void SceneCameras::EnableBlur(bool enable) {
-    MainCamera().GetEntity().GetOrAdd<BlurBackground>().SetEnabled(enable);
+    VxUIFormManager::Instance().TopBackdrop().blurred = enable;
+    UpdateBackdrop();
 }
 
 Vec3 SceneCameras::GetWorldPosition(float x, float y, float z) {

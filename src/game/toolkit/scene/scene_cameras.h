@@ -28,7 +28,7 @@ struct SceneCameras {
     static void ChangeCamera(bool isMainCity, bool isFormation);
     /// Only the battle's field of view and position.
     static void SetBattleCamera();
-    /// Switches its `BlurBackground`.
+    /// For scripts, which name no backdrop: whatever decides what lies behind asks for this blur from now on.
     static void EnableBlur(bool enable);
     /// Of a screen point whose `y` counts from the top.
     static Vec3 GetWorldPosition(float x, float y, float z);

@@ -107,6 +107,7 @@ bool VxUISystem::CanTouchPass() {
 }
 
 bool VxUISystem::TestTouchPass(const DisplayNode& node, int depth) {
+    if (!node.Visible()) return true;
     if (node.TouchStopHere()) return false;
     for (int i = 0; depth > 0 && i < node.NumChildren(); ++i) {
         if (!TestTouchPass(*node.GetChildAt(i), depth - 1)) return false;

@@ -34,7 +34,7 @@ public:
     /// Whether touches may reach the scene: they are not for a tool, and no node that lies directly on a layer stops
     /// them.
     static bool CanTouchPass();
-    /// False when the node, or one at most `depth` levels below it, stops touches.
+    /// False when the node, or one at most `depth` levels below it, stops touches. What is hidden stops none.
     static bool TestTouchPass(const DisplayNode& node, int depth);
 };
 

@@ -8,7 +8,6 @@
 #include "game/data/lists.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/toolkit/forms/form_logic.h"
-#include "game/toolkit/scene/scene_cameras.h"
 #include "zone/client/hosts/battle_replay.h"
 #include "zone/client/mirror/zone_unit.h"
 #include "zone/model/templates/unit_info.h"
@@ -60,9 +59,6 @@ void ReplayBattle::OnUpdate() {
 
 void ReplayBattle::OpenScreen() {
     hasOpenedScreen_ = true;
-    SetBattleCamera();
-    // No progress screen has come before this battle to do it.
-    ui::SceneCameras::EnableBlur(false);
     game::ScreenViewMgr::Instance().NavTo(kReplayScreen);
 }
 

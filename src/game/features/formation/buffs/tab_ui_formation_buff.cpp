@@ -11,7 +11,6 @@
 #include "game/features/formation/window/zhenfa_ui.h"
 #include "game/navigation/tutorial_steps.h"
 #include "game/session/services/formation_session.h"
-#include "game/toolkit/forms/nav_operation.h"
 #include "game/toolkit/icons/item_icons.h"
 #include "game/toolkit/player/buff_display.h"
 
@@ -152,8 +151,7 @@ void TabUIFormationBuff::OnLevelUpClick() {
     Focus().MoveTo("");
     levelUp_->UpdateUI(current_);
     levelUp_->Show();
-    ui::NavOperationFactory::Manager(ui::NavOperationType::Zhenfa)
-        .LogNav(WhileOpen([this] { levelUp_->Show(); }), WhileOpen([this] { levelUp_->Close(); }));
+    window_.Trail().LogNav(WhileOpen([this] { levelUp_->Show(); }), WhileOpen([this] { levelUp_->Close(); }));
     list_->UnSelectItem(current_);
     RemoveFromParent(false);
     ShowLevelUpStep(window_, "guide_formation_levelup_choose_1");

@@ -8,7 +8,6 @@
 #include "game/toolkit/controls/counters.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/forms/comfirm_pop.h"
-#include "game/toolkit/forms/nav_operation.h"
 
 namespace tarvex::game {
 
@@ -41,7 +40,7 @@ void OpenBuffTab(ZhenfaUI& window, const Ref<Formation>& army) {
     window.currentState = FormationControl::Tabs;
     const auto showBuffs = window.WhileOpen([&window] { window.ShowTab(ZhenfaUI::TAB_ZHENFA); });
     showBuffs();
-    ui::NavOperationFactory::Manager(ui::NavOperationType::Zhenfa).LogNav(showBuffs);
+    window.Trail().LogNav(showBuffs);
 }
 
 void AskToClearScene(ui::FormPanel& tab) {

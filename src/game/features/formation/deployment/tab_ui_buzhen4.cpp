@@ -16,6 +16,7 @@
 #include "game/features/heroes/heroes.h"
 #include "game/toolkit/controls/skill_tip.h"
 #include "game/toolkit/controls/skinning.h"
+#include "game/toolkit/forms/form_manager.h"
 
 namespace tarvex::game {
 namespace {
@@ -76,13 +77,14 @@ TabUIBuzhen4::TabUIBuzhen4(ZhenfaUI& window, Action saveFormationCallback)
 }
 
 void TabUIBuzhen4::Show(const Ref<DisplayNode>& parent) {
-    Scene().ShowFormation();
+    Scene().Clickable = true;
     parent->AddChild(Self());
     ShowPower();
     UpdateHeroNum();
     UpdateZhenfa();
     UpdateMorale();
     strip_.Show();
+    strip_.Refresh(data::CurrentRole().GetFormatableHeros().value_or(HeroStrip::Heroes()));
     OnShow();
     if (!strip_.IsEmpty()) guide_.InitGuide();
 }
@@ -112,6 +114,8 @@ void TabUIBuzhen4::OnShow() {
     shown_.Follow(&data::FormationData::OnFormationChange,
                   [this](const Ref<Formation>& changed, bool heroChange) { OnFormationChanged(changed, heroChange); });
     shown_.OnReload([this] {
+        // The session has cleared the scene.
+        if (ui::VxUIFormManager::Instance().TopBackdrop().scene == ui::Backdrop::DrillGround) Scene().ShowFormation();
         OnFormationChanged(DefaultArmy(), false);
         UpdateZhenfa();
         strip_.Refresh(data::CurrentRole().GetFormatableHeros().value_or(HeroStrip::Heroes()));
@@ -257,7 +261,7 @@ Ref<FormationHeroBriefUI> TabUIBuzhen4::NewBrief(Hero hero) {
 }
 
 void TabUIBuzhen4::ShowHeroBriefUI(int pos, Hero hero) {
-    const auto showDetails = [this](Hero chosen) { Adopt(OpenHeroDetail(chosen), [this] { strip_.Show(); }); };
+    const auto showDetails = [this](Hero chosen) { Adopt(OpenHeroDetail(chosen)); };
     const auto brief = NewBrief(hero);
     brief->ShowUI(WhileOpen(showDetails), MakeSceneClickable, WhileOpen([this, pos] { TakeOff(pos); }));
     brief_ = Adopt(brief);

@@ -63,7 +63,7 @@ GridTab::GridTab(ZhenfaUI& window, HeroGrid::Order order)
 }
 
 void GridTab::Show(const Ref<DisplayNode>& parent) {
-    Scene().ShowFormation();
+    FreeScene();
     parent->AddChild(Self());
     const auto army = DefaultArmy();
     CatchAndLog("Showing the formation buff",

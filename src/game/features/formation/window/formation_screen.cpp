@@ -15,7 +15,6 @@ void FormationScreen::Close() {
     const Ref<ZhenfaUI> window = std::exchange(window_, nullptr);
     if (!window) return;
     if (Formation3DManager* scene = Formation3DManager::Existing()) scene->DisposeUnusedHeros();
-    HideFormationScene();
     window->Close();
 }
 

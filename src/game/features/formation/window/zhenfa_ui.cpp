@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/util/scene_roots.h"
 #include "core/log/debuger.h"
 #include "core/text/number_text.h"
 #include "game/data/campaign/pve_data.h"
@@ -14,9 +13,7 @@
 #include "game/features/formation/scene/formation_3d_manager.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/navigation/tutorial_steps.h"
-#include "game/toolkit/forms/nav_operation.h"
 #include "game/toolkit/helpers/ui_utils.h"
-#include "game/toolkit/scene/scene_cameras.h"
 
 namespace tarvex::game {
 namespace {
@@ -27,13 +24,8 @@ constexpr std::pair<int, const char*> kTabButtons[] = {{ZhenfaUI::TAB_BUZHEN, "t
                                                        {ZhenfaUI::TAB_ZHENFA, "tbn_zhenfa"},
                                                        {ZhenfaUI::TAB_HUOBAN, "tbn_huoban"},
                                                        {ZhenfaUI::TAB_LIANZHEN, "tbn_lianzhen"}};
-constexpr const char* kCityRoot = "ConstMainCity";
 constexpr const char* kBuffStep = "GUIDE_INDEX_FORMATION";
 constexpr const char* kBuffLevelStep = "GUIDE_INDEX_FORMATION_UP";
-
-ui::NavOperationManager& Trail() {
-    return ui::NavOperationFactory::Manager(ui::NavOperationType::Zhenfa);
-}
 
 /// Whether the tutorial has done with the step `before`, and waits for the player on the way to the stage after `won`.
 bool WaitsAtNextStage(const char* before, const char* step, const char* won) {
@@ -56,7 +48,7 @@ void ZhenfaUI::Show() {
 }
 
 void ZhenfaUI::ShowUI(int tabType) {
-    shownTab_ = tabType;
+    openingTab_ = tabType;
     Show();
 }
 
@@ -98,7 +90,7 @@ int ZhenfaUI::OpeningTab() const {
     const std::string partners = data::CurrentRole().ExtendData()->Get("Partner").ToString();
     if (TryParse<bool>(partners).value_or(false)) return TAB_HUOBAN;
     // Closing leaves the first tab there, which is no reason to refuse another.
-    return Armies().CurrTabIndex > TAB_BUZHEN ? Armies().CurrTabIndex : shownTab_;
+    return Armies().CurrTabIndex > TAB_BUZHEN ? Armies().CurrTabIndex : openingTab_;
 }
 
 void ZhenfaUI::ShowOpeningStep() {
@@ -111,18 +103,21 @@ void ZhenfaUI::ShowOpeningStep() {
 
 void ZhenfaUI::OnShow() {
     Form::OnShow();
-    if (shownTab_ != TAB_BUZHEN) return;
-    if (mUIFormation) mUIFormation->OnShow();
-    Formation3DManager::Instance().Clickable = true;
+    if (shownTab_ == 0) return;
+    // Another window may have changed the army, and has taken over its scene.
+    Armies().CurrTabIndex = shownTab_;
+    if (shownTab_ == TAB_BUZHEN) ShowTab(TAB_BUZHEN);
 }
 
 void ZhenfaUI::OnClose() {
     Form::OnClose();
-    if (mUIFormation && !mUIFormation->IsDispose()) mUIFormation->OnClose();
-    partnerTab_.Notify("OnExit");
-    linkedTab_.Notify("Close");
     SetFormationClickable(false);
     if (const auto& store = data::GameDataManager::Instance().formationData) store->CurrTabIndex = TAB_BUZHEN;
+}
+
+void ZhenfaUI::OnClosed() {
+    partnerTab_.Notify("OnExit");
+    linkedTab_.Notify("Close");
 }
 
 void ZhenfaUI::OnDispose() {
@@ -140,12 +135,18 @@ void ZhenfaUI::goBackScene() {
     if (!IsStepDue(kBuffStep) && IsStepDue("GUIDE_INDEX_PVE_5") && shownTab_ == TAB_ZHENFA)
         GuideUtil::drawBtnBackGuide(root);
     Armies().CurrFormationIndex = 0;
+    trail_.NavBack([this] { LeaveWindow(); });
+}
+
+void ZhenfaUI::LeaveWindow() {
     if (const DelegateHeroCallback onBack = onBack_) {
         onBack();
-        return Close();
+        Close();
+    } else if (onSave_) {
+        TellSaver(false);
+    } else {
+        ScreenViewMgr::Instance().NavBack();
     }
-    if (onSave_) return TellSaver(false);
-    Trail().NavBack([] { ScreenViewMgr::Instance().NavBack(); });
 }
 
 void ZhenfaUI::TellSaver(bool save) {
@@ -163,7 +164,7 @@ void ZhenfaUI::ClickTab(int tabType) {
     selectedFormation_ = nullptr;
     CurrFormationTabIndex = Armies().CurrFormationIndex;
     ShowTab(tabType);
-    Trail().LogNavWithClear(WhileOpen([this, tabType] { ShowTab(tabType); }));
+    trail_.LogNavWithClear(WhileOpen([this, tabType] { ShowTab(tabType); }));
 }
 
 void ZhenfaUI::ShowTab(int tabType) {
@@ -225,15 +226,12 @@ void ZhenfaUI::HideBackground() {
     for (const auto& part : {Get("cav_neirong"), Get("cav_beijing"), root}) part->SetTouchPassHere(true);
     SetTouchPassHere(true);
     SetTouchStopHere(false);
-    ui::SceneCameras::EnableBlur(false);
-    // The drill ground lies where the city does, which shows again when the player returns to it.
-    app::SceneRoots::GetRoot(kCityRoot).SetActive(false);
+    SetBackdrop({.scene = ui::Backdrop::DrillGround, .blurred = false});
 }
 
 void ZhenfaUI::ShowBackground() {
     SetShown({"img_ditu", "cav_back"}, true);
-    Formation3DManager::Instance().HideFormation();
-    ui::SceneCameras::EnableBlur(true);
+    SetBackdrop({});
 }
 
 // ---- The keys ----

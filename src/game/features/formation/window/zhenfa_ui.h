@@ -6,6 +6,7 @@
 #include "core/util/hash_map.h"
 #include "game/features/formation/formation_control.h"
 #include "game/toolkit/forms/form.h"
+#include "game/toolkit/forms/nav_operation.h"
 
 namespace tarvex::data {
 class Formation;
@@ -47,6 +48,7 @@ public:
     /// Shows a tab, and makes it the start of the trail that the back button retraces.
     void ClickTab(int tabType);
     void ShowTab(int tabType);
+    /// One step back on the trail. From its start, out of the window.
     void goBackScene();
     /// Lets the 3D formation show, and take touches.
     void HideBackground();
@@ -57,6 +59,7 @@ public:
     /// Shows or clears the look of the keys' focus. An `index` into the tab column moves it; -1 does not.
     void setBtnSelect(int index, bool flag);
 
+    ui::NavOperationManager& Trail() { return trail_; }
     /// Whether a window that the deployment tab has opened wants the keys.
     bool HasPopup() const;
 
@@ -77,6 +80,7 @@ private:
     void OnInit() override;
     void OnShow() override;
     void OnClose() override;
+    void OnClosed() override;
     void OnDispose() override;
     bool OnKey(Key key) override;
 
@@ -86,6 +90,7 @@ private:
     void LeaveTab();
     void EnterTab();
     void EnterBuffTab();
+    void LeaveWindow();
     void TellSaver(bool save);
     void SteerPartners(Key key);
     void SteerTabColumn(Key key);
@@ -94,7 +99,10 @@ private:
     /// The tabs that the keys can reach, and the one of them that has the focus.
     std::vector<int> tabList_;
     int focusedTab_ = 0;
-    int shownTab_ = TAB_BUZHEN;
+    int openingTab_ = TAB_BUZHEN;
+    /// 0 before the first.
+    int shownTab_ = 0;
+    ui::NavOperationManager trail_;
     Ref<TabUIFormationBuff> buffTab_;
     ui::Script partnerTab_, linkedTab_;
     DelegateHeroCallback onBack_;

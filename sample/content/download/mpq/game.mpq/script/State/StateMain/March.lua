@@ -14,7 +14,6 @@ local function fight(army)
         stage:Load()
         campaign:GoToStage(config.ID)
         campaign.LastStage = stage
-        Util.GetRoot("ConstMainCity"):SetActive(false)
         BattleMgr.Instance:TroopsPVEInit(reply, army, stage, reply.buff)
     end, nil)
 end

@@ -25,7 +25,6 @@ function StatePreloader:OnEnter()
     self.hasLoaded = true
 
     local onLoaded, names = self.base.args[1], self.base.args[2]
-    Util.EnableBlur(false)
     self:showForm()
     ObjectPoolMgr.Instance:PreloadResProgress(names, function(progress)
         if self.bar then self.bar.Percent = progress end
