@@ -32,6 +32,8 @@ public:
     ScreenView* currentView() const { return currentView_.Get(); }
     /// Its name; empty before the first.
     std::string currentState() const;
+    /// Whether a navigation is yet to be completed. It still is while the current screen is being left.
+    bool IsNavigating() const { return static_cast<bool>(nextView_); }
 
     /// The player's way to a screen: `CheckOpen`, the end of the tutorial's step, and then `NavToWithArgs`.
     void NavTo(Name name);

@@ -108,11 +108,13 @@ TEST_F(Leftovers, TheCityStopsTheStoryAndDropsTheDuelSceneAndTheWayBack) {
     EXPECT_EQ(Lua("return Native.Is(Util.OneVsOneLocal, OneVsOneLocal)"), Value(true));
     EXPECT_FALSE(Entity::Find("UiEffectCamera")) << "it rests until a duel";
 
-    Lua("HeroSoulAcquire.uiFromPillage = true HeroInfoUI.mCurrTab = 3");
-    const std::string read = "return tostring(HeroSoulAcquire.uiFromPillage) .. HeroInfoUI.mCurrTab";
-    EXPECT_EQ(Lua(read).ToString(), "true3");
+    Lua("HeroSoulAcquire.uiFromPillage = true HeroInfoUI.mCurrTab = 3 HeroSoulAcquire.activeLevel = 2 "
+        "HeroSoulAcquire.needClose = true HeroInfoUI.herodataRecord = GameDataManager.Instance.roleData.heroList[0]");
+    const std::string read = R"(return tostring(HeroSoulAcquire.uiFromPillage) .. HeroInfoUI.mCurrTab ..
+        HeroSoulAcquire.activeLevel .. tostring(HeroSoulAcquire.needClose and HeroInfoUI.herodataRecord ~= nil))";
+    EXPECT_EQ(Lua(read).ToString(), "true32true");
     game::ScreenViewMgr::Instance().NavTo("StateMainMenu");
-    EXPECT_EQ(Lua(read).ToString(), "false1");
+    EXPECT_EQ(Lua(read).ToString(), "false12true") << "Scripts read the rest";
 }
 
 TEST_F(Leftovers, ModelsAreKeptWhileTheirHeroesAreInUseAndLoggingOutClearsEverything) {

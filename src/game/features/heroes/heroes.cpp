@@ -1,5 +1,6 @@
 #include "game/features/heroes/heroes.h"
 
+#include "game/data/login_scope.h"
 #include "game/features/heroes/detail/register.h"
 #include "game/features/heroes/list/hero_cells.h"
 #include "game/features/heroes/list/hero_soul_acquire.h"
@@ -14,6 +15,10 @@ void RegisterHeroes() {
     HeroViewCell::Describe();
     HeroSoulAcquire::Describe();
     RegisterHeroDetail();
+    data::ResetAtLogin([] {
+        HeroSoulAcquireContext::Instance() = {};
+        HeroInfoContext::Instance() = {};
+    });
 }
 
 void ConnectHeroes() {

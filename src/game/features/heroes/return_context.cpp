@@ -23,8 +23,13 @@ bool IsBoundForAttendants() {
 }
 
 void ClearReturnContext() {
-    HeroSoulAcquireContext::Instance() = {};
-    HeroInfoContext::Instance() = {};
+    const HeroSoulAcquireContext errand = std::exchange(HeroSoulAcquireContext::Instance(), {});
+    HeroSoulAcquireContext& kept = HeroSoulAcquireContext::Instance();
+    kept.originBuffConfig = errand.originBuffConfig;
+    kept.activeLevel = errand.activeLevel;
+    kept.needClose = errand.needClose;
+    const HeroInfoContext detail = std::exchange(HeroInfoContext::Instance(), {});
+    HeroInfoContext::Instance().herodataRecord = detail.herodataRecord;
 }
 
 }  // namespace tarvex::game

@@ -127,6 +127,62 @@ TEST_F(HeroList, TheAtlasAndTheLineUpsShowHeroesThatAreNotOwned) {
     EXPECT_FALSE(Detail());
 }
 
+TEST_F(HeroList, AHeroOfTheAtlasStaysLockedOnEveryWayBackToHim) {
+    OpenHeroList();
+    TapAndRest("tbn_wjtj");
+    const auto huangZhong = [] {
+        for (const auto& card : NodesIn("scl_wujiang")) {
+            if (Cast<ui::HeroDragItemUI>(card)->Hero()->heroConfig->ID == 1003) return Cast<ui::HeroDragItemUI>(card);
+        }
+        throw InvalidOperationException("The atlas lacks him");
+    };
+    TapAt(PixelOf(*huangZhong()->ClickableNode()));
+    Rest();
+    const auto canAdvance = [] { return Find("btn_jinjiezi")->Enable(); };
+    EXPECT_FALSE(canAdvance());
+
+    game::OpenHeroDetail(CurrentRole().GetHeroByTemplateId(1002));
+    Rest();
+    EXPECT_TRUE(canAdvance());
+    EXPECT_FALSE(CurrentRole().isAtlas);
+    TapAndRest("btn_fanhui");
+    TapAndRest("tbn_jineng");
+    TapAndRest("tbn_shuxing");
+    EXPECT_FALSE(canAdvance());
+    EXPECT_TRUE(CurrentRole().isAtlas);
+
+    TapAndRest("btn_jiaxing");
+    TapNode(NodesIn("scl_tujing").at(0), "btn_qianwang");
+    WaitForScreen("StatePvE");
+    SkipStory();
+    game::ScreenViewMgr::Instance().NavBack();
+    WaitForScreen("StateHeroView");
+    Rest();
+    ASSERT_TRUE(Detail() && HeroSoulAcquire::selfVxUI());
+    EXPECT_EQ(Detail()->hero->heroConfig->ID, 1003);
+    EXPECT_EQ(Detail()->heroList.size(), 10u);
+    PressKey(Key::Escape);
+    Rest();
+    EXPECT_FALSE(canAdvance());
+    TapAndRest("btn_fanhui");
+    EXPECT_TRUE(huangZhong());
+}
+
+TEST_F(HeroList, IsFilteredAgainWhereItWasScrolledTo) {
+    for (int hero = 1006; hero <= 1010; ++hero) SetHero(hero, 2);
+    OpenHeroList();
+    TapAndRest("tbn_weiyong");
+    const auto list = As<ui::UIScrollPan>(Find("scl_wujiang"));
+    list->ShowAt(0, 1, false);
+    const float scrolledTo = list->GetViewPort().y;
+    const std::vector<int> before = ListedHeroes();
+    TapHero(before.back());
+    CurrentRole().GetHeroByTemplateId(before.front())->heroView->state = protocol::HeroState::Attendant;
+    TapAndRest("btn_fanhui");
+    EXPECT_THAT(ListedHeroes(), testing::Not(testing::Contains(before.front())));
+    EXPECT_EQ(list->GetViewPort().y, scrolledTo);
+}
+
 TEST_F(HeroList, AWayToSoulStonesLeadsToTheMapAndBackToTheSamePopup) {
     OpenHeroList();
     TapHero(1003);

@@ -1,5 +1,7 @@
 #include "game/features/heroes/detail/hero_info_ui.h"
 
+#include <ranges>
+
 #include "game/data/items/equip_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
@@ -8,6 +10,7 @@
 #include "game/features/heroes/detail/tab_ui_hero_value.h"
 #include "game/features/heroes/return_context.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/forms/script_windows.h"
 #include "ui/render/tutorial/tutorial_system.h"
 
@@ -26,6 +29,12 @@ void ForgetEquipmentErrands() {
     errand.uiFromGenghuanRelationEquip = errand.uiFromGenghuanOrangeCompound = false;
 }
 
+/// That of the detail form on top, if there is one.
+bool SharedMode() {
+    const Ref<data::RoleData>& role = data::GameDataManager::Instance().roleData;
+    return role && role->isAtlas;
+}
+
 void DropHeroListeners() {
     CurrentRole().OnHeroChange.Clear();
     CurrentRole().OnCurrentHeroChange.Clear();
@@ -33,12 +42,10 @@ void DropHeroListeners() {
 
 }  // namespace
 
-HeroInfoUI::HeroInfoUI() : Form(kLayout) {}
+HeroInfoUI::HeroInfoUI() : Form(kLayout), isAtlas_(SharedMode()) {}
 
 HeroInfoUI::HeroInfoUI(Ref<data::HeroData> shown, BaseClose onClose, bool atlas)
-    : Form(kLayout), hero(std::move(shown)), isAtlas_(atlas), baseClose_(std::move(onClose)) {
-    if (atlas) CurrentRole().isAtlas = true;
-}
+    : Form(kLayout), hero(std::move(shown)), isAtlas_(atlas), baseClose_(std::move(onClose)) {}
 
 HeroInfoUI::HeroInfoUI(Ref<data::HeroData> shown, int tab) : HeroInfoUI({}, std::move(shown), tab, false) {}
 
@@ -46,7 +53,8 @@ HeroInfoUI::HeroInfoUI(const Ref<VxUIFormBase>& parent, Ref<data::HeroData> show
     : Form(kLayout, dimmed ? kDimmed | kClosesOnOutsideTap : kPage),
       hero(std::move(shown)),
       parentForm(parent),
-      opacity(dimmed) {
+      opacity(dimmed),
+      isAtlas_(SharedMode()) {
     HeroInfoContext::Instance().mCurrTab = tab;
 }
 
@@ -74,8 +82,26 @@ void HeroInfoUI::Show() {
     if (isAtlas_) SetShown("tbn_xiulian", false);
     // A frame later, when the opener has finished with the form.
     After(0, [this] {
-        if (!CurrentRole().isAtlas) ShowOpeningGuide(*this);
+        if (!isAtlas_) ShowOpeningGuide(*this);
     });
+}
+
+void HeroInfoUI::OnShow() {
+    ShareMode();
+    Form::OnShow();
+}
+
+/// The role's flag, by which scripts go, is the mode of the topmost of these forms.
+void HeroInfoUI::ShareMode() {
+    const Ref<data::RoleData>& role = data::GameDataManager::Instance().roleData;
+    if (!role) return;
+    role->isAtlas = false;
+    for (const Ref<VxUIFormBase>& page : *ui::VxUIFormManager::Instance().mHUDStack | std::views::reverse) {
+        const auto detail = As<HeroInfoUI>(page);
+        if (!detail || !detail->IsOpen()) continue;
+        role->isAtlas = detail->isAtlas_;
+        return;
+    }
 }
 
 void HeroInfoUI::Show(Ref<data::HeroData> shown, int tab) {
@@ -163,7 +189,6 @@ void HeroInfoUI::ShowTab(int tab) {
 // ---- Closing ----
 
 void HeroInfoUI::GoBack() {
-    CurrentRole().isAtlas = false;
     if (HeroInfoContext::Instance().mCurrTab == TAB_DESTINY) return ShowTab(TAB_HEROVALUE);
 
     if (const DelegateClose onBack = eventCloseCurrent_) onBack();
@@ -189,8 +214,10 @@ void HeroInfoUI::Close() {
     auto& errand = HeroSoulAcquireContext::Instance();
     errand.uiFromRelationActive = errand.uiFromRelationListActive = false;
     ForgetEquipmentErrands();
+    // A screen that has only this form goes with it, unless the player is on the way from there already.
     ScreenViewMgr& screens = ScreenViewMgr::Instance();
-    if (screens.currentState() == "StateHeroInfo") screens.PopSafe(screens.currentView());
+    const bool isLast = ui::VxUIFormManager::Instance().mHUDStack->empty();
+    if (screens.currentState() == "StateHeroInfo" && isLast && !screens.IsNavigating()) screens.Pop();
     if (onClose) onClose(keepAlive);
 }
 
@@ -200,19 +227,10 @@ void HeroInfoUI::CloseWithHeroViewUI() {
     if (list) list->Close();
 }
 
-void HeroInfoUI::OnClose() {
-    // A page that only covers the form, such as the list of attendants, comes back to it as it was.
-    covered_ = !IsClosed();
-    if (!covered_) EndVisit();
-    Form::OnClose();
-}
-
-void HeroInfoUI::EndVisit() {
+void HeroInfoUI::OnClosed() {
+    ShareMode();
     // Cleared however the form is left, because the next one would take it for its own.
-    if (const auto role = data::GameDataManager::Instance().roleData) {
-        role->isAtlas = false;
-        ForgetBattleResultHints(*role);
-    }
+    if (const auto role = data::GameDataManager::Instance().roleData) ForgetBattleResultHints(*role);
     ui::UETutoialSystem::GetInstance().GuidingIndex = ui::GuidingIndexType::DEFAULT;
     if (const Ref<HeroInfoPage> page = std::exchange(page_, {})) page->Close();
     ReleaseScriptPages();
@@ -222,7 +240,6 @@ void HeroInfoUI::EndVisit() {
 }
 
 void HeroInfoUI::OnDispose() {
-    if (covered_) EndVisit();
     // Those of scripts may hold the form.
     baseClose_ = {};
     eventCloseCurrent_ = {};

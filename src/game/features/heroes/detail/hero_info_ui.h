@@ -31,6 +31,8 @@ public:
 
     static void Describe();
 
+    // Without `atlas`, which says that the hero is only looked at, the mode is that of the form below.
+
     HeroInfoUI();
     /// `onClose` is called however the form closes.
     HeroInfoUI(Ref<data::HeroData> shown, BaseClose onClose, bool atlas);
@@ -101,11 +103,12 @@ private:
     };
 
     void OnInit() override;
-    void OnClose() override;
+    void OnShow() override;
+    void OnClosed() override;
     void OnDispose() override;
     bool OnKey(Key key) override;
 
-    void EndVisit();
+    static void ShareMode();
     void InitBigTab();
     void ChangeBigTab(int bigTab);
     void RefreshBtnWakeUp() const;
@@ -131,9 +134,7 @@ private:
     ui::Script CurrentScriptPage() const;
     void ReleaseScriptPages();
 
-    bool isAtlas_ = false;
-    /// It last left the screen because another page covered it.
-    bool covered_ = false;
+    bool isAtlas_;
     BaseClose baseClose_;
     DelegateClose eventCloseCurrent_;
     DelegateHeroCallback heroCallback_;

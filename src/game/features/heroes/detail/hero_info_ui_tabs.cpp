@@ -120,17 +120,16 @@ void HeroInfoUI::ClosePage() {
 }
 
 void HeroInfoUI::OpenPage(int tab) {
-    const bool atlas = CurrentRole().isAtlas;
     switch (tab) {
-        case TAB_HEROVALUE: page_ = MakeRef<TabUIHeroValue>(*this, hero, atlas); break;
-        case TAB_SKILL: page_ = MakeRef<TabUISkillPro>(hero, *this, atlas); break;
+        case TAB_HEROVALUE: page_ = MakeRef<TabUIHeroValue>(*this, hero, isAtlas_); break;
+        case TAB_SKILL: page_ = MakeRef<TabUISkillPro>(hero, *this, isAtlas_); break;
         case TAB_DESTINY_MAIN: YuanfenUI::SetCurrentType(YuanfenUI::TYPE_YUANFEN_CONTENT); [[fallthrough]];
-        case TAB_DESTINY: page_ = MakeRef<YuanfenUI>(hero, *this, atlas); break;
+        case TAB_DESTINY: page_ = MakeRef<YuanfenUI>(hero, *this, isAtlas_); break;
         case TAB_ACCOMPANY_MAIN:
             HeroSoulAcquireContext::Instance().herodata = {};
             CurrentRole().ExtendData()->Set("intoAttendant", false);
             YuanfenUI::SetCurrentType(YuanfenUI::TYPE_SUICONG_CONTENT);
-            page_ = MakeRef<YuanfenUI>(hero, *this, atlas);
+            page_ = MakeRef<YuanfenUI>(hero, *this, isAtlas_);
             break;
         case TAB_PRACTICE: return ShowPracticeUI();
         case TAB_WAKEUP: return ShowWakeUpUI();

@@ -14,7 +14,8 @@ Ref<ui::VxUIFormBase> OpenHeroDetailOverResult(const Ref<data::HeroData>& hero, 
 }
 
 Ref<ui::VxUIFormBase> OpenHeroDetail(const Ref<data::HeroData>& hero) {
-    const auto form = MakeRef<HeroInfoUI>(hero, HeroInfoUI::TAB_HEROVALUE);
+    HeroInfoContext::Instance().mCurrTab = HeroInfoUI::TAB_HEROVALUE;
+    const auto form = MakeRef<HeroInfoUI>(hero, HeroInfoUI::BaseClose(), /*atlas=*/false);
     form->PageThroughOwnHeroes();
     form->ShowWithEvent({});
     return form;

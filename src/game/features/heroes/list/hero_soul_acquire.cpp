@@ -290,8 +290,8 @@ void HeroSoulAcquire::AddFeatureRow(const Script& feature) {
     row.SetText("lbl_rwms", feature.Get("Tips").ToString());
     row.SetPicture("cav_rwtbdi", "/icons/function/", feature.Get("ID").ToString());
     OnTap(row.Get(kGoButton), [this, name = feature.Get("GoTo").ToString()] {
-        Leave();
         Goto(name);
+        Leave();
     });
 }
 
@@ -328,6 +328,7 @@ void HeroSoulAcquire::updateSelectImg(bool show) const {
 
 // ---- Taking a way ----
 
+/// The way comes first, so that the screen on which the forms lie stays, for the player to come back to.
 void HeroSoulAcquire::Leave() {
     HeroSoulAcquireContext::Instance().needClose = true;
     if (const Ref<VxUIFormBase> parent = parentUI_.Lock()) parent->Close();
@@ -335,11 +336,11 @@ void HeroSoulAcquire::Leave() {
 }
 
 void HeroSoulAcquire::GoToStage(int stageID) {
-    Leave();
     data::GameDataManager::Instance().pveData->GoToStage(stageID);
     ScreenViewMgr& screens = ScreenViewMgr::Instance();
     if (IsBattleScreen(screens.currentState())) screens.NavTo(kCityScreen);
     screens.NavTo("StatePvE");
+    Leave();
 }
 
 void HeroSoulAcquire::Goto(Text feature) {

@@ -25,9 +25,7 @@ constexpr int kPickTab = static_cast<int>(HeroListKind::IdleOrRecruitable);
 
 /// The player leaves of their own accord, so the next list reopens nothing.
 void ForgetWayBack() {
-    data::RoleData& role = data::CurrentRole();
-    role.isAtlas = false;
-    role.ExtendData()->Set("intoAttendant", false);
+    data::CurrentRole().ExtendData()->Set("intoAttendant", false);
     HeroSoulAcquireContext::Instance().uiFromHeroSoulAcquire = false;
 }
 
@@ -116,7 +114,9 @@ void HeroViewUI::OnInit() {
 }
 
 void HeroViewUI::OnShow() {
-    if (!loaded_) {
+    if (loaded_) {
+        FilterAgain();
+    } else {
         LoadHeros();
         tabs_.Select(IsPicking() ? kPickTab : tabIndex_);
         sections_.Select(kAllHeroes);

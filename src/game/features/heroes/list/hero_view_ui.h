@@ -106,6 +106,8 @@ private:
     void LoadHeros();
     void SortHeros();
     void FilterHeros();
+    /// After a visit to a form that may have changed the heroes. It stays where it was scrolled to.
+    void FilterAgain();
     bool IsOffered(const Hero& hero) const;
     void RefreshScrolPan();
     Ref<DisplayNode> OnChildEnterBounds(int column, int row);

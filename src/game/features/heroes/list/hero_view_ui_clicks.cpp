@@ -126,7 +126,6 @@ void HeroViewUI::ReloadOwnedHeros() {
 // ---- The detail form ----
 
 void HeroViewUI::GoToHeroInfo(Hero hero, bool isAtlas) {
-    CurrentRole().isAtlas = isAtlas;
     state = STATE_HEROINFO;
     if (const HeroDataNode* entry = NodeOf(hero->heroConfig->ID); entry && !isAtlas) hero = entry->data;
 
@@ -159,10 +158,6 @@ void HeroViewUI::initInfoHeroList(HeroInfoUI& detail, bool isAtlas) const {
 void HeroViewUI::CloseView() {
     if (ScreenViewMgr::Instance().currentState() != kScreen) return Close();
     state = STATE_HEROVIEW;
-    ReloadOwnedHeros();
-    for (const HeroDataNode& entry : heroList_) {
-        if (const auto cell = As<HeroViewCell>(entry.node)) cell->SetData(entry.data);
-    }
 }
 
 }  // namespace tarvex::game

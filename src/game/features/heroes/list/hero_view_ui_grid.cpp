@@ -75,6 +75,22 @@ void HeroViewUI::FilterHeros() {
     SetShown("lbl_tishi", kind == HeroListKind::Partners && heroIndexDisplay_.empty());
 }
 
+void HeroViewUI::FilterAgain() {
+    ReloadOwnedHeros();
+    for (const HeroDataNode& entry : heroList_) {
+        if (const auto cell = As<HeroViewCell>(entry.node)) cell->SetData(entry.data);
+    }
+    if (!IsListShown()) return;
+    const float scrolledTo = grid_->GetViewPort().y;
+    grid_->StopScroll();
+    grid_->ClearGrid(false);
+    heroIndexDisplay_.clear();
+    RefreshScrolPan();
+    grid_->ShowTo({0, std::min(scrolledTo, grid_->ContentHeight() - grid_->GetViewPort().height)}, false);
+    const int last = Count(heroIndexDisplay_) - 1;
+    if (currentSelect_ > last) MoveFocus(last < 0 ? kFocusOnTabs : last);
+}
+
 void HeroViewUI::RefreshScrolPan() {
     FilterHeros();
     grid_->Initialize(grid_->Width() / kHeroColumns, ownedCell_->Height(),

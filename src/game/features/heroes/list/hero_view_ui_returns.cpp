@@ -96,10 +96,12 @@ void HeroViewUI::ResumeErrand() {
     // A copy, since the forms that open note down and clear things of their own.
     const Errand errand = Errand::Instance();
     if (!errand.herodata || !IsUnfinished(errand)) return;
-    const bool isAtlas = CurrentRole().isAtlas;
+    // The server knows no hero of the atlas, so those have no id.
+    const bool isAtlas = CurrentRole().isAtlas || (errand.herodata->heroView && errand.herodata->heroView->id.empty());
     const Hero hero = isAtlas ? errand.herodata : CurrentRole().GetHeroByTemplateId(errand.herodata->heroConfig->ID);
     if (!hero || !hero->heroView) return;
 
+    if (isAtlas) sections_.Select(kAtlas);
     GoToHeroInfo(hero, isAtlas);
     CatchAndLog("Reopening a hero's popup", [&] { ReopenPopup(errand, hero, RefTo(this)); });
 }

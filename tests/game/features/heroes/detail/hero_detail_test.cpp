@@ -252,6 +252,51 @@ TEST_F(HeroDetail, TheAtlasScreenHasNothingToPress) {
     EXPECT_FALSE(data::CurrentRole().isAtlas);
 }
 
+TEST_F(HeroDetail, ItsScreenIsLeftOnceWhoeverClosesTheForm) {
+    Lua("ScreenViewMgr.Instance:NavTo('StateBag')");
+    WaitForScreen("StateBag");
+    const auto enter = [&] {
+        Lua(R"(local role = GameDataManager.Instance.roleData
+               role.extendData.NavToArgs = {role:GetHeroByTemplateId(1003), false}
+               ScreenViewMgr.Instance:NavTo('StateHeroInfo'))");
+        WaitForScreen("StateHeroInfo");
+        Rest();
+    };
+    enter();
+    Open(kZhangFei);
+    Tap("btn_fanhui");
+    Rest();
+    EXPECT_EQ(game::ScreenViewMgr::Instance().currentState(), "StateHeroInfo") << "The first form is still there";
+    Tap("btn_fanhui");
+    WaitForScreen("StateBag");
+
+    const std::pair<std::function<void()>, const char*> ways[] = {
+        {[] { Lua("ScreenViewMgr.Instance:NavBack()"); }, "StateBag"},
+        {[] { Lua("local pages = VxUIFormManager.Instance.mHUDStack pages[#pages - 1]:Close()"); }, "StateBag"},
+        {[&] { Tap("btn_fanhui"); }, "StateBag"},
+        {[] { Lua("ScreenViewMgr.Instance:NavTo('StateEquip')"); }, "StateEquip"},
+        {[&] {
+             Tap("btn_jiaxing");
+             Rest();
+             const auto way = Cast<ui::UIScrollPan>(Find("scl_tujing"))->GetGridAt(0, 0);
+             TapAt(PixelOf(*Cast<ui::UICompment>(way)->GetUI("btn_qianwang")));
+         },
+         "StatePvE"},
+    };
+    for (const auto& [leave, arrival] : ways) {
+        SCOPED_TRACE(arrival);
+        enter();
+        leave();
+        RunFrames(3);
+        WaitForScreen(arrival);
+        if (arrival == std::string_view("StateBag")) continue;
+        Rest();
+        Lua("ScreenViewMgr.Instance:NavBack()");
+        WaitForScreen("StateHeroInfo");
+        EXPECT_TRUE(Find("btn_jiaxing"));
+    }
+}
+
 TEST_F(HeroDetail, ScriptsOpenItAndAddTheirOwnPages) {
     EXPECT_EQ(Lua(R"(
         told = {}
