@@ -40,6 +40,7 @@ int ExpGainedBy(const data::HeroData& hero, const protocol::CopyChallengeResultV
 }  // namespace
 
 void BattleResultUI::InitVictory() {
+    app::MusicMgr::Instance().PlayUIEffectMusic("ui_shengli001");
     SetShown("lbl_jiesuo", isShowFirstTip_);
     HideStars();
     SetMarkup("tbh_shengli_exp", FormatText(levelWeal_ < 1 ? kExpMarkup : kExpWithBonusMarkup, Loot().exp, levelWeal_));

@@ -41,7 +41,11 @@ return {
         win = score("voice pluck 0.4", "110>60:0.15 110>60:0.15 120>50:0.6", "voice pluck 0.25", "-:0.3 196:1.2", "voice noise 0.2", "-:0.3 7000>3000:1"),
     },
     common = {
-        ui_shengli002 = score("tempo 160", "voice horn 0.4", "D4:0.5 G4:0.5 A4:0.5 D5 B4:0.5 D5:2", "voice horn 0.2", "-:1.5 G3:1.5 G4:2"),
+        -- One star of a victory.
+        ui_shengli002 = score("voice pluck 0.35", "C6:0.05 G6:0.15"),
+        -- The lord has risen a level, and a hero has joined him.
+        ui_zhugongshengji = score("tempo 180", "voice horn 0.35", "C4:0.5 G4:0.5 C5:0.5 E5:2", "voice pluck 0.35", "-:1.5 C6:0.25 E6:0.25 G6:1"),
+        ui_xinwujiang = score("voice pluck 0.4", "110>60:0.15 110>60:0.15 120>50:0.4", "voice horn 0.3", "-:0.3 G4:0.12 D5:0.12 G5:0.5"),
         ui_fanye = score("voice pluck 0.3", "300>700:0.1"),
         ui_huodejinbi = score("voice pluck 0.3", "B5:0.05 E6:0.05 G6:0.05 E6:0.25"),
         ui_zhuangbeiqianghua = score("voice pluck 0.4", "1480:0.5", "voice noise 0.3", "8000>2000:0.08"),

@@ -17,6 +17,7 @@ function RoleLevelUpGuide.Show(oldLevel, newLevel)
 
     function guide:ShowLevelUp()
         local popup = Notice.open(wording(oldLevel, newLevel))
+        MusicMgr.Instance:PlayUIEffectMusic("ui_zhugongshengji")
         function popup:ShowUpdate(from, to) self:setText(wording(from, to)) end
         return popup
     end

@@ -17,6 +17,7 @@ function RecruitRecallResultUI:Show(result, isAwakened)
     if portrait then root:GetUI("img_portrait"):SetImage(portrait, nil) end
     root:GetUI("lbl_name").Text = row.Name
     root:GetUI("lbl_depict").Text = row.Depict
+    MusicMgr.Instance:PlayUIEffectMusic("ui_xinwujiang")
 end
 
 return RecruitRecallResultUI
