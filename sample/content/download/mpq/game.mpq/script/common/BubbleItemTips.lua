@@ -2,13 +2,13 @@
 BubbleItemTips = {}
 
 local FONT_SIZE = 26
-local MIDDLE_OF_SCREEN = {x = 0, y = 0}
+local TOP_OF_SCREEN = {x = 0, y = 0}
 
 function BubbleItemTips.Show(templateId, count)
     local item = PveConfigManager.Instance:GetDropItemInfo(templateId)
     if not item then return end
     local color = QualityMapConfigManager.Instance:GetQualityColorRGBAInt(item.quality)
-    BubbleTips.ShowText(("%s +%d"):format(item.name, count), FONT_SIZE, MIDDLE_OF_SCREEN, color)
+    BubbleTips.ShowText(("%s +%d"):format(item.name, count), FONT_SIZE, TOP_OF_SCREEN, color)
 end
 
 return BubbleItemTips

@@ -1,8 +1,10 @@
 -- Short texts that rise and fade, such as a gain of silver. The client calls them through the global table.
 BubbleTips = {}
 
-local CENTRE = {x = 640, y = 360}
-local RISE, SECONDS, LINE_GAP = 90, 1.2, 8
+local STRIP = "/ui_edit/xml/tarvex/tanchuang/bubble.gui.xml"
+--- They come to rest between the bar at the top of a page and the windows.
+local TOP = {x = 640, y = 126}
+local RISE, SECONDS, LINE_GAP, MARGIN = 40, 1.2, 2, 24
 local OPAQUE = 0xFF
 
 --- The lines of the texts that are rising, so that those which come together do not cover each other.
@@ -16,17 +18,21 @@ local function takeLine(bubble)
 end
 
 local function fly(text, fontSize, point, rgba, onTop)
-    local at = (point.x ~= 0 or point.y ~= 0) and point or CENTRE
+    local at = (point.x ~= 0 or point.y ~= 0) and point or TOP
     local bubble = VxUIFlyText(text, RISE, SECONDS)
     local size = VxUIExt.StringWidth(text, fontSize)
+    local strip = TarvexUIEditor.Instance:CreateFromFile(STRIP)
+    strip:setSize(size[0] + 2 * MARGIN, strip.Height)
+    strip:SetLocation(-MARGIN, (size[1] - strip.Height) / 2)
+    bubble:AddChild(strip)
     bubble:setSize(size[0], size[1])
-    bubble:SetLocation(at.x - size[0] / 2, at.y + takeLine(bubble) * (fontSize + LINE_GAP))
+    bubble:SetLocation(at.x - size[0] / 2, at.y + takeLine(bubble) * (strip.Height + LINE_GAP))
     bubble.TextColor = rgba
     bubble.Enable, bubble.EnableChildren = false, false
     bubble:Show(VxUI.UIStage.Instance:GetUIAlertLayer(), onTop, fontSize)
 end
 
---- At (0, 0) it rises from the middle of the screen.
+--- At (0, 0) it rises to the top of the screen.
 function BubbleTips.ShowText(text, fontSize, point, rgba)
     fly(text, fontSize, point, rgba)
 end
