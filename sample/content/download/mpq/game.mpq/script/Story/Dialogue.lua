@@ -48,7 +48,8 @@ function Dialogue.play(lines, onOver, narrator)
     local enemy = form.root:GetUI("img_enemy")
     enemy.X, enemy.ScaleX = enemy.X + enemy.Width, -1
     WgtExtraMan.Instance.isEnable = false
-    form:Show()
+    -- At once, since its shade would grow and shrink with it.
+    form:Show(false)
     self:next()
     return self
 end
@@ -79,7 +80,7 @@ end
 function Dialogue:close()
     if not self:isOpen() then return end
     WgtExtraMan.Instance.isEnable = true
-    self.form:Close()
+    self.form:Close(false)
     self.form = nil
 end
 

@@ -57,7 +57,8 @@ function Challenge.show(showTavern)
     local chosen = bindTabs(form.root, heroes)
     local function offer(button, start)
         Popup.onClick(form.root:GetUI(button), function()
-            form:Close()
+            -- At once, since the duel begins behind it.
+            form:Close(false)
             start()
         end)
     end
