@@ -1,6 +1,7 @@
 // The battles beyond the campaign.
 
 #include "game/battle/results/guild_copy_battle_result_ui.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "support/client/opponents_test.h"
 
 namespace tarvex::test {
@@ -53,7 +54,7 @@ TEST_F(OpponentsTour, LeadsThroughTheDungeonATimedStageAndTheLair) {
     WaitForElement("lbl_shengli_gold");
     RunFrames(kResultFrames);
     Shot("guild-result");
-    battle::GuildCopyBattleResultUI::selfVxUI()->jiesuan();
+    ui::KeyWindows::Newest<battle::GuildCopyBattleResultUI>()->jiesuan();
     WaitForScreen(kDungeonScreen);
     Tap("btn_guanbi");
     ExpectNoBattleOn("StateMainMenu");

@@ -1,19 +1,14 @@
 #include "game/navigation/screen_view.h"
 
-#include <ranges>
-
 #include "app/lang_manager.h"
 #include "app/sdk/sdk_records.h"
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
-#include "core/util/singleton.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/toolkit/forms/comfirm_pop.h"
-#include "game/toolkit/forms/common_formation_buff_ui.h"
-#include "game/toolkit/forms/common_item_info_ui.h"
 #include "game/toolkit/forms/form_manager.h"
-#include "game/toolkit/forms/global_windows.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "platform/device/crash_reporter.h"
 #include "platform/engine/engine.h"
 #include "platform/engine/scene/entity.h"
@@ -22,17 +17,6 @@
 namespace tarvex::game {
 
 using engine::Key;
-
-namespace {
-
-std::vector<Weak<ui::VxUIFormBase>>& KeyPopups() {
-    struct Popups {
-        std::vector<Weak<ui::VxUIFormBase>> oldestFirst;
-    };
-    return Singleton<Popups>::Get().oldestFirst;
-}
-
-}  // namespace
 
 void ScreenView::Describe() {
     using T = ScreenView;
@@ -109,7 +93,7 @@ void ScreenView::onKeyUpDeal(Key key) {
     const bool wasRunning = isRunning();
     if (wasRunning) {
         if (key == Key::Home) engine::Engine::Current().Quit();
-        if (key != Key::Escape || ui::GlobalWindows::checkGlobalUIUp(key)) return;
+        if (key != Key::Escape || ui::KeyWindows::SendToGlobal(key)) return;
         if (const auto& tutorial = ui::UETutoialSystem::GetInstance(); tutorial.isBegin()) {
             if (!beforeGuideConfirmCheck(key)) tutorial.TouchCurrentGuide();
             return;
@@ -121,7 +105,7 @@ void ScreenView::onKeyUpDeal(Key key) {
 }
 
 void ScreenView::onKeyDownDeal(Key key) {
-    if (key != Key::Escape || ui::GlobalWindows::checkGlobalUIDown(key)) return;
+    if (key != Key::Escape || ui::KeyWindows::IsGlobalOpen()) return;
     OnKeyDownLua(key, isRunning());
     OnKeyDown(key);
 }
@@ -131,28 +115,14 @@ void ScreenView::errorShow(const std::string& text) {
 }
 
 bool ScreenView::beforeGuideConfirmCheck(Key key) {
-    if (!ui::ComfirmPop::selfVxUI() || !ui::ComfirmPop::beforeGuide) return false;
-    ui::ComfirmPop::OnSelfKeyUp(key);
+    const auto dialog = ui::KeyWindows::Newest<ui::ComfirmPop>();
+    if (!dialog || !ui::ComfirmPop::beforeGuide) return false;
+    dialog->OnKeyUp(key);
     return true;
 }
 
 bool ScreenView::confirmCheck(Key key) {
-    const auto takes = [key](const Ref<ui::VxUIFormBase>& popup) {
-        if (!popup || !popup->IsOpen()) return false;
-        popup->OnKeyUp(key);
-        return true;
-    };
-    if (takes(ui::CommonItemInfoUI::selfVxUI()) || takes(ui::CommonFormationBuffUI::selfVxUI())) return true;
-    auto& popups = KeyPopups();
-    std::erase_if(popups, [](const auto& popup) { return !popup.Lock() || popup.Lock()->IsDispose(); });
-    for (const auto& weak : popups | std::views::reverse) {
-        if (takes(weak.Lock())) return true;
-    }
-    return false;
-}
-
-void ScreenView::GiveKeysFirstTo(Weak<ui::VxUIFormBase> popup) {
-    KeyPopups().push_back(std::move(popup));
+    return ui::KeyWindows::SendToForms(key);
 }
 
 void ScreenView::ShowFailure(bool canCancel, std::function<void(bool ok)> onAnswer) {

@@ -37,8 +37,6 @@ public:
     State state = State::STATE_INIT;
 
     static void Describe();
-    /// While that popup is open it gets the keys, in place of whichever screen runs. Of several, the newest does.
-    static void GiveKeysFirstTo(Weak<ui::VxUIFormBase> popup);
 
     const std::string& name() const;
     bool isRunning() const { return state == State::STATE_RUNNING; }
@@ -76,7 +74,7 @@ public:
 
     /// Hands the key to the dialog that came up before the tutorial's step, and says whether there was one.
     bool beforeGuideConfirmCheck(engine::Key key);
-    /// The same for the popups that hear the back key before their screen.
+    /// The same for the forms that lie above the screen.
     bool confirmCheck(engine::Key key);
 
 protected:

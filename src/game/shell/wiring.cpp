@@ -21,9 +21,9 @@
 #include "game/shell/login/state_login.h"
 #include "game/toolkit/figures/model_animation.h"
 #include "game/toolkit/forms/comfirm_pop.h"
-#include "game/toolkit/forms/global_windows.h"
 #include "game/toolkit/forms/level_up.h"
 #include "game/toolkit/forms/purchase_dialogs.h"
+#include "game/toolkit/forms/script_windows.h"
 #include "game/toolkit/forms/tip.h"
 #include "game/toolkit/player/red_dot_manager.h"
 #include "game/toolkit/toolkit_events.h"
@@ -149,9 +149,7 @@ public:
     void UpdateChargeButton() override { MainUI::updateChargeBtn(); }
     void ShowLevelUpGuide(int oldLevel, int newLevel) override { ui::LevelUp::ShowGuide(oldLevel, newLevel); }
     void BubbleTip(const std::string& text, int fontSize) override { ui::Tip::BubbleTips(text, fontSize, {}, kWhite); }
-    Ref<lua::LuaTable> ScriptScreen(const std::string& name) const override {
-        return ui::GlobalWindows::getMainUITarget(name);
-    }
+    Ref<lua::LuaTable> ScriptScreen(const std::string& name) const override { return ui::MainForm(name); }
     void PopDebugError(const std::string& message) override {
         ui::ComfirmPop::Popup(EscapeMarkup(message), nullptr);
         if (!BattleMgr::Instance().isShowLog) return;

@@ -1,7 +1,7 @@
 #include "forms_fixture.h"
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/form_manager.h"
-#include "game/toolkit/forms/global_windows.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/forms/panel_confirm.h"
 #include "game/toolkit/forms/purchase_dialogs.h"
 #include "game/toolkit/forms/tip.h"
@@ -56,7 +56,7 @@ TEST_F(Dialog, AnswersByKey) {
     for (const auto& c : cases) {
         answers.clear();
         ComfirmPop::Popup("Sure?", Record(), c.nocancel);
-        for (const Key key : c.keys) GlobalWindows::checkGlobalUIUp(key);
+        for (const Key key : c.keys) KeyWindows::SendToGlobal(key);
         EXPECT_EQ(answers, c.answer);
     }
 }
@@ -65,10 +65,10 @@ TEST_F(Dialog, KeysReachOnlyADialogThatIsOpen) {
     const auto first = ComfirmPop::Popup("First", Record());
     const auto second = ComfirmPop::Popup("Second", Record());
     first->Close();
-    EXPECT_EQ(ComfirmPop::selfVxUI(), second);
+    EXPECT_EQ(KeyWindows::Newest<ComfirmPop>(), second);
 
     VxUIFormManager::Instance().Dispose(true);
-    EXPECT_FALSE(GlobalWindows::checkGlobalUIUp(Key::Escape));
+    EXPECT_FALSE(KeyWindows::SendToGlobal(Key::Escape));
     EXPECT_EQ(answers, "");
 }
 
@@ -82,7 +82,7 @@ TEST_F(Dialog, AHandlerMayAskTheNextQuestion) {
                    ComfirmPopSpecial.Popup('c', function() seen = seen .. 'c' end)
                end)
            end, false))");
-    for (int i = 0; i < 3; ++i) EXPECT_TRUE(GlobalWindows::checkGlobalUIUp(Key::Escape));
+    for (int i = 0; i < 3; ++i) EXPECT_TRUE(KeyWindows::SendToGlobal(Key::Escape));
     EXPECT_EQ(Lua("return seen").Text(), "falsetruec");
 }
 
@@ -103,7 +103,7 @@ TEST_F(Dialog, PlacesItsMessageByLength) {
         EXPECT_EQ(box->RichTextLayer()->Anchor(), c.anchor) << c.message;
         EXPECT_EQ(box->Y(), c.y) << c.message;
     }
-    EXPECT_THAT(RichText(ComfirmPop::selfVxUI(), "tbx_wenben"), HasSubstr("Cao Cao has"));
+    EXPECT_THAT(RichText(KeyWindows::Newest<ComfirmPop>(), "tbx_wenben"), HasSubstr("Cao Cao has"));
     RunSeconds(kScaleSeconds);
 }
 
@@ -112,7 +112,7 @@ TEST_F(Dialog, NamesTheElementThatItsLayoutLacks) {
               "/ui_edit/xml/tarvex/tanchuang/ui_tanchuang_duoxuan.gui.xml");
     EXPECT_THAT(ErrorOf([] { ComfirmPop::Popup("Sure?", nullptr); }), HasSubstr("\"btn_quxiao\""));
     EXPECT_EQ(AlertLayer()->NumChildren(), 0);
-    EXPECT_FALSE(GlobalWindows::checkGlobalUIDown(Key::Escape));
+    EXPECT_FALSE(KeyWindows::IsGlobalOpen());
 }
 
 TEST_F(Dialog, PurchasesShowTheirPriceAndCount) {

@@ -3,8 +3,9 @@
 #include "forms_fixture.h"
 #include "game/toolkit/forms/form_base.h"
 #include "game/toolkit/forms/form_manager.h"
-#include "game/toolkit/forms/global_windows.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/forms/level_up.h"
+#include "game/toolkit/forms/script_windows.h"
 #include "game/toolkit/lists/row_highlight.h"
 #include "ui/core/editor/elements.h"
 
@@ -13,7 +14,6 @@ namespace {
 
 using namespace ui;
 using engine::Key;
-using Routing = GlobalWindows;
 
 class ScriptedForm : public FormsTest {
 protected:
@@ -153,24 +153,24 @@ TEST_F(ScriptedForm, OutlivesItsLuaState) {
         return form)");
     app::TarvexLuaEngine::Instance().Init();
 
-    EXPECT_FALSE(Routing::checkGlobalUIDown(Key::Escape));
-    EXPECT_FALSE(Routing::getMainUITarget("main"));
+    EXPECT_FALSE(KeyWindows::IsGlobalOpen());
+    EXPECT_FALSE(MainForm("main"));
     Tap(Point2D(20, 20));
     form->Close();
     RunSeconds(kScaleSeconds);
     EXPECT_TRUE(form->IsDispose());
 }
 
-TEST_F(ScriptedForm, TheBackKeyReachesTheNewestWindowAndAStaleOneLetsItThrough) {
+TEST_F(ScriptedForm, TheBackKeyReachesTheNewestWindowThatIsOpen) {
     Lua(R"(form, a, b, c = VxUIFormBase(), NewWindow('a'), NewWindow('b'), NewWindow('c')
            for _, key in ipairs{'a', 'b', 'c', 'a'} do form:setGlobalUITarget(_G[key], key) end
            c.uiOpen = false)");
-    for (const bool taken : {true, false, true, false}) EXPECT_EQ(Routing::checkGlobalUIUp(Key::Escape), taken);
+    for (const bool taken : {true, true, false}) EXPECT_EQ(KeyWindows::SendToGlobal(Key::Escape), taken);
     EXPECT_EQ(Calls(), "a b");
 
     Lua("form:setGlobalUITarget(NewWindow('d'), 'd') form:closeGlobalUITarget('d') form:closeGlobalUITarget('d')");
     EXPECT_EQ(Calls(), "d.Close");
-    EXPECT_FALSE(Routing::checkGlobalUIDown(Key::Escape));
+    EXPECT_FALSE(KeyWindows::IsGlobalOpen());
 }
 
 TEST_F(ScriptedForm, ALevelUpGoesFromGuideToPopup) {
@@ -185,7 +185,7 @@ TEST_F(ScriptedForm, ALevelUpGoesFromGuideToPopup) {
     end})");
     LevelUp::ShowGuide(1, 2);
     LevelUp::ShowGuide(2, 3);
-    for (const bool taken : {true, true, false}) EXPECT_EQ(Routing::checkGlobalUIUp(Key::Escape), taken);
+    for (const bool taken : {true, true, false}) EXPECT_EQ(KeyWindows::SendToGlobal(Key::Escape), taken);
     EXPECT_EQ(Calls(), "guide12 update23 guide popup23 guide.Close popup");
 }
 
@@ -243,7 +243,7 @@ TEST_F(WideForm, StretchesItsMarkedElementsAndWiresItsHelp) {
 
     Tap(form->GetUI("btn_bangzhu"));
     EXPECT_EQ(Calls(), "/test.gui.xml");
-    EXPECT_TRUE(Routing::checkGlobalUIDown(Key::Escape));
+    EXPECT_TRUE(KeyWindows::IsGlobalOpen());
 }
 
 TEST_F(FormsTest, AListsHighlightStaysInTheSecondRowButAtTheEnds) {

@@ -6,6 +6,7 @@
 #include "game/toolkit/forms/form.h"
 #include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/forms/form_panel.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/toolkit_events.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
 
@@ -219,6 +220,24 @@ TEST_F(NativeForm, TheNewestOpenChildGetsTheKeys) {
     child.Close();
     form->OnKeyUp(Key::Escape);
     EXPECT_FALSE(form->IsOpen());
+}
+
+TEST_F(NativeForm, TheBackKeyClosesTheWindowsFromTheTopDownToTheScreensPage) {
+    const auto page = Shown(Form::kPage);
+    const auto part = MakeRef<TestForm>();
+    part->ShowIn(*page->root);
+    const std::pair<const char*, unsigned> windows[] = {{"question ", Form::kAlert | Form::kGlobal},
+                                                        {"popup ", Form::kPopup},
+                                                        {"newer popup ", Form::kPopup},
+                                                        {"page ", Form::kPage}};
+    for (const auto& [name, style] : windows)
+        Shown(style)->eventClose.Add([note = Note(name)](const auto&) { note(); });
+    const auto touched = Shown();
+    touched->Close();
+    while (KeyWindows::SendToGlobal(Key::Escape) || KeyWindows::SendToForms(Key::Escape)) {
+    }
+    EXPECT_EQ(Notes(), "question newer popup popup page ");
+    EXPECT_TRUE(page->IsOpen() && part->IsOpen());
 }
 
 TEST_F(NativeForm, TheFocusPassesOverHiddenControlsAndPressesNoGreyOne) {

@@ -12,7 +12,7 @@
 #include "game/protocol/role_records.h"
 #include "game/toolkit/forms/form_base.h"
 #include "game/toolkit/forms/form_manager.h"
-#include "game/toolkit/forms/global_windows.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/forms/level_up.h"
 #include "game/toolkit/forms/tip.h"
 #include "game/toolkit/icons/hero_card.h"
@@ -25,7 +25,6 @@ namespace {
 using namespace ui;
 using engine::Key;
 using testing::HasSubstr;
-using Routing = GlobalWindows;
 
 class ScriptWindows : public FormsTest {
 protected:
@@ -51,7 +50,7 @@ TEST_F(ScriptWindows, LevelUpsShareAPopupThatLetsGoOfTheBackKeyWhenTouchedAway) 
     LevelUp::ShowGuide(-1, 2);
     EXPECT_THAT(Message(), HasSubstr("VIP 2"));
     Tap(OnlyWindow()->GetUI("btn_queding"));
-    EXPECT_FALSE(AnyIsOpen() || Routing::checkGlobalUIUp(Key::Escape));
+    EXPECT_FALSE(AnyIsOpen() || KeyWindows::SendToGlobal(Key::Escape));
 
     LevelUp::ShowGuide(5, 6);
     EXPECT_THAT(Message(), HasSubstr("Level 6"));
@@ -60,12 +59,12 @@ TEST_F(ScriptWindows, LevelUpsShareAPopupThatLetsGoOfTheBackKeyWhenTouchedAway) 
 TEST_F(ScriptWindows, HelpFitsTheLayoutAndClosesByKeyOrTouch) {
     showHelpUI("/ui_edit/xml/tarvex/buzhen/ui_test.gui.xml");
     EXPECT_THAT(Message(), HasSubstr("formation"));
-    EXPECT_TRUE(Routing::checkGlobalUIUp(Key::Escape));
+    EXPECT_TRUE(KeyWindows::SendToGlobal(Key::Escape));
     EXPECT_FALSE(AnyIsOpen());
 
     showHelpUI("elsewhere");
     Tap(OnlyWindow()->GetUI("btn_guanbi"));
-    EXPECT_FALSE(AnyIsOpen() || Routing::checkGlobalUIDown(Key::Escape));
+    EXPECT_FALSE(AnyIsOpen() || KeyWindows::IsGlobalOpen());
 }
 
 TEST_F(ScriptWindows, AChestShowsAnIconForEachItem) {
@@ -96,7 +95,7 @@ TEST_F(ScriptWindows, ForcesAreComparedAndACardOpensItsHero) {
     EXPECT_EQ(best->Text(), "400");
     EXPECT_EQ(best->Percent(), 0.5f);
     EXPECT_FALSE(forces->GetUI("cav_theirs2")->Visible());
-    EXPECT_TRUE(Routing::checkGlobalUIUp(Key::Escape));
+    EXPECT_TRUE(KeyWindows::SendToGlobal(Key::Escape));
 
     const auto view = MakeRef<protocol::HeroView>();
     view->level = 27;

@@ -14,6 +14,7 @@
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/services/formation_session.h"
 #include "game/session/services/pve_session.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/scene/widget_layer.h"
 #include "ui/render/stage/loading.h"
 #include "zone/rules/scene/tarvex_scene.h"
@@ -108,11 +109,11 @@ void ClientBattleTest::FightByTaps(const std::function<bool()>& done) {
 }
 
 void ClientBattleTest::WaitForResultForm() {
-    WaitFor("the result", [] { return battle::BattleResultUI::selfVxUI() != nullptr; });
+    WaitFor("the result", [] { return ui::KeyWindows::Newest<battle::BattleResultUI>() != nullptr; });
 }
 
 void ClientBattleTest::LeaveBattle() {
-    if (const auto result = battle::BattleResultUI::selfVxUI()) result->Close();
+    if (const auto result = ui::KeyWindows::Newest<battle::BattleResultUI>()) result->Close();
     BattleMgr::Instance().BattleExit();
     ScreenViewMgr::Instance().NavTo(kLobby);
     WaitForScreen(kLobby);

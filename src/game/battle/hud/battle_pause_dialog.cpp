@@ -1,10 +1,19 @@
 #include "game/battle/hud/battle_pause_dialog.h"
 
 #include "app/sound/music_mgr.h"
+#include "core/util/singleton.h"
 #include "game/data/setting_data.h"
 #include "ui/widgets/manager.h"
 
 namespace tarvex::battle {
+namespace {
+
+/// The dialog in which the player has chosen to quit.
+Weak<BattlePauseDialog>& LastQuit() {
+    return Singleton<Weak<BattlePauseDialog>>::Get();
+}
+
+}  // namespace
 
 BattlePauseDialog::BattlePauseDialog() : Form("zhandou/ui_zhandou_zanting", kAlert | kDimmed) {}
 
@@ -14,7 +23,7 @@ bool BattlePauseDialog::IsSoundPlaying() {
 }
 
 bool BattlePauseDialog::IsQuitting() {
-    const Ref<BattlePauseDialog> dialog = Remembered().Lock();
+    const Ref<BattlePauseDialog> dialog = LastQuit().Lock();
     return dialog && dialog->mFadeExit;
 }
 
@@ -37,7 +46,6 @@ void BattlePauseDialog::OnInit() {
     OnTap("btn_jixu", [this] { Continue(); });
     ShowSound();
     Focus().Row(buttons).MoveTo("btn_jixu");
-    MarkOpen();
 }
 
 void BattlePauseDialog::OnShow() {
@@ -52,6 +60,7 @@ void BattlePauseDialog::OnClose() {
 
 void BattlePauseDialog::Quit() {
     mFadeExit = true;
+    LastQuit() = WeakTo(this);
     Close();
 }
 

@@ -1,13 +1,12 @@
 #pragma once
 
-#include "game/battle/hud/open_form.h"
 #include "game/toolkit/forms/form.h"
 
 namespace tarvex::battle {
 
 /// Lies over a paused battle, and offers to quit, to go on, and to switch the sound. The HUD beneath takes no touches
 /// meanwhile.
-class BattlePauseDialog final : public ui::Form, public OpenForm<BattlePauseDialog> {
+class BattlePauseDialog final : public ui::Form {
 public:
     BattlePauseDialog();
 

@@ -155,10 +155,6 @@ void PanelBaseBattle::setVisible(bool flag) {
 }
 
 bool PanelBaseBattle::OnKeyUp(engine::Key keyNum) {
-    if (const auto pauseDialog = BattlePauseDialog::selfVxUI()) {
-        pauseDialog->OnKeyUp(keyNum);
-        return true;
-    }
     if (keyNum != engine::Key::Escape) return false;
     if (const auto battle = Battle()) battle->OnBtnRetreatClicked(btnOurHero.Get());
     return true;

@@ -5,6 +5,7 @@
 #include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/hud/tips_panels.h"
 #include "game/battle/results/battle_result_ui.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/toolkit_events.h"
 
 namespace tarvex::battle {
@@ -18,7 +19,7 @@ void RegisterBattleHud() {
 }
 
 void ConnectBattleHud() {
-    ui::ToolkitEvents::Instance().BattleResultClosed.Add(&BattleResultUI::ForgetOpenForm);
+    ui::ToolkitEvents::Instance().BattleResultClosed.Add([] { ui::KeyWindows::SetNewest<BattleResultUI>(nullptr); });
 }
 
 }  // namespace tarvex::battle

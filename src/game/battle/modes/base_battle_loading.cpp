@@ -13,6 +13,7 @@
 #include "game/battle/view/front_camera.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/tables/formation_break_config.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/player/player_utils.h"
 #include "platform/engine/waits.h"
 #include "ui/render/stage/loading.h"
@@ -156,7 +157,7 @@ void KilnBaseBattle::OnLayerInit(zone::ZoneLayer& layer) {
 
 void KilnBaseBattle::OnLoadAllUnitEvent() {
     // If the player has opened the dialog meanwhile, the battle goes on when it closes.
-    if (!BattlePauseDialog::selfVxUI()) SignalSlot::ExcBattlePauseEvent(false, false);
+    if (!ui::KeyWindows::Newest<BattlePauseDialog>()) SignalSlot::ExcBattlePauseEvent(false, false);
     BattleStage& stage = BattleStage::Instance();
     if (stage.CurrentRoot != stage.NextRoot) SceneRoots::ReleaseDestroy(stage.CurrentRoot.Get());
     stage.CurrentRoot = stage.NextRoot;

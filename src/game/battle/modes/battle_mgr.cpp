@@ -17,13 +17,11 @@
 #include "game/battle/modes/battle_stage.h"
 #include "game/battle/modes/story_pve_battle.h"
 #include "game/battle/modes/troops_pve_battle.h"
-#include "game/battle/results/battle_replay_dialog.h"
-#include "game/battle/results/battle_result_ui.h"
-#include "game/battle/results/guild_copy_battle_result_ui.h"
 #include "game/battle/view/front_camera.h"
 #include "game/battle/view/loot_item_mono.h"
 #include "game/battle/view/panel_head_tips.h"
 #include "game/data/battle/battle_setup.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/scene/backgrounds.h"
 #include "platform/engine/input/collider.h"
 #include "platform/engine/input/input.h"
@@ -53,13 +51,6 @@ public:
     static void OnLogError(const std::string& content) { ProjectSystem::ShowLogError(content); }
     void Print(std::string_view text) override { ProjectSystem::ShowLog(text); }
 };
-
-template <class Form>
-bool GiveKeyTo(engine::Key key) {
-    const Ref<Form> form = Form::selfVxUI();
-    if (form) form->OnKeyUp(key);
-    return form != nullptr;
-}
 
 }  // namespace
 
@@ -203,10 +194,7 @@ void BattleMgr::freshPressUp() const {
 }
 
 void BattleMgr::OnKeyUp(engine::Key key) {
-    if (GiveKeyTo<BattleResultUI>(key) || GiveKeyTo<GuildCopyBattleResultUI>(key) ||
-        GiveKeyTo<BattleReplayDialog>(key)) {
-        return;
-    }
+    if (ui::KeyWindows::SendToForms(key, ui::KeyWindows::Rank::Screen)) return;
     PanelBaseBattle* hud = PanelBaseBattle::Get();
     if (!hud || hud->OnKeyUp(key)) return;
     if (PanelUnitControl* heads = PanelUnitControl::Get()) heads->OnKeyUp(key);

@@ -39,7 +39,6 @@ void BattleReplayDialog::OnInit() {
     offer("btn_tongji", statCallback_, [this] { statCallback_(); });
     offer("btn_chakan", playCallback_, [this] { CloseToWatch(playCallback_); });
     if (!offered.empty()) Focus().Row(offered).MoveTo(offered.front());
-    MarkOpen();
 }
 
 void BattleReplayDialog::CloseToWatch(const Action& play) {

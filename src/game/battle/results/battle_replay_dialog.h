@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/battle/hud/open_form.h"
 #include "game/toolkit/forms/form.h"
 
 namespace tarvex::data {
@@ -11,7 +10,7 @@ namespace tarvex::battle {
 
 /// The two sides of a recorded battle and who has won, before the record is played or after it. Closing it runs the
 /// exit action, unless the player has chosen to watch.
-class BattleReplayDialog final : public ui::Form, public OpenForm<BattleReplayDialog> {
+class BattleReplayDialog final : public ui::Form {
 public:
     BattleReplayDialog(Ref<data::FormationDetail> our, Ref<data::FormationDetail> enemy, bool isWin);
 

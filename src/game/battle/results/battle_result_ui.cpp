@@ -61,7 +61,6 @@ void BattleResultUI::OnInit() {
 
 void BattleResultUI::Show() {
     Form::Show();
-    MarkOpen();
     if (!isVictory_) ShowDefeatGuide();
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/battle/hud/open_form.h"
 #include "game/battle/results/result_form.h"
 
 namespace tarvex::data {
@@ -19,7 +18,7 @@ namespace tarvex::battle {
 
 /// Ends a campaign battle. After a victory its stars pop up one by one, and then the heroes' bars fill; after a defeat
 /// it suggests ways to grow stronger. Both show the drops and what two of the heroes have to say.
-class BattleResultUI final : public ResultForm, public OpenForm<BattleResultUI> {
+class BattleResultUI final : public ResultForm {
 public:
     /// `levelWeal` is the bonus experience of a player who lags behind.
     BattleResultUI(uint8_t state, Ref<protocol::CopyChallengeResultView> lootItems, int stars,

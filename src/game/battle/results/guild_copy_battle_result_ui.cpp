@@ -30,7 +30,6 @@ GuildCopyBattleResultUI::GuildCopyBattleResultUI(uint8_t state, const Ref<protoc
 
 void GuildCopyBattleResultUI::OnInit() {
     ResultForm::OnInit();
-    MarkOpen();
     // Whatever goes wrong from here on, the player can leave.
     CatchAndLog("GuildCopyBattleResultUI", [this] { ShowGains(); });
 }

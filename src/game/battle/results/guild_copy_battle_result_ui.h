@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/battle/hud/open_form.h"
 #include "game/battle/results/result_form.h"
 
 namespace tarvex::protocol {
@@ -11,7 +10,7 @@ namespace tarvex::battle {
 
 /// Ends a battle in the guild's dungeon with its loot and gold, always as a victory. Such a battle earns no stars, and
 /// its heroes no experience.
-class GuildCopyBattleResultUI final : public ResultForm, public OpenForm<GuildCopyBattleResultUI> {
+class GuildCopyBattleResultUI final : public ResultForm {
 public:
     /// The ordinary drops come only with a `state` of victory; the two flags add those for a kill and for damage.
     GuildCopyBattleResultUI(uint8_t state, const Ref<protocol::FactionCopyResultView>& lootItems, int stars,

@@ -9,6 +9,7 @@
 #include "game/navigation/guide_util.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/forms/comfirm_pop.h"
+#include "game/toolkit/forms/key_windows.h"
 
 namespace tarvex::game::campaign {
 
@@ -32,7 +33,7 @@ void ShowStamina(const ui::Controls& form) {
 }
 
 void AnnounceOccupation(bool& isDue) {
-    if (!isDue || ui::ComfirmPop::isSelfOpening()) return;
+    if (!isDue || ui::KeyWindows::Newest<ui::ComfirmPop>()) return;
     isDue = false;
     ui::ComfirmPop::Popup(Msg(PVE, "pve_tip_87"), Msg(PVE, "pve_tip_88"), {}, /*nocancel=*/true, /*isShowcross=*/false);
 }

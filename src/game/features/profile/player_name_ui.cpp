@@ -7,7 +7,6 @@
 #include "game/data/tables/role_tables.h"
 #include "game/features/profile/name_input.h"
 #include "game/navigation/role_report.h"
-#include "game/navigation/screen_view.h"
 #include "game/navigation/tutorial_steps.h"
 #include "game/session/services/role_session.h"
 #include "ui/render/stage/loading.h"
@@ -22,10 +21,6 @@ using rpc::RoleSession;
 constexpr int kFemale = 0, kMale = 1;
 constexpr uint32_t kOpaqueBlack = 255;
 constexpr const char* kInviteInput = "ipt_sryaoqingma";
-
-Weak<PlayerNameUI>& LastOpened() {
-    return Singleton<Weak<PlayerNameUI>>::Get();
-}
 
 void NameTheLord(const std::string& name, int sex, const std::string& head) {
     CurrentRole().roleView->headImg = head;
@@ -42,11 +37,6 @@ void GoOnWithTutorial() {
 }
 
 }  // namespace
-
-Ref<PlayerNameUI> PlayerNameUI::selfVxUI() {
-    const Ref<PlayerNameUI> form = LastOpened().Lock();
-    return form && form->IsOpen() ? form : nullptr;
-}
 
 PlayerNameUI::PlayerNameUI() : Form("main/ui_main_qimingzi", kPopup | kAtOnce), sex_(kMale) {}
 
@@ -66,8 +56,6 @@ void PlayerNameUI::OnInit() {
     Focus().Column({"btn_suiji", "btn_nv"}).Column({"btn_sname", "btn_man", "btn_queding"});
 
     ChooseSex(sex_);
-    LastOpened() = WeakTo(this);
-    ScreenView::GiveKeysFirstTo(WeakTo(this));
     ReqRandomName();
 }
 

@@ -7,9 +7,6 @@ namespace tarvex::game {
 /// Asks a new player for the lord's sex and name. It cannot be left until the server has accepted one.
 class PlayerNameUI final : public ui::Form {
 public:
-    /// The one that is open, to which screens hand their keys.
-    static Ref<PlayerNameUI> selfVxUI();
-
     PlayerNameUI();
 
     void ReqRandomName();

@@ -168,7 +168,9 @@ template <class Base = ScreenView>
 class BattleHost : public Base {
 public:
     ui::Backdrop GetBackdrop() const override { return kBattlefield; }
-    void OnKeyUp(Key key) override { battle::BattleMgr::Instance().OnKeyUp(key); }
+    void OnKeyUp(Key key) override {
+        if (this->isRunning()) battle::BattleMgr::Instance().OnKeyUp(key);
+    }
 
 protected:
     /// Ask once, on entering. The result may lead on to a screen that was not on the stack. Coming back from that,

@@ -28,6 +28,10 @@ bool ChildWindow::IsOpen() const {
     return node && node->uiOpen && !node->IsDispose();
 }
 
+bool ChildWindow::HearsKeys() const {
+    return !script_ || script_.Table()->GetFunction("OnKeyUp");
+}
+
 bool ChildWindow::OnKeyUp(engine::Key key) const {
     if (!IsOpen()) return false;
     const Ref<DisplayNode> node = node_.Lock();

@@ -26,10 +26,17 @@ public:
     /// Empty unless it is open and a table.
     Script Table() const { return IsOpen() ? script_ : Script(); }
 
+    /// A script's window need not have "OnKeyUp".
+    bool HearsKeys() const;
     // These do nothing unless it is open, and the first two say whether it was.
     bool OnKeyUp(engine::Key key) const;
     bool OnKeyDown(engine::Key key) const;
     void Close() const;
+
+    /// Whether both are the same window.
+    friend bool operator==(const ChildWindow& a, const ChildWindow& b) {
+        return a.node_.Lock() == b.node_.Lock() && a.script_.Table() == b.script_.Table();
+    }
 
 private:
     Weak<DisplayNode> node_;

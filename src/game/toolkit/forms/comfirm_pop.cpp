@@ -4,7 +4,7 @@
 #include "app/project_system.h"
 #include "core/reflection/describe.h"
 #include "core/text/format.h"
-#include "game/toolkit/forms/global_windows.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "ui/render/tutorial/tutorial_system.h"
 
 namespace tarvex::ui {
@@ -33,9 +33,12 @@ Ref<T> Shown(Ref<T> dialog) {
 
 template <class T>
 Class<T, VxUIFormBase>& DescribeDialog(Class<T, VxUIFormBase>&& dialog) {
-    return dialog.StaticProperty("selfVxUI", &T::selfVxUI, &T::SetSelfVxUI)
-        .StaticMethod("isSelfOpening", &T::isSelfOpening)
-        .StaticMethod("OnSelfKeyUp", [](int keyNum) { T::OnSelfKeyUp(engine::Key(keyNum)); })
+    return dialog.StaticProperty("selfVxUI", &KeyWindows::Newest<T>, &KeyWindows::SetNewest<T>)
+        .StaticMethod("isSelfOpening", [] { return KeyWindows::Newest<T>() != nullptr; })
+        .StaticMethod("OnSelfKeyUp",
+                      [](int keyNum) {
+                          if (const auto open = KeyWindows::Newest<T>()) open->OnKeyUp(engine::Key(keyNum));
+                      })
         .Method("refeshSelect", &T::refeshSelect);
 }
 
@@ -103,19 +106,19 @@ Ref<ComfirmPop> ComfirmPop::Popup(Text tips, ComfirmAction comfirmHandler, bool 
 }
 
 void ComfirmPop::setTextCenter() {
-    if (const Ref<ComfirmPop> dialog = selfVxUI()) dialog->CenterMessage();
+    if (const auto dialog = KeyWindows::Newest<ComfirmPop>()) dialog->CenterMessage();
 }
 
 ComfirmPop::ComfirmPop(Wording wording, std::string tips, ComfirmAction handler)
-    : TrackedConfirmDialog(std::move(wording), kAlert), tips_(std::move(tips)) {
+    : ConfirmDialog(std::move(wording), kAlert | kGlobal), tips_(std::move(tips)) {
     comfirmHandler = std::move(handler);
 }
 
 void ComfirmPop::OnInit() {
-    TrackedConfirmDialog::OnInit();
+    ConfirmDialog::OnInit();
+    refeshSelect();
     beforeGuide = UETutoialSystem::GetInstance().isBegin();
     if (beforeGuide) app::ProjectSystem::ShowLogError("beforeGuide Comfirm");
-    GlobalWindows::setUITarget_CS("ComfirmPop-Cs");
 }
 
 void ComfirmPop::OnShow() {
@@ -171,15 +174,15 @@ ComfirmPopSpecial::ComfirmPopSpecial(Text tips, ComfirmAction handler)
 
 ComfirmPopSpecial::ComfirmPopSpecial(Text title, Text tips, ComfirmAction handler, bool isShowcross, Text leftBtnTxt,
                                      Text rightBtnTxt, Text color)
-    : TrackedConfirmDialog({title, leftBtnTxt, rightBtnTxt, isShowcross}, kAlert),
+    : ConfirmDialog({title, leftBtnTxt, rightBtnTxt, isShowcross}, kAlert | kGlobal),
       tips_(tips),
       color_(color.empty() ? kSoftInk : color) {
     comfirmHandler = std::move(handler);
 }
 
 void ComfirmPopSpecial::OnInit() {
-    TrackedConfirmDialog::OnInit();
-    GlobalWindows::setUITarget_CS("ComfirmPopSpecial-Cs");
+    ConfirmDialog::OnInit();
+    refeshSelect();
 }
 
 void ComfirmPopSpecial::OnShow() {

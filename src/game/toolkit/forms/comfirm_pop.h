@@ -6,7 +6,7 @@ namespace tarvex::ui {
 
 /// The game's standard question. It lies on the alert layer and hears the back key before any screen does. It closes
 /// before it calls its handler, so the handler may ask the next question.
-class ComfirmPop final : public TrackedConfirmDialog<ComfirmPop> {
+class ComfirmPop final : public ConfirmDialog {
 public:
     using Text = const std::string&;
 
@@ -40,7 +40,7 @@ private:
 };
 
 /// A question for scripts, whose message may have a colour. Its handler runs before it closes.
-class ComfirmPopSpecial final : public TrackedConfirmDialog<ComfirmPopSpecial> {
+class ComfirmPopSpecial final : public ConfirmDialog {
 public:
     using Text = const std::string&;
 

@@ -2,10 +2,10 @@
 
 #include "core/reflection/describe.h"
 #include "core/reflection/describe_members.h"
-#include "core/util/singleton.h"
 #include "game/data/formation/formation_buff_item.h"
 #include "game/data/tables/formation_tables.h"
 #include "game/toolkit/controls/skinning.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/icons/item_icons.h"
 #include "game/toolkit/player/buff_display.h"
 
@@ -13,7 +13,6 @@ namespace tarvex::ui {
 namespace {
 
 using data::FormationBuffItem;
-using NewestPopup = Singleton<Weak<CommonFormationBuffUI>>;
 
 constexpr const char* kEffectStem = "tbh_zhenfaxiaoguo0";
 constexpr float kEffectIndent = 6;
@@ -37,13 +36,7 @@ CommonFormationBuffUI::CommonFormationBuffUI(Ref<FormationBuffItem> buff)
 CommonFormationBuffUI::CommonFormationBuffUI(const Ref<data::FormationBuffConfig>& design)
     : CommonFormationBuffUI(AtFirstLevel(design)) {}
 
-Ref<CommonFormationBuffUI> CommonFormationBuffUI::selfVxUI() {
-    const auto newest = NewestPopup::Get().Lock();
-    return newest && !newest->IsClosed() ? newest : nullptr;
-}
-
 void CommonFormationBuffUI::OnInit() {
-    NewestPopup::Get() = WeakTo(this);
     OnTap({"btn_guanbi", "btn_quxiao_2"}, [this] { Close(); });
     // The handler is copied, since it may close the popup.
     OnTap({"btn_queding", "btn_queding_2"}, [this] { onConfirm_ ? Action(onConfirm_)() : Close(); });
@@ -79,7 +72,7 @@ void CommonFormationBuffUI::Describe() {
     Class<T, VxUIFormBase>("CommonFormationBuffUI") TARVEX_METHODS(T, SetSureHandler, SetButtonText, SetRichText)
         .Constructor<Ref<FormationBuffItem>>()
         .Constructor<const Ref<data::FormationBuffConfig>&>()
-        .StaticProperty("selfVxUI", &T::selfVxUI, [](const Ref<T>& popup) { NewestPopup::Get() = popup; });
+        .StaticProperty("selfVxUI", &KeyWindows::Newest<T>, &KeyWindows::SetNewest<T>);
 }
 
 }  // namespace tarvex::ui

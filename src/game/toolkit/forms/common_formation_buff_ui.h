@@ -21,9 +21,6 @@ public:
     /// One that the player need not own, at level 1.
     explicit CommonFormationBuffUI(const Ref<data::FormationBuffConfig>& design);
 
-    /// The one opened last, until it closes.
-    static Ref<CommonFormationBuffUI> selfVxUI();
-
     /// What confirming does, in place of closing the popup.
     void SetSureHandler(Action func) { onConfirm_ = std::move(func); }
     /// Of the single button. An empty text is ignored.

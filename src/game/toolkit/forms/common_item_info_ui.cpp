@@ -5,11 +5,11 @@
 #include <charconv>
 
 #include "core/reflection/describe.h"
-#include "core/util/singleton.h"
 #include "game/data/items/item_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
 #include "game/data/tables/props_tables.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/icons/item_icons.h"
 #include "game/toolkit/icons/tip_cards.h"
 
@@ -48,10 +48,6 @@ int64_t CountToShow(const std::string& id, int64_t given) {
     return held ? held->itemView->num : 0;
 }
 
-Weak<CommonItemInfoUI>& Newest() {
-    return Singleton<Weak<CommonItemInfoUI>>::Get();
-}
-
 }  // namespace
 
 CommonItemInfoUI::CommonItemInfoUI(const Ref<PropsItemData>& item)
@@ -64,11 +60,6 @@ CommonItemInfoUI::CommonItemInfoUI(Ref<PropsConfig> config, int num, bool showPr
       num_(IsCurrency(config_->ItemID) ? myNum_ : num),
       showPrice_(showPrice) {}
 
-Ref<CommonItemInfoUI> CommonItemInfoUI::selfVxUI() {
-    const Ref<CommonItemInfoUI> popup = Newest().Lock();
-    return popup && !popup->IsClosed() ? popup : nullptr;
-}
-
 void CommonItemInfoUI::SetButtonText(const std::string& text) {
     if (!text.empty()) btnText_ = text;
 }
@@ -79,7 +70,6 @@ void CommonItemInfoUI::SetNumName(const std::string& caption) {
 }
 
 void CommonItemInfoUI::OnInit() {
-    Newest() = WeakTo(this);
     OnTap({"btn_queding", "btn_queding_2"}, [this] { Confirm(); });
     OnTap({"btn_guanbi", "btn_quxiao_2"}, [this] { Close(); });
     Get<UETextButton>("btn_queding")->setFocus(true);
@@ -127,7 +117,7 @@ void CommonItemInfoUI::Describe() {
     Class<T, VxUIFormBase>("CommonItemInfoUI")
         .Constructor<const Ref<PropsItemData>&>()
         .Constructor<Ref<PropsConfig>, int, bool>()
-        .StaticProperty("selfVxUI", &T::selfVxUI, [](const Ref<T>& popup) { Newest() = popup; })
+        .StaticProperty("selfVxUI", &KeyWindows::Newest<T>, &KeyWindows::SetNewest<T>)
         .Method("SetSureHandler", &T::SetSureHandler)
         .Method("SetButtonText", &T::SetButtonText)
         .Method("SetRichText", &T::SetRichText)

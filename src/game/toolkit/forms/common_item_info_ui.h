@@ -21,9 +21,6 @@ public:
     /// `num` shows only after `SetNumName`, and for rewards that nobody holds, such as experience.
     CommonItemInfoUI(Ref<data::PropsConfig> config, int num, bool showPrice);
 
-    /// The one opened last, until it closes.
-    static Ref<CommonItemInfoUI> selfVxUI();
-
     /// What confirming does. The popup then stays open.
     void SetSureHandler(Action func) { func_ = std::move(func); }
     /// An empty text is ignored.

@@ -3,7 +3,6 @@
 #include <functional>
 #include <string>
 
-#include "core/util/singleton.h"
 #include "game/toolkit/forms/form.h"
 
 namespace tarvex::ui {
@@ -66,33 +65,6 @@ private:
     Ref<UETextButton> cancelButton_;
     float messageTop_ = 0;
     int currentSelect_ = kOk;
-};
-
-/// A dialog of class `T`, of which the one opened last can be reached, for keys, until it is closed or disposed.
-template <class T>
-class TrackedConfirmDialog : public ConfirmDialog {
-public:
-    static Ref<T> selfVxUI() {
-        const Ref<T> dialog = Current().Lock();
-        return dialog && !dialog->IsClosed() ? dialog : nullptr;
-    }
-    static void SetSelfVxUI(const Ref<T>& dialog) { Current() = dialog; }
-    static bool isSelfOpening() { return selfVxUI() && selfVxUI()->IsOpen(); }
-    static void OnSelfKeyUp(engine::Key keyNum) {
-        if (const Ref<T> dialog = selfVxUI()) dialog->OnKeyUp(keyNum);
-    }
-
-protected:
-    using ConfirmDialog::ConfirmDialog;
-
-    void OnInit() override {
-        ConfirmDialog::OnInit();
-        refeshSelect();
-        Current() = WeakTo(static_cast<T*>(this));
-    }
-
-private:
-    static Weak<T>& Current() { return Singleton<Weak<T>>::Get(); }
 };
 
 }  // namespace tarvex::ui

@@ -1,6 +1,8 @@
 #include "game/toolkit/forms/form.h"
 
 #include "core/log/engine_log.h"
+#include "game/toolkit/forms/form_manager.h"
+#include "game/toolkit/forms/key_windows.h"
 
 namespace tarvex::ui {
 
@@ -27,6 +29,7 @@ void Form::Init() {
 
 void Form::ShowIn(DisplayNode& parent) {
     SetTouchStopHere(false);
+    isPartOfWindow_ = true;
     parent.AddChild(Self());
     Show(false);
 }
@@ -44,12 +47,26 @@ void Form::OnPhase(Phase phase) {
         BeginLife();
         shown_.Restart();
         awaitsClosing_ = true;
+        if (!isPartOfWindow_ && !(style_ & kNotModal)) TakeKeys();
     }
     if (phase == Phase::Hidden || phase == Phase::Closed) shown_.End();
-    if (phase == Phase::Closed) EndLife();
+    if (phase == Phase::Closed) {
+        EndLife();
+        KeyWindows::Remove(Self());
+    }
     if (phase == Phase::Hidden) CatchAndLog("Covering a form", [this] { OnCovered(); });
     if (phase == Phase::Over && std::exchange(awaitsClosing_, false))
         CatchAndLog("Closing a form", [this] { OnClosed(); });
+}
+
+bool Form::IsOwnPageOfScreen() const {
+    const FormList& pages = *VxUIFormManager::Instance().mHUDStack;
+    return IsFullScreen() && !pages.empty() && pages.front().get() == this;
+}
+
+void Form::TakeKeys() {
+    using enum KeyWindows::Rank;
+    KeyWindows::Add(Self(), style_ & kGlobal ? Global : !IsFullScreen() ? Popup : IsOwnPageOfScreen() ? Screen : Page);
 }
 
 void Form::OnKeyUp(Key keyNum) {
@@ -57,7 +74,7 @@ void Form::OnKeyUp(Key keyNum) {
 }
 
 void Form::OnEscape() {
-    if (!IsFullScreen()) Close();
+    if (!IsOwnPageOfScreen()) Close();
 }
 
 }  // namespace tarvex::ui

@@ -15,7 +15,8 @@ namespace tarvex::ui {
 class Form : public VxUIFormBase, public FormLogic {
 public:
     enum Style : unsigned {
-        /// Fills the screen and hides the page below it. Escape does nothing unless `OnEscape` is overridden.
+        /// Fills the screen and hides the page below it, to which Escape leads back. As a screen's own page it leaves
+        /// Escape to the screen, unless `OnEscape` is overridden.
         kPage = 0,
         /// Centred over the pages, and scaled in and out. Escape closes it.
         kPopup = 1 << 0,
@@ -31,6 +32,8 @@ public:
         kUncentred = 1 << 6,
         /// Touches that miss its controls go on to what lies behind.
         kNotModal = 1 << 7,
+        /// It hears the back key before everything else.
+        kGlobal = 1 << 8,
     };
 
     /// Loads the layout, once, which runs `OnInit`.
@@ -43,6 +46,8 @@ public:
     void Close() override { VxUIFormBase::Close(); }
     void Dispose() override;
 
+    /// Puts it on top of the windows that hear the back key, as showing it does.
+    void TakeKeys();
     void OnKeyUp(Key keyNum) override;
     void OnKeyDown(Key keyNum) override { RouteKeyDown(keyNum); }
 
@@ -61,6 +66,8 @@ protected:
 
 private:
     void OnPhase(Phase phase) final;
+    /// Whether no other page lies below it.
+    bool IsOwnPageOfScreen() const;
     Lifetime& Life() final { return inOnShow_ ? shown_ : FormLogic::Life(); }
 
     std::string layoutPath_;
@@ -68,6 +75,7 @@ private:
     Lifetime shown_{this};
     bool inOnShow_ = false;
     bool awaitsClosing_ = false;
+    bool isPartOfWindow_ = false;
 };
 
 }  // namespace tarvex::ui

@@ -10,7 +10,7 @@
 #include "core/util/scope_exit.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/forms/form_manager.h"
-#include "game/toolkit/forms/global_windows.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/forms/script_windows.h"
 #include "game/toolkit/helpers/vx_ui_ext.h"
 #include "game/toolkit/player/red_dot_manager.h"
@@ -57,7 +57,8 @@ Ref<UECanvas> DimmingCanvas(uint32_t color, float overhang) {
 
 void VxUIFormBase::Describe() {
     using T = VxUIFormBase;
-    using Routing = GlobalWindows;
+    using Table = const Ref<lua::LuaTable>&;
+    using Name = const std::string&;
     Enum<State>("VxUIFormBase+State", {{"FORM_STATE_START", FORM_STATE_START},
                                        {"FORM_STATE_STOPED", FORM_STATE_STOPED},
                                        {"FORM_STATE_PAUSED", FORM_STATE_PAUSED},
@@ -94,11 +95,13 @@ void VxUIFormBase::Describe() {
         .Method("OnKeyUpLua", [](T& self, int keyNum) { self.OnKeyUpLua(Key(keyNum)); })
         .Method("OnKeyDownLua", [](T& self, int keyNum) { self.OnKeyDownLua(Key(keyNum)); })
         .Method("setGlobalUITarget",
-                [](T&, const Routing::Table& table, Routing::Name key) { Routing::setUITarget(table, key); })
-        .Method("closeGlobalUITarget", [](T&, Routing::Name key) { Routing::closeUITarget(key); })
-        .Method("setMainUITarget",
-                [](T&, const Routing::Table& table, Routing::Name key) { Routing::setMainUITarget(table, key); })
-        .Method("removeMainUITarget", [](T&, Routing::Name key) { Routing::removeMainUITarget(key); })
+                [](T&, Table window, Name key) {
+                    if (!window) throw ArgumentException("A window is registered by its table");
+                    KeyWindows::Add(Value(window), KeyWindows::Rank::Global, key);
+                })
+        .Method("closeGlobalUITarget", [](T&, Name key) { KeyWindows::Close(key); })
+        .Method("setMainUITarget", [](T&, Table form, Name key) { SetMainForm(key, form); })
+        .Method("removeMainUITarget", [](T&, Name key) { RemoveMainForm(key); })
         .Method("clearVxUI",
                 [](T&, int type) {
                     if (type == kBattleResultForm) ToolkitEvents::Instance().BattleResultClosed();

@@ -8,14 +8,19 @@ constexpr int kMostPriceLinesMoved = 2;
 }  // namespace
 
 VitConfirmUI::VitConfirmUI(int vit, int rmby, int currTimes, int maxTimes)
-    : TrackedConfirmDialog({.title = Msg(PVE, "pve_txt_45"),
-                            .okCaption = Msg(HERO, "hero_txt_4"),
-                            .cancelCaption = Msg(HERO, "hero_txt_3")},
-                           kPopup | kAtOnce),
+    : ConfirmDialog({.title = Msg(PVE, "pve_txt_45"),
+                     .okCaption = Msg(HERO, "hero_txt_4"),
+                     .cancelCaption = Msg(HERO, "hero_txt_3")},
+                    kPopup | kAtOnce),
       vit_(vit),
       rmby_(rmby),
       currTimes_(currTimes),
       maxTimes_(maxTimes) {}
+
+void VitConfirmUI::OnInit() {
+    ConfirmDialog::OnInit();
+    refeshSelect();
+}
 
 void VitConfirmUI::OnShow() {
     constexpr const char* kStyle = "<font size='24' color='ff855434'>{0}</font>";

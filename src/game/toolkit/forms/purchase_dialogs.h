@@ -6,12 +6,13 @@
 // as a popup, and calls the handler before it closes.
 namespace tarvex::ui {
 
-/// Offers stamina, and shows how many purchases are left today. The screen that opens it passes it the keys.
-class VitConfirmUI final : public TrackedConfirmDialog<VitConfirmUI> {
+/// Offers stamina, and shows how many purchases are left today.
+class VitConfirmUI final : public ConfirmDialog {
 public:
     VitConfirmUI(int vit, int rmby, int currTimes, int maxTimes);
 
 private:
+    void OnInit() override;
     void OnShow() override;
 
     int vit_, rmby_, currTimes_, maxTimes_;

@@ -17,6 +17,11 @@ Ref<lua::LuaTable> showChestInfo(const Value& items);
 /// The statistics of a battle. Both are lists of `TarvexUnitDimic`.
 Ref<lua::LuaTable> showBattleCal(const Value& ourUnitDimicList, const Value& enemyUnitDimicList);
 
+/// Main forms keep their tables here, for code that calls them by name. Those of a closed Lua state are gone.
+void SetMainForm(const std::string& name, const Ref<lua::LuaTable>& form);
+void RemoveMainForm(const std::string& name);
+Ref<lua::LuaTable> MainForm(const std::string& name);
+
 bool IsWindowOpen(const Ref<lua::LuaTable>& window);
 /// False when the window has no such function. It is taken by value because the call may unregister it.
 bool CallIfPresent(Ref<lua::LuaTable> window, const std::string& method, const std::vector<Value>& arguments = {});

@@ -9,6 +9,7 @@
 #include "game/data/setting_data.h"
 #include "game/protocol/campaign_records.h"
 #include "game/protocol/duel_records.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "platform/engine/time.h"
 #include "platform/lua/lua_state.h"
 #include "support/client/client_battle_test.h"
@@ -100,7 +101,7 @@ TEST_F(Hud, TheCountdownRunsItsTasksAndStandsStillWhilePausedOrHidden) {
 TEST_F(Hud, ThereIsOnlyEverOnePauseDialog) {
     Fight();
     TapRetreat();
-    const auto dialog = BattlePauseDialog::selfVxUI();
+    const auto dialog = ui::KeyWindows::Newest<BattlePauseDialog>();
     Tap("btn_shengyin");
     EXPECT_FALSE(data::SettingData::Instance().BackgroundSound() || data::SettingData::Instance().GameSound());
     EXPECT_TRUE(Cast<ui::UITextButton>(Find("btn_shengyin"))->btnSelect());
@@ -113,16 +114,16 @@ TEST_F(Hud, ThereIsOnlyEverOnePauseDialog) {
     TapAuto();
     EXPECT_EQ(Battle().IsAuto(), wasAuto) << "the HUD lies beneath the dialog";
     PressKey(Key::Escape);
-    EXPECT_FALSE(BattlePauseDialog::selfVxUI());
+    EXPECT_FALSE(ui::KeyWindows::Newest<BattlePauseDialog>());
     EXPECT_TRUE(Top().IsCanCoutTime());
 
     PressKey(Key::Escape);
-    EXPECT_TRUE(BattlePauseDialog::selfVxUI());
-    EXPECT_NE(BattlePauseDialog::selfVxUI(), dialog);
+    EXPECT_TRUE(ui::KeyWindows::Newest<BattlePauseDialog>());
+    EXPECT_NE(ui::KeyWindows::Newest<BattlePauseDialog>(), dialog);
     // Quit, and press Escape while the dialog fades.
     for (const Key key : {Key::Left, Key::Left, Key::Space, Key::Escape}) BattleMgr::Instance().OnKeyUp(key);
     WaitFor("the retreat", [] { return !BattleMgr::Instance().IsInBattle(); });
-    EXPECT_FALSE(BattlePauseDialog::selfVxUI());
+    EXPECT_FALSE(ui::KeyWindows::Newest<BattlePauseDialog>());
     EXPECT_TRUE(ui::WgtExtraMan::Instance().isEnable);
 }
 

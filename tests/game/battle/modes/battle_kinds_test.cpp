@@ -13,6 +13,7 @@
 #include "game/data/tables/monster_tables.h"
 #include "game/devtools/battle/panel_runtime.h"
 #include "game/protocol/campaign_records.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "support/client/census.h"
 #include "support/client/opponents_test.h"
 #include "support/client/shown_texts.h"
@@ -37,8 +38,8 @@ protected:
         Tap("btn_tui");
     }
     void LeaveDungeonResult() {
-        WaitFor("the result", [] { return GuildCopyBattleResultUI::selfVxUI() != nullptr; });
-        GuildCopyBattleResultUI::selfVxUI()->jiesuan();
+        WaitFor("the result", [] { return ui::KeyWindows::Newest<GuildCopyBattleResultUI>() != nullptr; });
+        ui::KeyWindows::Newest<GuildCopyBattleResultUI>()->jiesuan();
         ExpectNoBattleOn(kDungeonScreen);
         WaitForElement("btn_zhandou");
     }

@@ -22,6 +22,7 @@
 #include "game/session/async_task.h"
 #include "game/session/game_session.h"
 #include "game/session/services/pvp_session.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "platform/engine/engine.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/render/picture.h"
@@ -67,7 +68,7 @@ protected:
             for (const auto* call : rpc::GameSession::Instance().GetEntity().GetAllInTree<rpc::AsyncTask>()) {
                 if (!data::Holds(calls, call->operation)) calls.push_back(call->operation);
             }
-            return BattleResultUI::selfVxUI() != nullptr;
+            return ui::KeyWindows::Newest<BattleResultUI>() != nullptr;
         });
         return calls;
     }
@@ -256,9 +257,9 @@ TEST_F(Troops, AFastReinforcementEntersByItselfAndACaptiveIsOfferedBeforeTheResu
     KillAll(kEnemy);
     WaitFor("the offer", [&] { return lua.DoString("return battle ~= nil") == true; });
     EXPECT_EQ(lua.DoString("return captive.heroConfig.ID == 1006"), true);
-    EXPECT_FALSE(BattleResultUI::selfVxUI());
+    EXPECT_FALSE(ui::KeyWindows::Newest<BattleResultUI>());
     lua.DoString("battle:OnHeroCaptureClose()");
-    EXPECT_TRUE(BattleResultUI::selfVxUI());
+    EXPECT_TRUE(ui::KeyWindows::Newest<BattleResultUI>());
 }
 
 TEST_F(Troops, AFightIsWonWhetherWatchedOrSkippedAndRepeatsItselfToTheByte) {

@@ -15,6 +15,7 @@
 #include "game/data/tables/campaign_tables.h"
 #include "game/data/tables/hero_tables.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/player/experience.h"
 #include "loot.h"
 #include "platform/lua/lua_state.h"
@@ -90,7 +91,7 @@ TEST_F(ResultForms, AVictoryPopsItsStarsAndThenFillsTheBarsInTurn) {
     data::GameDataManager::Instance().pveData->chapterInfo->buff = 1;
 
     const auto form = ShowResult(BattleResultUI::kVictory, 3);
-    EXPECT_EQ(BattleResultUI::selfVxUI(), form);
+    EXPECT_EQ(ui::KeyWindows::Newest<BattleResultUI>(), form);
     EXPECT_FALSE(Find("btn_jieshu2") || Find("btn_tongji") || Find("img_shengli5"));
     WaitForElement("btn_jieshu2");
     EXPECT_TRUE(Find("img_shengli6") && !Find("img_shengli7"));
@@ -121,7 +122,7 @@ TEST_F(ResultForms, AVictoryPopsItsStarsAndThenFillsTheBarsInTurn) {
 
     form->ShowItemBubbleEffects();
     Lua("VxUIFormBase():clearVxUI(1)");
-    EXPECT_FALSE(BattleResultUI::selfVxUI());
+    EXPECT_FALSE(ui::KeyWindows::Newest<BattleResultUI>());
     Tap("btn_jieshu2");
     EXPECT_TRUE(form->IsDispose());
 }
@@ -184,7 +185,7 @@ TEST_F(ResultForms, TheGuildsResultJoinsItsDropsAndKeepsItsBarsStill) {
                                                     std::to_string(Hero(0)->heroView->levelupExp)));
     Shot("guild");
     Press(*form, {Key::Escape});
-    EXPECT_FALSE(GuildCopyBattleResultUI::selfVxUI());
+    EXPECT_FALSE(ui::KeyWindows::Newest<GuildCopyBattleResultUI>());
 }
 
 TEST_F(ResultForms, TheReplayDialogLeavesUnlessThePlayerWatches) {
@@ -199,12 +200,12 @@ TEST_F(ResultForms, TheReplayDialogLeavesUnlessThePlayerWatches) {
     dialog->Show(note("play "), note("exit "));
     EXPECT_FALSE(Find("btn_zaikan") || Find("btn_tongji") || Find("btn_tuichu"));
     Press(*dialog, {Key::Space});
-    EXPECT_FALSE(BattleReplayDialog::selfVxUI());
+    EXPECT_FALSE(ui::KeyWindows::Newest<BattleReplayDialog>());
 
     dialog = MakeRef<BattleReplayDialog>(ours, theirs, false);
     dialog->ShowWhenEnd(note("again "), note("exit "), note("figures "));
     Tap("btn_tongji");
-    EXPECT_EQ(BattleReplayDialog::selfVxUI(), dialog);
+    EXPECT_EQ(ui::KeyWindows::Newest<BattleReplayDialog>(), dialog);
     EXPECT_EQ(TextOf("lbl_server"), "S2");
     Shot("replay");
     Tap("btn_zaikan");

@@ -4,6 +4,7 @@
 #include "game/features/formation/army.h"
 #include "game/features/formation/buffs/zhenfa_level_up_ui.h"
 #include "game/toolkit/forms/common_formation_buff_ui.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/player/player_utils.h"
 #include "support/client/army_test.h"
 
@@ -132,7 +133,7 @@ TEST_F(Buffs, ThePopupShowsARowAtLevelOneAndAsksForScripts) {
     EXPECT_EQ(TextOf("lbl_dengji02"), "1");
     EXPECT_EQ(RichTextOf("tbh_zhenfaxiaoguo04"), "Reserve:  Health +4%");
     Tap("btn_queding");
-    EXPECT_FALSE(CommonFormationBuffUI::selfVxUI());
+    EXPECT_FALSE(ui::KeyWindows::Newest<CommonFormationBuffUI>());
 
     Lua(R"(local buff = GameDataManager.Instance.formationData:GetFormationBuff("b1")
            buff.info.level, confirmed = 3, 0
@@ -145,7 +146,7 @@ TEST_F(Buffs, ThePopupShowsARowAtLevelOneAndAsksForScripts) {
     EXPECT_EQ(RichTextOf("tbh_zhenfaxiaoguo01"), "Front:  Armour +9%");
     Lua("CommonFormationBuffUI.selfVxUI:OnKeyUp(275); CommonFormationBuffUI.selfVxUI:OnKeyUp(32)");
     EXPECT_EQ(Lua("return confirmed").As<int>(), 1);
-    EXPECT_FALSE(CommonFormationBuffUI::selfVxUI());
+    EXPECT_FALSE(ui::KeyWindows::Newest<CommonFormationBuffUI>());
 }
 
 }  // namespace

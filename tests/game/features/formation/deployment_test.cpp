@@ -8,6 +8,7 @@
 #include "game/session/game_session.h"
 #include "game/session/services/formation_session.h"
 #include "game/toolkit/forms/comfirm_pop.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "platform/lua/lua_state.h"
 #include "support/client/census.h"
 
@@ -270,7 +271,7 @@ TEST_F(Deployment, TheTutorialLeadsFromTheFirstTeamToTheReinforcements) {
     EXPECT_EQ(window->NumChildren(), layers);
     Tap("btn_fanhui");
     Tap("btn_qingkong");
-    EXPECT_FALSE(ui::ComfirmPop::isSelfOpening());
+    EXPECT_FALSE(ui::KeyWindows::Newest<ui::ComfirmPop>());
 
     Lua("step = 50");
     Shot("hints");

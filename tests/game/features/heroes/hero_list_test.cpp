@@ -9,6 +9,7 @@
 #include "game/features/heroes/list/hero_soul_acquire.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/toolkit/forms/form_manager.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/icons/hero_drag_item_ui.h"
 #include "support/client/client_hero_list_test.h"
 #include "support/client/shown_texts.h"
@@ -158,7 +159,7 @@ TEST_F(HeroList, AHeroOfTheAtlasStaysLockedOnEveryWayBackToHim) {
     game::ScreenViewMgr::Instance().NavBack();
     WaitForScreen("StateHeroView");
     Rest();
-    ASSERT_TRUE(Detail() && HeroSoulAcquire::selfVxUI());
+    ASSERT_TRUE(Detail() && ui::KeyWindows::Newest<HeroSoulAcquire>());
     EXPECT_EQ(Detail()->hero->heroConfig->ID, 1003);
     EXPECT_EQ(Detail()->heroList.size(), 10u);
     PressKey(Key::Escape);
@@ -187,7 +188,7 @@ TEST_F(HeroList, AWayToSoulStonesLeadsToTheMapAndBackToTheSamePopup) {
     OpenHeroList();
     TapHero(1003);
     TapAndRest("btn_jiaxing");
-    ASSERT_TRUE(HeroSoulAcquire::selfVxUI());
+    ASSERT_TRUE(ui::KeyWindows::Newest<HeroSoulAcquire>());
     EXPECT_EQ(TextOf("lbl_wuhunming"), "Huang Zhong's soul stone");
     EXPECT_EQ(TextIn(NodesIn("scl_tujing").at(0), "lbl_cishu"), "(10/10)");
     TapNode(NodesIn("scl_tujing").at(0), "btn_qianwang");
@@ -203,7 +204,7 @@ TEST_F(HeroList, AWayToSoulStonesLeadsToTheMapAndBackToTheSamePopup) {
     EXPECT_EQ(TextOf("lbl_shuliang"), "(0/60)");
     PressKey(Key::Escape);
     Rest();
-    EXPECT_FALSE(HeroSoulAcquire::selfVxUI());
+    EXPECT_FALSE(ui::KeyWindows::Newest<HeroSoulAcquire>());
     TapAndRest("btn_fanhui");
     EXPECT_EQ(ListedHeroes().size(), 4u);
 }
@@ -218,7 +219,7 @@ TEST_F(HeroList, ThePopupListsClosedStagesLastAndThenFeatures) {
     EXPECT_EQ(TextIn(rows[0], "lbl_cishu"), "");
     EXPECT_EQ(TextIn(rows.back(), "lb_rwname"), "Chapter chests");
     TapNode(rows[0], "btn_qianwang");
-    ASSERT_TRUE(HeroSoulAcquire::selfVxUI());
+    ASSERT_TRUE(ui::KeyWindows::Newest<HeroSoulAcquire>());
     TapNode(rows.back(), "btn_qianwang");
     WaitForScreen("StatePvE");
     EXPECT_EQ(Lua("return tostring(HeroSoulAcquire.herodata)"), "nil");

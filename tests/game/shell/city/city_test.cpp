@@ -12,6 +12,8 @@
 #include "game/shell/city/state_main_menu.h"
 #include "game/shell/hud/main_ui.h"
 #include "game/shell/hud/mask_camera.h"
+#include "game/toolkit/forms/form.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/lists/master_skill_lists.h"
 #include "platform/engine/assets/prefab.h"
 #include "platform/engine/assets/resources.h"
@@ -135,6 +137,20 @@ TEST_F(City, EscapeLeavesTheTavernAndThenAsksBeforeQuitting) {
     EXPECT_FALSE(client->Loop().WantsToQuit());
     Tap("btn_queding");
     EXPECT_TRUE(client->Loop().WantsToQuit());
+}
+
+TEST_F(City, EscapeBelongsToTheWindowsThatAScriptOpensOverIt) {
+    Lua("HeroInfoUI(GameDataManager.Instance.roleData.heroList[0], 1):Show()");
+    Settle();
+    Tap("btn_jinjiezi");
+    Settle();
+    for (const bool isPage : {false, true}) {
+        const auto top = ui::KeyWindows::Newest<ui::Form>();
+        ASSERT_TRUE(top && top->IsFullScreen() == isPage);
+        PressKey(Key::Escape);
+        Settle();
+        EXPECT_FALSE(top->IsOpen() || Find("btn_queding"));
+    }
 }
 
 TEST_F(City, TheFirstHintThatAppliesIsDrawn) {

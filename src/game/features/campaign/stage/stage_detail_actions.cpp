@@ -13,6 +13,7 @@
 #include "game/session/async_task.h"
 #include "game/session/services/pve_session.h"
 #include "game/toolkit/forms/comfirm_pop.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/forms/purchase_dialogs.h"
 #include "ui/render/stage/loading.h"
 
@@ -229,7 +230,7 @@ void VxUIPvEStageDetail::BuyChallegeTimes() {
 
 void VxUIPvEStageDetail::ReqBuyVit() {
     PvESession::ReqBuyVit(WhileOpen([this] { UpdateItemNum(); }),
-                          WhileOpen([this] { Adopt(ui::VitConfirmUI::selfVxUI()); }));
+                          WhileOpen([this] { Adopt(ui::KeyWindows::Newest<ui::VitConfirmUI>()); }));
 }
 
 }  // namespace tarvex::game

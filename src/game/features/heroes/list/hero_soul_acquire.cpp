@@ -23,6 +23,7 @@
 #include "game/navigation/navigation_events.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/toolkit/controls/skinning.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/icons/item_icons.h"
 #include "game/toolkit/lists/row_highlight.h"
 #include "platform/lua/lua_state.h"
@@ -39,10 +40,6 @@ constexpr unsigned kStyle = ui::Form::kPopup | ui::Form::kDimmed | ui::Form::kCl
 constexpr const char* kList = "scl_tujing";
 constexpr const char* kGoButton = "btn_qianwang";
 constexpr float kRowWidth = 430, kRowHeight = 105;
-
-struct OpenPopup {
-    Weak<HeroSoulAcquire> form;
-};
 
 /// A feature that the scripts name otherwise than its screen.
 struct Shortcut {
@@ -109,7 +106,7 @@ void HeroSoulAcquire::Describe() {
         .Constructor<Ref<VxUIFormBase>, Ref<ui::UERoot>, int, Ref<data::HeroData>, int, int, Stages, std::string>()
         .Field("pvEStageConfigs", &T::pvEStageConfigs)
         .Method("OnKeyUpLua", [](T& self, int key) { self.OnKeyUp(Key(key)); })
-        .StaticProperty("selfVxUI", &T::selfVxUI, [](Ref<T> form) { Singleton<OpenPopup>::Get().form = form; })
+        .StaticProperty("selfVxUI", &ui::KeyWindows::Newest<T>, &ui::KeyWindows::SetNewest<T>)
         .Constant("junlinItemName", std::string(junlinItemName))
         .StaticMethod("getDiffStr", &T::getDiffStr);
     ShareAsStatic<&C::uiFromHeroSoulAcquire>(type, "uiFromHeroSoulAcquire");
@@ -126,11 +123,6 @@ void HeroSoulAcquire::Describe() {
     ShareAsStatic<&C::originBuffConfig>(type, "originBuffConfig");
     ShareAsStatic<&C::activeLevel>(type, "activeLevel");
     ShareAsStatic<&C::needClose>(type, "needClose");
-}
-
-Ref<HeroSoulAcquire> HeroSoulAcquire::selfVxUI() {
-    const Ref<HeroSoulAcquire> form = Singleton<OpenPopup>::Get().form.Lock();
-    return form && !form->IsClosed() ? form : nullptr;
 }
 
 std::string HeroSoulAcquire::getDiffStr(Constants::PvEDifficultyType difficulty) {
@@ -172,8 +164,6 @@ HeroSoulAcquire::HeroSoulAcquire(const Ref<VxUIFormBase>& parent, const Ref<ui::
 }
 
 void HeroSoulAcquire::OnInit() {
-    Singleton<OpenPopup>::Get().form = RefTo(this);
-    ScreenView::GiveKeysFirstTo(RefTo(this));
     highlight_ = Get<ui::UEImageBox>("img_select");
     OnTap({"btn_guanbi", "btn_fanhui"}, [this] { Close(); });
     if (!tip1_.empty()) SetText("lbl_tishi001", tip1_);

@@ -24,8 +24,6 @@ public:
     static constexpr const char* junlinItemName = "med3";
 
     static void Describe();
-    /// The one that is open, if any.
-    static Ref<HeroSoulAcquire> selfVxUI();
     static std::string getDiffStr(data::Constants::PvEDifficultyType difficulty);
     /// Leads to a feature's screen, by way of the city. A name that it does not know is taken as that of a screen.
     static void Goto(Text feature);

@@ -4,7 +4,6 @@
 
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
-#include "core/util/singleton.h"
 #include "game/data/lists.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
@@ -14,8 +13,8 @@
 #include "game/features/items/equipment/equipment.h"
 #include "game/features/items/equipment/piece_panel.h"
 #include "game/features/items/items.h"
-#include "game/navigation/screen_view.h"
 #include "game/toolkit/forms/form.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/icons/tip_cards.h"
 
 namespace tarvex::game {
@@ -127,25 +126,14 @@ public:
         if (!equipsConfig_) throw ArgumentException("The details need a piece's row");
     }
 
-    /// The one opened last, until it closes.
-    static Ref<EquipRelationDetail> selfVxUI() {
-        const auto popup = Newest().Lock();
-        return popup && !popup->IsClosed() ? popup : nullptr;
-    }
-    static void SetSelfVxUI(const Ref<EquipRelationDetail>& popup) { Newest() = popup; }
-
     void OnKeyUpLua(Key keyNum) override { OnKeyUp(keyNum); }
 
 private:
-    static Weak<EquipRelationDetail>& Newest() { return Singleton<Weak<EquipRelationDetail>>::Get(); }
-
     void OnInit() override {
         SetShown("btn_guanbi", true);
         OnTap("btn_guanbi", [this] { Close(); });
         SetText("lbl_name", "【" + equipsConfig_->Name + "】", ui::QualityTextColor(equipsConfig_->qColorId));
         ShowDetails(*this, *equipsConfig_, kPopupNobodyColor);
-        Newest() = WeakTo(this);
-        ScreenView::GiveKeysFirstTo(WeakTo(this));
     }
 
     Ref<EquipConfig> equipsConfig_;
@@ -164,7 +152,8 @@ void DescribeEquipDetails() {
     DescribePanel(Class<EquipXiangqing, ui::DisplayNode>("EquipXiangqing")).Constructor<const Piece&, Hero>();
     Class<EquipRelationDetail, ui::VxUIFormBase>("EquipRelationDetail")
         .Constructor<Ref<EquipConfig>, Hero>()
-        .StaticProperty("selfVxUI", &EquipRelationDetail::selfVxUI, &EquipRelationDetail::SetSelfVxUI);
+        .StaticProperty("selfVxUI", &ui::KeyWindows::Newest<EquipRelationDetail>,
+                        &ui::KeyWindows::SetNewest<EquipRelationDetail>);
 }
 
 }  // namespace tarvex::game
