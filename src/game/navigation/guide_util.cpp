@@ -221,6 +221,7 @@ void GuideUtil::draw(Root root, Root compmentRoot, Orders table, bool interceptT
 
     UETutoialSystem& tutorial = UETutoialSystem::GetInstance();
     tutorial.EndTutoial();
+    tutorial.OnForgotten = [] { setCurrGuiding(false); };
     tutorial.BeginTutoial(root, compmentRoot, 0, masker);
     tutorial.InputTutoialOrder(orders);
 }

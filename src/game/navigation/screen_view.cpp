@@ -94,7 +94,7 @@ void ScreenView::onKeyUpDeal(Key key) {
     if (wasRunning) {
         if (key == Key::Home) engine::Engine::Current().Quit();
         if (key != Key::Escape || ui::KeyWindows::SendToGlobal(key)) return;
-        if (const auto& tutorial = ui::UETutoialSystem::GetInstance(); tutorial.isBegin()) {
+        if (const auto& tutorial = ui::UETutoialSystem::GetInstance(); tutorial.IsOnScreen()) {
             if (!beforeGuideConfirmCheck(key)) tutorial.TouchCurrentGuide();
             return;
         }

@@ -90,9 +90,17 @@ TEST_F(Tutorial, TouchesPassInFrontOfItUnderAnAlertAndOnceItsScreenIsGone) {
     tutorial.HasAlertUI = true;
     Tap(screen->GetUI("cancel"));
     tutorial.HasAlertUI = false;
+    for (const bool isCovered : {true, false}) {
+        screen->SetVisible(!isCovered);
+        EXPECT_NE(tutorial.IsOnScreen(), isCovered);
+        Tap({150, 150});
+    }
+    bool isForgotten = false;
+    tutorial.OnForgotten = [&] { isForgotten = true; };
     screen->RemoveFromParent(true);
+    EXPECT_TRUE(isForgotten && !tutorial.isBegin());
     Tap({150, 150});
-    EXPECT_THAT(journal->lines, ElementsAre("begin 7", "dialog", "cancel", "below"));
+    EXPECT_THAT(journal->lines, ElementsAre("begin 7", "dialog", "cancel", "below", "below"));
 }
 
 TEST_F(Tutorial, ARectangleStepIsCompletedInsideItAlsoByTheBackKey) {

@@ -1,5 +1,7 @@
 #include "ui/render/tutorial/tutorial_system.h"
 
+#include <algorithm>
+
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "core/log/debuger.h"
 #include "core/util/numbers.h"
@@ -32,10 +34,15 @@ UETutoialSystem& UETutoialSystem::GetInstance() {
 
 void UETutoialSystem::BeginTutoial(const Ref<UICompment>& root, const Ref<UICompment>& compmentRoot, uint32_t UIID,
                                    bool masker) {
-    if (layer_ && layer_->IsDispose()) CleanTutoial();
-    const Ref<UETutoialRenderLayer> layer = layer_ ? layer_ : MakeRef<UETutoialRenderLayer>(masker);
+    const bool isNew = !layer_;
+    const Ref<UETutoialRenderLayer> layer = isNew ? MakeRef<UETutoialRenderLayer>(masker) : layer_;
     root->AddChild(layer);
     layer_ = layer;
+    if (isNew) {
+        layer->OnDisposed.Add([weak = WeakTo(this), overlay = layer.get()] {
+            if (const auto self = weak.Lock(); self && self->layer_.get() == overlay) self->Forget();
+        });
+    }
     root_ = root;
     compmentRoot_ = compmentRoot;
     if (const auto listener = listener_) listener->OnTutoialBegin(UIID);
@@ -121,8 +128,13 @@ bool UETutoialSystem::OnHandleTouchEvent(const Ref<DisplayNode>& node, TouchType
     return target_.node ? WithholdForNode(node, type) : WithholdForRect(node, type, touch);
 }
 
+bool UETutoialSystem::IsOnScreen() const {
+    return layer_ && layer_->GetGlobalPoint() &&
+           std::ranges::all_of(layer_->SceneGraphTreePath(), [](const auto& node) { return node->Visible(); });
+}
+
 bool UETutoialSystem::IsFiltered(const Ref<DisplayNode>& node) const {
-    if (!layer_ || layer_->IsDispose() || HasAlertUI || !target_.IsSet()) return false;
+    if (HasAlertUI || !target_.IsSet() || !IsOnScreen()) return false;
     const Ref<UICompment> root = root_.Lock();
     return root && (!node || CompareNodeDepth(*node, *root) <= 0);
 }
@@ -168,6 +180,12 @@ void UETutoialSystem::EndTutoial() {
     if (!layer_) return;
     CleanTutoial();
     Tell(&ITutoialCommunicateInterface::OnTutoialEnd);
+}
+
+void UETutoialSystem::Forget() {
+    CleanTutoial();
+    listener_ = nullptr;
+    if (OnForgotten) OnForgotten();
 }
 
 void UETutoialSystem::CleanTutoial() {

@@ -11,7 +11,8 @@ class UICompment;
 /// Shows one guided step over any screen, and filters the stage's touches until the expected one completes it.
 ///
 /// A step is `BeginTutoial`, then `InputTutoialOrder`. Nodes that lie in front of the step's root are not filtered.
-/// It keeps no screen alive, and a step whose overlay was disposed with its screen filters nothing. Frame thread only.
+/// A step that is disposed with its screen is forgotten, which does not count as its end; one whose screen is only
+/// covered waits for it. Frame thread only.
 class UETutoialSystem final : public Object {
 public:
     using TouchType = DisplayStage::TouchType;
@@ -22,6 +23,8 @@ public:
     GuidingIndexType GuidingIndex = GuidingIndexType::DEFAULT;
     bool equiped = false;
     Value tempData;
+    /// Runs when a step has been forgotten.
+    std::function<void()> OnForgotten;
 
     static void Describe();
     static UETutoialSystem& GetInstance();
@@ -30,6 +33,8 @@ public:
     void SetCommunicateInterface(Ref<ITutoialCommunicateInterface> listener) { listener_ = std::move(listener); }
     bool isBegin() const { return isGuideStatus(); }
     bool isGuideStatus() const { return layer_ != nullptr; }
+    /// Whether the player sees the step. The back key and touches belong to it only then.
+    bool IsOnScreen() const;
 
     /// Hangs the overlay under `root`; targets are looked for in `compmentRoot`. `masker` dims the screen.
     void BeginTutoial(const Ref<UICompment>& root, const Ref<UICompment>& compmentRoot, uint32_t UIID, bool masker);
@@ -76,6 +81,7 @@ private:
     bool WithholdForNode(const Ref<DisplayNode>& node, TouchType type);
     bool WithholdForRect(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch);
     void Complete();
+    void Forget();
     void Tell(void (ITutoialCommunicateInterface::*news)());
 
     Ref<UETutoialRenderLayer> layer_;

@@ -3,6 +3,7 @@
 #include "game/battle/hud/guide_release_skill.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/features/duel/duel.h"
+#include "game/features/profile/player_rename_ui.h"
 #include "game/navigation/guide_util.h"
 #include "game/shell/hud/main_ui.h"
 #include "platform/engine/render/screen.h"
@@ -64,6 +65,36 @@ TEST_F(Hints, OnlyTheNamedControlAnswersAStepThatInterceptsTouches) {
     PressKey(engine::Key::Escape);  // It touches the target.
     WaitForScreen("StateMainMenu");
     EXPECT_FALSE(IsShowing());
+}
+
+TEST_F(Hints, EscapeLeadsToAStepOnlyWhileItsFormIsSeenAndOneThatGoesWithItsFormIsStillDue) {
+    MakeDue("SPEED_UP");
+    const auto point = [](const Ref<ui::VxUIFormBase>& form) {
+        const auto orders = lua::AsTable(Lua("return {{'cav_pos', 1, CLICK, 1176, 620, 80, 80, ''}}"));
+        GuideUtil::drawByMainUI(form->root, form->root, orders, true, "GUIDE_INDEX_SPEED_UP", {});
+        EXPECT_TRUE(IsShowing());
+    };
+    const auto popup = MakeRef<PlayerRenameUI>();
+    popup->Show();
+    point(popup);
+    popup->Close();
+    Settle();
+    EXPECT_TRUE(GuideUtil::NeedGuide(kStep));
+    for (int press = 0; press < 2; ++press) {
+        PressKey(engine::Key::Escape);
+        Settle();
+        EXPECT_EQ(Find("btn_queding") != nullptr, press == 0) << "the question of quitting comes and goes";
+    }
+
+    point(MainUI::selfVxUI());
+    ScreenViewMgr::Instance().Push("StateTavern");
+    WaitForScreen("StateTavern");
+    PressKey(engine::Key::Escape);
+    WaitForScreen("StateMainMenu");
+    EXPECT_TRUE(ui::UETutoialSystem::GetInstance().IsOnScreen()) << "it was only covered";
+    ScreenViewMgr::Instance().Replace("StateLogin", {true});
+    WaitForScreen("StateLogin");
+    EXPECT_FALSE(IsShowing() || GuideUtil::isCurrGuiding());
 }
 
 TEST_F(Hints, AFoldedMenuHearsOfItsEntryAndIsPointedAtInTheScreensCorner) {
