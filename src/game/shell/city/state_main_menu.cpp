@@ -227,6 +227,12 @@ void StateMainMenu::ClearScene() {
     if (app::SceneRoots::clearRoot(kCityRoot)) ui::LightMaps::ClearMainCityLightMap();
 }
 
+void StateMainMenu::StopLoading() {
+    StopRoutines();
+    if (citynew_) citynew_->Destroy();
+    citynew_ = {};
+}
+
 void StateMainMenu::AbandonLoading() {
     RemoveLoadingView();
     ClearScene();
@@ -353,6 +359,7 @@ void StateMainMenu::OnEnter() {
 }
 
 void StateMainMenu::OnExit() {
+    if (RemoveLoadingView()) StopLoading();
     EngineLog::Info("=========== StateMainMenu   OnExit");
     if (mainUI_ && !mainUI_->IsDispose()) {
         mainUI_->Hide();

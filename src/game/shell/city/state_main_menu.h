@@ -94,6 +94,8 @@ private:
     bool RemoveLoadingView();
     void PlaceCity(engine::Entity* root, app::ObjectPoolData* bundle);
     void SetUpCity();
+    /// Another screen has come in between. The next visit begins anew.
+    void StopLoading();
     void AbandonLoading();
     void AddBuilding(engine::Entity& model, std::string menuName);
     void ShowCity();

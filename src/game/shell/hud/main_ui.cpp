@@ -108,11 +108,15 @@ void MainUI::updateChargeBtn() {
     if (const Ref<MainUI> hud = selfVxUI()) hud->CallListener("updateChargeBtn");
 }
 
-void MainUI::TouchScale(const Ref<UICompment>& btn, float scale, Ref<UEImageBoxEx> target) {
-    if (!target) target = Cast<UEImageBoxEx>(btn);
-    target->SetAnchorPoint(target->Width() / 2, target->Height() / 2);
-    WatchPress(*btn, [weak = Weak<UEImageBoxEx>(target), scale](bool pressed) {
-        if (const auto box = weak.Lock()) box->SetScale(pressed ? scale : 1);
+void MainUI::TouchScale(const Ref<UICompment>& btn, float scale, const Ref<UEImageBoxEx>& target) {
+    WatchPress(*btn, [weak = Weak<UICompment>(target ? target : btn), scale](bool pressed) {
+        const Ref<UICompment> shrinking = weak.Lock();
+        if (!shrinking) return;
+        const float next = pressed ? scale : 1;
+        // It shrinks towards its centre.
+        const float margin = (shrinking->ScaleX() - next) / 2;
+        MoveBy(shrinking, shrinking->Width() * margin, shrinking->Height() * margin);
+        ScaleEvenly(*shrinking, next);
     });
 }
 

@@ -45,7 +45,7 @@ public:
     /// Lets the listener of that one redraw the charge button.
     static void updateChargeBtn();
     /// Shrinks `target`, or else `btn` itself, while `btn` is pressed.
-    static void TouchScale(const Ref<ui::UICompment>& btn, float scale, Ref<ui::UEImageBoxEx> target);
+    static void TouchScale(const Ref<ui::UICompment>& btn, float scale, const Ref<ui::UEImageBoxEx>& target);
 
     MainUI();
 

@@ -153,6 +153,22 @@ TEST_F(City, EscapeBelongsToTheWindowsThatAScriptOpensOverIt) {
     }
 }
 
+TEST_F(City, AnyControlCanShrinkUnderTheFinger) {
+    const auto button = Cast<ui::UICompment>(Lua(R"(
+        button = MainUI.selfVxUI.root:GetUI("menu_leave")
+        MainUI.TouchScale(button, 0.9, nil)
+        return button)")
+                                                 .As<Ref<ui::DisplayNode>>());
+    const auto middle = [&] { return button->X() + button->Width() * button->ScaleX() / 2; };
+    const float x = middle();
+    button->OnTouchBegin(button);
+    EXPECT_EQ(button->ScaleY(), 0.9f);
+    EXPECT_FLOAT_EQ(middle(), x);
+    button->OnTouchOut(button);
+    EXPECT_EQ(button->ScaleY(), 1);
+    EXPECT_FLOAT_EQ(middle(), x);
+}
+
 TEST_F(City, TheFirstHintThatAppliesIsDrawn) {
     Lua(R"(function GuideUtil.main_menu_chose_one(x, y) hint = x .. ',' .. y end
         function GuideUtil.main_menu_chose_one_force(x, y) hint = 'forced ' .. x end
@@ -276,6 +292,23 @@ TEST_F(City, ACityThatCannotBeLoadedLeadsBackToTheLogin) {
     app::SceneRoots::GetRoot(StateMainMenu::kCityRoot).DestroyNow();
     WaitForScreen("StateLogin");
     EXPECT_FALSE(Find("lbl_tishi"));
+}
+
+TEST_F(City, AScreenThatOpensWhileTheCityLoadsEndsTheLoading) {
+    ScreenViewMgr::Instance().Replace("StateEmpty");
+    WaitForScreen("StateEmpty");
+    ScreenViewMgr::Instance().Replace("StateMainMenu");
+    WaitForElement("lbl_tishi");
+    ScreenViewMgr::Instance().Push("StateTavern");
+    WaitForScreen("StateTavern");
+    Settle();
+    EXPECT_FALSE(Find("lbl_tishi"));
+    EXPECT_FALSE(app::SceneRoots::GetRoot(StateMainMenu::kCityRoot).ActiveSelf());
+    PressKey(Key::Escape);
+    WaitForScreen("StateMainMenu");
+    EXPECT_FALSE(Find("lbl_tishi"));
+    EXPECT_TRUE(Screen().GetBuildingMenu("jiuguan"));
+    EXPECT_EQ(app::SceneRoots::GetRoot(StateMainMenu::kCityRoot).ChildCount(), 1);
 }
 
 TEST_F(City, TheMenuLogsOut) {
