@@ -53,7 +53,7 @@ void ScreenViewLayer::Describe() {
         .StaticMethod("RegViews", &T::RegViews)
         .StaticMethod("UnRegView", &T::UnRegView)
         .StaticMethod("GetView", &T::GetView)
-        .Method("NavTo", &T::NavTo)
+        .Method("NavTo", [](T& self, Name name) { self.NavTo(name); })
         .Method("NavToWithArgs", &T::NavToWithArgs)
         .Method("Push", &T::Push)
         .Defaults(nullptr)
@@ -102,11 +102,11 @@ std::string ScreenViewLayer::currentState() const {
     return currentView_ ? currentView_->name() : "";
 }
 
-void ScreenViewLayer::NavTo(Name name) {
+void ScreenViewLayer::NavTo(Name name, ScreenArgs args) {
     if (!CheckOpen(name)) return;
     ui::UETutoialSystem::GetInstance().EndTutoial();
     if (name == kCityScreen) resetStaticParams();
-    NavToWithArgs(name, {});
+    NavToWithArgs(name, std::move(args));
 }
 
 void ScreenViewLayer::NavToWithArgs(Name name, ScreenArgs args) {

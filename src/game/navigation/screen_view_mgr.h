@@ -36,7 +36,7 @@ public:
     bool IsNavigating() const { return static_cast<bool>(nextView_); }
 
     /// The player's way to a screen: `CheckOpen`, the end of the tutorial's step, and then `NavToWithArgs`.
-    void NavTo(Name name);
+    void NavTo(Name name, ScreenArgs args = {});
     /// Back to the topmost screen of that name, or else on to a new one.
     void NavToWithArgs(Name name, ScreenArgs args);
     // These three do nothing when the current or the pending screen has that name. The last two ask `CheckOpen`.

@@ -40,6 +40,13 @@ bool StoryScript::RunHook(const std::string& name, const std::vector<Value>& arg
     return hook && CatchAndLog("The story's " + name, [&] { hook->Invoke(args); });
 }
 
+bool StoryScript::Talk(const std::string& name) {
+    isTalking_ = true;
+    const bool hasRun = RunHook(name);
+    isTalking_ = isTalking_ && hasRun;
+    return hasRun;
+}
+
 void StoryScript::PreloadStoryRes(std::function<void()> callback) {
     const Ref<Callable> once = app::MakeCallback([callback = std::move(callback)](Arguments) mutable {
         if (callback) std::exchange(callback, nullptr)();
@@ -49,6 +56,7 @@ void StoryScript::PreloadStoryRes(std::function<void()> callback) {
 }
 
 void StoryScript::OnStoryFinish() {
+    isTalking_ = false;
     if (const auto callback = std::exchange(finishCallback, nullptr)) callback();
 }
 

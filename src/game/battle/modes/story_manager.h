@@ -27,24 +27,28 @@ public:
     /// Without that hook, or if it fails, the callback runs at once. It never runs twice.
     void PreloadStoryRes(std::function<void()> callback);
     // These say whether the hook has run. If not, nobody will go on with what waits for the story.
-    bool OnStageStart() { return RunHook("OnStageStart"); }
+    bool OnStageStart() { return Talk("OnStageStart"); }
     bool OnEnterScene(int sceneIndex) { return RunHook("OnEnterScene", {sceneIndex}); }
     bool On1V1Over(bool isWin) { return RunHook("On1V1Over", {isWin}); }
     bool OnBattleEnd(bool isWin) { return RunHook("OnBattleEnd", {isWin}); }
-    bool OnStageEnd() { return RunHook("OnStageEnd"); }
+    bool OnStageEnd() { return Talk("OnStageEnd"); }
     bool StopStory() { return RunHook("StopStory"); }
     bool OnEnterStoryScene(const std::string& tips) { return RunHook("OnEnterStoryScene", {tips}); }
     bool isStoryShow() { return CallFunc("isStoryShow") == Value(true); }
     /// Whether the story takes the key, which none does.
     bool OnKeyUp(int /*keyNum*/) const { return false; }
 
+    /// On the campaign's map, until it reports its finish.
+    bool IsTalking() const { return isTalking_; }
     /// For the script to call. The finish callback runs at most once.
     void OnStoryFinish();
 
 private:
+    bool Talk(const std::string& name);
     bool RunHook(const std::string& name, const std::vector<Value>& args = {});
 
     Ref<lua::LuaTable> luaStory_;
+    bool isTalking_ = false;
 };
 
 /// Keeps the one story that is running. Frame thread only.

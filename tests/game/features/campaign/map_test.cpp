@@ -1,4 +1,5 @@
 #include "campaign_fixture.h"
+#include "game/data/campaign/pve_stage_data.h"
 #include "game/data/tables/props_tables.h"
 #include "game/features/campaign/map/chapter_panel.h"
 #include "game/features/campaign/map/page_indexes.h"
@@ -131,6 +132,64 @@ TEST_F(Campaign, TheMapPagesAndClaimsEachChestOnce) {
     // A reply and a script find their map gone.
     Lua("local map = PvEUI(false, 0) map:Show() map:Close() Claimant:OnAwardSuc()");
     Rest();
+}
+
+TEST_F(Campaign, AWayToAnItemEndsAtItsStage) {
+    EnterGame();
+    WinStages(202);
+    Lua("HeroSoulAcquire(nil, 's1003', 's1003', 1, 2, '', ''):Show()");
+    Rest();
+    Tap("btn_qianwang");
+    WaitForScreen("StatePvE");
+    SkipStory();
+    EXPECT_EQ(TextOf("lbl_zhang"), "The Yellow Turbans");
+    EXPECT_FALSE(Find("cav_select"));
+    const Ref<ui::UICompment> markers = Find("cav_flag");
+    ASSERT_EQ(markers->NumChildren(), 1);
+    EXPECT_EQ(markers->GetChildAt(0)->Name(), "ring");
+}
+
+TEST_F(Campaign, AStageIsConcludedOnceAndAStoryEndsWithTheMap) {
+    EnterGame();
+    TapAt(PixelOfBuilding("chuzheng"));
+    WaitForScreen("StatePvE");
+    Rest();
+    ASSERT_TRUE(Find("cav_next"));
+    game::ScreenViewMgr::Instance().NavTo("StateHeroView");
+    WaitForScreen("StateHeroView");
+    Rest();
+    EXPECT_FALSE(Find("cav_next"));
+    game::ScreenViewMgr::Instance().NavTo("StateMainMenu");
+    WaitForScreen("StateMainMenu");
+
+    WinStages(103);
+    Lua(R"(told = ''
+        function Story.LoadStory(id)
+            local story = {}
+            for _, hook in ipairs{'OnStageStart', 'OnStageEnd'} do
+                story[hook] = function()
+                    told = told .. hook .. ' ' .. id .. ', '
+                    story.obj:OnStoryFinish()
+                end
+            end
+            return story
+        end)");
+    // As a battle leaves it that has won stage 201 for the first time.
+    const auto stage = game::campaign::Tables().GetStage(201);
+    const auto fought = MakeRef<data::PvEStageData>(stage);
+    fought->Load();
+    const auto record = MakeRef<protocol::CopyDetail>();
+    record->copyId = stage->ID;
+    Progress().UpdateStar(record, stage, 3);
+    Progress().SetLastStage(fought);
+    Progress().IsStageOver = true;
+    battle::StoryManager::Instance().LoadStory(stage->ID);
+    game::ScreenViewMgr::Instance().NavTo("StatePvE", {false, 0});
+    WaitForScreen("StatePvE");
+    Rest();
+    EXPECT_EQ(Lua("return told").ToString(), "OnStageEnd 201, OnStageStart 202, ");
+    for (const int page : {0, 1, 0}) TapDot(page);
+    EXPECT_THAT(Lua("return told").ToString(), Not(HasSubstr("OnStageEnd 202")));
 }
 
 TEST_F(Campaign, TheChestsFormMarksTheChestThatWasClaimed) {

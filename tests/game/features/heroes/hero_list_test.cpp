@@ -193,6 +193,9 @@ TEST_F(HeroList, AWayToSoulStonesLeadsToTheMapAndBackToTheSamePopup) {
     EXPECT_EQ(TextIn(NodesIn("scl_tujing").at(0), "lbl_cishu"), "(10/10)");
     TapNode(NodesIn("scl_tujing").at(0), "btn_qianwang");
     WaitForScreen("StatePvE");
+    Rest();
+    EXPECT_FALSE(Find("cav_select")) << "the choice of difficulty";
+    EXPECT_TRUE(Find("cav_flag")->FindChildByName("ring"));
     EXPECT_EQ(Lua("return HeroSoulAcquire.needClose and HeroSoulAcquire.herodata.heroConfig.Name"), "Huang Zhong");
 
     SkipStory();

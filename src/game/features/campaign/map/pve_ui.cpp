@@ -78,6 +78,8 @@ void PvEUI::Show() {
 void PvEUI::OnClose() {
     Form::OnClose();
     awardsForm_.Close();
+    auto& stories = battle::StoryManager::Instance();
+    if (stories.currentStory && stories.currentStory->IsTalking()) stories.Dispose();
 }
 
 // ---- The two layers ----
@@ -90,8 +92,8 @@ void PvEUI::ShowSelectionLayer(bool shown) {
 void PvEUI::ShowMapAtCurrentStage() {
     ShowSelectionLayer(false);
     currentSelect_ = 0;
-    // On the latest page the page's own stop has placed the marker, or the ring in its stead.
-    if (chapterIndex_ + 1 < Count(chapters_)) updatePanelItemUI(currentSelect_, true);
+    // On the latest page the page's own stop has placed the marker. The ring takes its place.
+    if (!isNowGuild_ && chapterIndex_ + 1 < Count(chapters_)) updatePanelItemUI(currentSelect_, true);
 }
 
 void PvEUI::MarkDifficultyButton(int difficulty) {

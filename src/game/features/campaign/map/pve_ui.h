@@ -92,6 +92,9 @@ private:
     /// Rings the stage that another screen has sent the player to. Says whether it does.
     bool CheckShowGuild();
     void initGuide();
+    /// For the first time, in the battle from which the player has come back to this page.
+    static bool HasJustWonStage();
+    /// Whether `PlayStory` will tell one.
     bool IsStoryPending() const;
     void AfterStory(Action action);
     void PointAtStage(const campaign::Stage& stage);

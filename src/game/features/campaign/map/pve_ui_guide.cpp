@@ -60,7 +60,7 @@ void PvEUI::CompleteDifficultyStep(Difficulty difficulty) {
 bool PvEUI::CheckShowGuild() {
     markers_->RemoveChild("ring", true);
     data::PvEData& progress = Progress();
-    if (!progress.IsShowGuild || ui::UETutoialSystem::GetInstance().isGuideStatus()) return false;
+    if (!progress.IsShowGuild || ui::UETutoialSystem::GetInstance().IsOnScreen()) return false;
     progress.IsShowGuild = false;
     const Stage stage = Tables().GetStage(progress.LastStageID);
     if (!stage) return false;
@@ -124,17 +124,25 @@ bool PvEUI::drawDifficultyOpen(Difficulty difficulty) {
 
 // ---- The stories ----
 
+bool PvEUI::HasJustWonStage() {
+    return Progress().IsStageOver && Progress().IsOverCurrStage();
+}
+
 bool PvEUI::IsStoryPending() const {
     data::PvEData& progress = Progress();
+    if (HasJustWonStage()) {
+        if (!progress.LastStage()->stageConfig->Words2.empty()) return true;
+    } else if (StoryManager::Instance().currentStory && !progress.IsChapterFirstOpen(ShownChapter())) {
+        return false;
+    }
     const Stage current = CurrentStage();
-    if (current && !current->Words.empty() && progress.IsShowStageBeginStory(current->ID)) return true;
-    const auto last = progress.LastStage();
-    return last && !last->stageConfig->Words2.empty() &&
-           progress.IsShowStageOverStory(last->stageConfig, Count(last->Scenes) - 1);
+    return current && !current->Words.empty() && progress.IsShowStageBeginStory(current->ID);
 }
 
 void PvEUI::AfterStory(Action action) {
-    StoryManager::Instance().OnStoryStop = WhileOpen(std::move(action));
+    StoryManager::Instance().OnStoryStop = WhileOpen([action = std::move(action)] {
+        if (std::exchange(StoryManager::Instance().OnStoryStop, nullptr)) action();
+    });
 }
 
 void PvEUI::PlayStory() {
@@ -146,8 +154,8 @@ void PvEUI::PlayStory() {
     } else if (progress.IsStageOver && progress.IsChapterOver(chapter)) {
         progress.SetChapterFirstOverFlag(chapter->SceneID);
         EndStoryThen([this] { ShowChapterOver(); });
-    } else if (StoryManager::Instance().currentStory && !progress.IsOverCurrStage()) {
-        StoryManager::Instance().currentStory = {};
+    } else if (StoryManager::Instance().currentStory && !HasJustWonStage()) {
+        StoryManager::Instance().Dispose();
     } else {
         EndStoryThen([this] { NextStageStory(); });
     }
@@ -171,8 +179,10 @@ void PvEUI::ShowChapterOver() {
 void PvEUI::NextStageStory() {
     const Stage stage = CurrentStage();
     if (IsStrengtheningLessonNext(stage) || IsSkillLessonNext()) return GoBack();
-    if (!stage) return;
-    if (const auto story = StoryManager::Instance().LoadStory(stage->ID)) story->OnStageStart();
+    const auto story = stage ? StoryManager::Instance().LoadStory(stage->ID) : nullptr;
+    if (story && story->OnStageStart()) return;
+    // Nothing is told, so what waits for it goes on.
+    if (const Action waiting = StoryManager::Instance().OnStoryStop) waiting();
 }
 
 }  // namespace tarvex::game

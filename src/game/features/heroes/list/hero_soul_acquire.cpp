@@ -326,10 +326,12 @@ void HeroSoulAcquire::Leave() {
 }
 
 void HeroSoulAcquire::GoToStage(int stageID) {
-    data::GameDataManager::Instance().pveData->GoToStage(stageID);
+    data::PvEData& progress = *data::GameDataManager::Instance().pveData;
+    progress.GoToStage(stageID);
     ScreenViewMgr& screens = ScreenViewMgr::Instance();
     if (IsBattleScreen(screens.currentState())) screens.NavTo(kCityScreen);
-    screens.NavTo("StatePvE");
+    // With a difficulty the map opens on its chapters.
+    screens.NavTo("StatePvE", {false, progress.LastDiffTypeInt()});
     Leave();
 }
 
