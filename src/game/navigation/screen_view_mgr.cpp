@@ -134,13 +134,13 @@ void ScreenViewLayer::ReplaceTop(Name name, ScreenArgs args) {
 void ScreenViewLayer::PushView(ScreenView& view) {
     RequireOther(*this, view);
     stackView_.emplace_back(view);
-    nextView_ = view;
+    LeadTo(view);
 }
 
 void ScreenViewLayer::ReplaceTopView(ScreenView& view) {
     RequireOther(*this, view);
     if (stackView_.empty()) return PushView(view);
-    nextView_ = view;
+    LeadTo(view);
     Drop(std::exchange(stackView_.back(), view));
 }
 
@@ -150,7 +150,7 @@ void ScreenViewLayer::Pop() {
 
 void ScreenViewLayer::PopTo(int depth, std::optional<ScreenArgs> args) {
     if (depth < 0 || depth >= Count(stackView_) - 1) return;
-    nextView_ = stackView_[depth];
+    LeadTo(stackView_[depth]);
     if (args) nextView_->args = std::move(*args);
 
     // The list is settled first, because a screen may navigate as it is disposed.
@@ -171,6 +171,11 @@ ScreenView* ScreenViewLayer::CreateView(Name name, ScreenArgs args) {
     ScreenView* view = proxy->CreateView(*this);
     view->args = std::move(args);
     return view;
+}
+
+void ScreenViewLayer::LeadTo(const Screen& screen) {
+    nextView_ = screen;
+    ui::UIStage::IgnoreSecondTap();
 }
 
 void ScreenViewLayer::Drop(const Screen& screen) {

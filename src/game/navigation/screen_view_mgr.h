@@ -67,6 +67,7 @@ private:
 
     /// Null when the name is unknown, or is that of the current or the pending screen.
     ScreenView* CreateView(Name name, ScreenArgs args);
+    void LeadTo(const Screen& screen);
     void Drop(const Screen& screen);
     void SwitchToPending();
     void StartLoading();

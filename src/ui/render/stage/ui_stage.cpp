@@ -1,11 +1,14 @@
 #include "ui/render/stage/ui_stage.h"
 
+#include <cmath>
+
 #include "app/project_system.h"
 #include "core/reflection/describe.h"
 #include "core/util/numbers.h"
 #include "core/util/scope_exit.h"
 #include "core/util/singleton.h"
 #include "platform/engine/render/screen.h"
+#include "platform/engine/time.h"
 #include "ui/render/stage/screen_fit.h"
 #include "ui/render/tutorial/tutorial_system.h"
 
@@ -121,7 +124,25 @@ void UIStage::Filter(void (DisplayNode::*phase)(const VxTouch&), const VxTouch& 
     (*filter.*phase)(touch);
 }
 
+void UIStage::IgnoreSecondTap() {
+    constexpr double kLongestSeconds = 0.3;
+    UIStage* stage = Singleton<UIStage>::Peek();
+    if (!stage) return;
+    stage->firstTap_ = stage->GetGlobalPoint().value();
+    stage->secondTapEnds_ = engine::Time::UnscaledNow() + kLongestSeconds;
+}
+
+bool UIStage::IsSecondTap(TouchType type, const VxTouch& touch) {
+    constexpr float kFingersWidth = 50;
+    if (type == TouchType::eTouchBegin) {
+        isSecondTap_ = engine::Time::UnscaledNow() < secondTapEnds_ &&
+                       std::hypot(touch.GlobalX - firstTap_.x, touch.GlobalY - firstTap_.y) < kFingersWidth;
+    }
+    return isSecondTap_;
+}
+
 bool UIStage::OutputResponseNode(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch) {
+    if (IsSecondTap(type, touch)) return true;
     mUETutoialSystem = UETutoialSystem::GetInstance().OnHandleTouchEvent(node, type, touch);
     return mUETutoialSystem;
 }

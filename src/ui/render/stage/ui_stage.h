@@ -60,8 +60,12 @@ public:
     void TouchOut(const VxTouch& touch) override { Filter(&DisplayNode::TouchOut, touch); }
     void TouchClick(const VxTouch& touch) override { Filter(&DisplayNode::TouchClick, touch); }
     bool OutputResponseNode(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch) override;
+    /// For whoever leads to another screen: the second half of a double tap is not meant for what shows there. Until a
+    /// moment has passed, no touch at the place of the last one does anything.
+    static void IgnoreSecondTap();
 
 private:
+    bool IsSecondTap(TouchType type, const VxTouch& touch);
     void FitScreen();
     void LogFit() const;
     void Filter(void (DisplayNode::*phase)(const VxTouch&), const VxTouch& touch);
@@ -71,6 +75,9 @@ private:
     Ref<DisplayNode> lastLayer_, hudLayer_, uiLayer_, alertLayer_;
     Ref<DisplayNode> hudFilter_;
     bool filtering_ = false;
+    Point2D firstTap_;
+    double secondTapEnds_ = 0;
+    bool isSecondTap_ = false;
 };
 
 /// Negative when `a` is on a branch that is drawn before `b`'s, positive when after, and 0 when one holds the other.
