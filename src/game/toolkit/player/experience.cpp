@@ -66,7 +66,15 @@ void HeroInfoContent::update(int& toAddExp) {
         app::MusicMgr::Instance().PlayUIEffectMusic("ui_wujiangshengji");
         showEffect();
     }
+    if (toAddExp == 0) TakePresentState();
     ShowProgress();
+}
+
+/// After several levels at once the steps alone would end elsewhere.
+void HeroInfoContent::TakePresentState() {
+    level_ = hero_->heroView->level;
+    levelupExp_ = hero_->heroView->levelupExp;
+    exp_ = hero_->heroView->exp;
 }
 
 void HeroInfoContent::ShowProgress() {

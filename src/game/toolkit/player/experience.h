@@ -20,12 +20,14 @@ public:
 
     /// Without a snapshot the level is 0 and the bar empty.
     void InitData(const Ref<data::HeroData>& hero, const Ref<data::HeroSimpleInfo>& beforeFight);
-    /// Moves a few points of `toAddExp` into the bar. When that fills, the level jumps to the hero's present one.
+    /// Moves a few points of `toAddExp` into the bar. When that fills, the level jumps to the hero's present one. The
+    /// last step leaves the bar as the hero now is.
     void update(int& toAddExp);
 
 private:
     /// What the bar says when the hero can learn no more.
     virtual std::string FullText() const;
+    void TakePresentState();
     void ShowProgress();
     void showEffect();
 

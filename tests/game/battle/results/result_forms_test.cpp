@@ -86,6 +86,9 @@ TEST_F(ResultForms, AVictoryPopsItsStarsAndThenFillsTheBarsInTurn) {
     const auto first = Hero(0)->heroView, third = Hero(2)->heroView;
     *army->HerosBeforeFight.Get(first->id) = {first->id, 0, 1, 91, 100};
     *army->HerosBeforeFight.Get(third->id) = {third->id, 0, 2, 0, 40};
+    first->exp = 3;
+    third->exp = 10;
+    third->levelupExp = 40;
     result->heroExps = {MakeRef<protocol::Property>(third->id, 10), MakeRef<protocol::Property>(first->id, 12)};
     army->PosInfo.Put(11, MakeRef<protocol::FormationPosView>());  // Nobody owns this one.
     data::GameDataManager::Instance().pveData->chapterInfo->buff = 1;
