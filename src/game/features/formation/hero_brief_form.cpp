@@ -38,7 +38,9 @@ HeroBriefForm::HeroBriefForm(std::string_view layout, Ref<data::HeroData> hero)
     : Form(layout, kPopup | kDimmed | kClosesOnOutsideTap), hero_(std::move(hero)) {}
 
 std::string HeroBriefForm::HeroName() const {
-    return hero_->heroView->name;
+    const protocol::HeroView& view = *hero_->heroView;
+    if (view.breakLevel != 0) return view.name;
+    return hero_->heroConfig->Name + (view.qualityLevel > 0 ? FormatText("+{0}", view.qualityLevel) : "");
 }
 
 void HeroBriefForm::UpdateUI(float cardMargin) {

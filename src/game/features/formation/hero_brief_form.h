@@ -15,12 +15,11 @@ protected:
 
     /// The card is smaller than its place by `cardMargin`.
     void UpdateUI(float cardMargin = 0);
-    /// Without the level, which follows it.
-    virtual std::string HeroName() const;
-
     Ref<data::HeroData> hero_;
 
 private:
+    /// With the number of his advances, until a break gives him another name.
+    std::string HeroName() const;
     void ShowCard(float margin);
     void UpdateHeroPro();
     void ShowStars();

@@ -157,7 +157,7 @@ TEST_F(Deployment, TheBriefWithdrawsAHeroAndTheClearButtonAll) {
 
     TapAt(PixelOfPlace(4) + engine::Vec2(55, 30));
     Settle();
-    EXPECT_EQ(TextOf("lbl_wujiangming"), "Guan Yu（Lv.10）");
+    EXPECT_EQ(TextOf("lbl_wujiangming"), "Guan Yu+1（Lv.10）");
     const float detailsX = Find("btn_xiangqing")->X();
     Drag(PixelOfPlace(7), PixelOfPlace(3));
     Tap("btn_xiazhen");

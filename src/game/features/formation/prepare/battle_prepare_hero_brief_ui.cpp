@@ -38,12 +38,6 @@ void BattlePrepareHeroBriefUI::OnInit() {
     ShowHint();
 }
 
-std::string BattlePrepareHeroBriefUI::HeroName() const {
-    const protocol::HeroView& view = *hero_->heroView;
-    if (view.breakLevel != 0) return view.name;
-    return hero_->heroConfig->Name + (view.qualityLevel > 0 ? FormatText("+{0}", view.qualityLevel) : "");
-}
-
 void BattlePrepareHeroBriefUI::ShowHint() {
     const auto place = Get<ui::UETextBoxHtml>("tbh_tishiwenzi");
     const auto hint = MakeRef<ui::ChatRichTextLabel>();

@@ -22,7 +22,6 @@ public:
 
 private:
     void OnInit() override;
-    std::string HeroName() const override;
     void ShowHint();
     void FollowLink(const std::string& link);
 };
