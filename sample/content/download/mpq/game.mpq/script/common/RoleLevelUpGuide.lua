@@ -12,13 +12,17 @@ local function wording(oldLevel, newLevel)
     return "Level Up", style:format("You have risen from level " .. oldLevel .. " to", "Level " .. newLevel)
 end
 
+--- The client also announces a level that the server has pushed before, as the same one again: nothing is said of that.
 function RoleLevelUpGuide.Show(oldLevel, newLevel)
     local guide = {showSelf = false}
 
     function guide:ShowLevelUp()
+        if oldLevel == newLevel then return end
         local popup = Notice.open(wording(oldLevel, newLevel))
         MusicMgr.Instance:PlayUIEffectMusic("ui_zhugongshengji")
-        function popup:ShowUpdate(from, to) self:setText(wording(from, to)) end
+        function popup:ShowUpdate(from, to)
+            if from ~= to then self:setText(wording(from, to)) end
+        end
         return popup
     end
 
