@@ -45,7 +45,24 @@ TEST_F(ProfileTour, ShowsTheProfileItsWindowsAndTheFriends) {
     }
     EXPECT_FALSE(Find("btn_queding")) << "The back key has closed each, and not asked to quit";
 
-    Visit("btn_tianjiayuanbao", "left-out", "StateVIP");
+    Visit("menu_notices", "notice-to-follow");
+    // Its first words are the link.
+    const auto text = Find("scl_neironghuadong");
+    TapAt(PixelOf(*text) + engine::Vec2(40 - text->Width() / 2, text->Height() / 2 - 12));
+    WaitForScreen("StateTavern");
+    Settle();
+    Shot("notice-followed");
+    EXPECT_FALSE(Find("lbl_biaoti"));
+    Tap("btn_fanhui");
+    WaitForScreen("StateMainMenu");
+
+    AllowError("NotEnoughYuanBaoException");
+    Grant("rmby", -300);
+    Visit("btn_touxiang", "profile-again");
+    Tap("btn_gaiming");
+    Tap("btn_suiji");
+    Visit("btn_queding", "no-ingots");
+    Visit("btn_queding", "left-out", "StateVIP");
     Back();
     Visit("menu_friends", "friends", "StateFriend");
     Visit("btn_tianjia", "friends-search", "StateFriend");

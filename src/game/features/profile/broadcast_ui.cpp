@@ -65,7 +65,7 @@ void BroadcastUI::Describe() {
     Class<BroadcastUI, VxUIFormBase>("BroadcastUI");
 }
 
-BroadcastUI::BroadcastUI() : Form("main/ui_main_gonggao_tongyong", kPopup | kDimmed | kAtOnce) {}
+BroadcastUI::BroadcastUI() : Form("main/ui_main_gonggao_tongyong", kPopup | kAtOnce) {}
 
 void BroadcastUI::Show() {
     const engine::Handle<ScreenView> screen = ScreenViewMgr::Instance().currentView();

@@ -18,7 +18,8 @@ namespace tarvex::game {
 
 class ActivityTitleCell;
 
-/// The board of announcements: their titles on one side, and the text of the chosen one on the other.
+/// The board of announcements: their titles on one side, and the text of the chosen one on the other. It does not dim
+/// what lies behind it: the profile, from which it opens, has done so.
 class BroadcastUI final : public ui::Form {
 public:
     /// For the opener, who passes the keys on from then.

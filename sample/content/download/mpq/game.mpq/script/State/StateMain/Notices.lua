@@ -13,6 +13,7 @@ function Notices.Open()
         OnShow = function() board:setGlobalUITarget(keys, KEY) end,
         OnClose = function() keys.uiOpen, board = false, nil end,
     }
+    board:AddOpacity()
     board:Show()
 end
 
