@@ -4,6 +4,7 @@
 #include "game/features/duel/full/one_vs_one_ui.h"
 #include "platform/engine/services/chance.h"
 #include "support/client/client_duel_test.h"
+#include "support/client/shown_texts.h"
 
 namespace tarvex::test {
 namespace {
@@ -27,14 +28,13 @@ TEST_F(DuelTour, TheGuestIsMetOnFootAndOnHorseback) {
     Tap("btn_challenge");
     Settle();
     Shot("duel-guest");
-    Tap("btn_close");
-    Settle();
-
-    Challenge("btn_bout");
+    Tap("tbn_hero2");
+    Tap("btn_bout");
     WaitFor("the blows", [&] { return log.Contains("hurt num:"); });
     RunFrames(3);
     Shot("duel-short");
     WaitForTavern();
+    EXPECT_THAT(Texts(), testing::HasSubstr("Zhang Fei has the better of the bout."));
 
     engine::Chance::Seed(1);
     Controller().switches.mustSneak = true;

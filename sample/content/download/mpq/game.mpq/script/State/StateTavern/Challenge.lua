@@ -44,7 +44,8 @@ local function bindTabs(root, heroes)
         tab.Visible = heroes[i] ~= nil
         tab:SetButtonText(heroes[i] and heroes[i].name or "")
         tab.X = tab.X + (TABS - math.min(#heroes, TABS)) * step / 2
-        Popup.onClick(tab, function() choose(i) end)
+        -- A toggle flips as it is touched, and raises no click.
+        VxUIEvents.OnTouchBegin.Add(tab, function() choose(i) end)
     end
     choose(1)
     return function() return heroes[chosen] end
