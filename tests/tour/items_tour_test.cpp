@@ -42,7 +42,10 @@ TEST_F(ItemsTour, LooksThroughTheBagAndImprovesAPiece) {
     TapText("Tiger Boots");
     Do("btn_suit");
     Shot("equipment-suit");
-    Do("btn_close");
+    Do("btn_remove");
+    Shot("equipment-sell");
+    Do("btn_queding");
+    EXPECT_FALSE(Label("Tiger Boots"));
     Do("btn_fanhui");
 
     OpenHero(kGuanYu);

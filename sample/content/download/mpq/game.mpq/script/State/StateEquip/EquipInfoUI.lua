@@ -29,7 +29,10 @@ function EquipInfoUI:Show()
     end
     self:setUsable("btn_suit", GameDataManager.Instance.equipData:CheckSuiteConfigByData(self.piece))
     self:setUsable("btn_change", self.hero ~= nil)
-    self:setUsable("btn_remove", self.hero ~= nil)
+    if not self.hero then
+        root:GetUI("btn_remove"):SetButtonText("Sell")
+        root:GetUI("btn_remove").OnTouchClick = function() self:sell() end
+    end
     self:fill()
     return root
 end
@@ -130,6 +133,16 @@ function EquipInfoUI:takeOff()
         if not self.uiOpen or self.root.IsDispose then return end
         self.host:equip_heroEquipRefreshHandler()
         self:close()
+    end)
+end
+
+function EquipInfoUI:sell()
+    local row = self.piece.equipsConfig
+    ComfirmPop.PopupLua("Sell", ("Sell the %s for %d coins?"):format(row.Name, row.Price), function(ok)
+        if not ok then return end
+        PlayerUtils.ReqSale(self.piece.equipView.id, 1, function()
+            if not self.root.IsDispose then self:close() end
+        end)
     end)
 end
 
