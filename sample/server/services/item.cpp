@@ -24,18 +24,22 @@ const Row& UseUp(Game& game, const std::string& id, int count) {
     return row;
 }
 
-void FeedPills(Game& game, Hero& hero, int exp, int count) {
-    for (int pill = 0; pill < count; ++pill) {
-        if (IsExpFull(game, hero)) Refuse("The hero can learn no more until your own level rises.");
-        AddHeroExp(game, hero, exp);
-    }
+/// Gives the hero as many pills as he can learn from, of `count`, and returns how many those were.
+int Feed(Game& game, Hero& hero, int exp, int count) {
+    if (IsExpFull(game, hero)) Refuse("The hero can learn no more until your own level rises.");
+    int eaten = 0;
+    for (; eaten < count && !IsExpFull(game, hero); ++eaten) AddHeroExp(game, hero, exp);
+    return eaten;
 }
 
-/// An item's `Property` says what it gives. A pill needs the id of the hero who takes it.
+/// An item's `Property` says what it gives. A pill needs the id of the hero who takes it; those too many for him are
+/// left.
 void Use(Game& game, const std::string& id, int count, const std::string& heroId) {
-    const Row& row = UseUp(game, id, count);
+    const Row& row = RowOf(game, game.OwnItem(id), wire::ItemType::DefaultItemType);
     const std::string& gift = row.Text("Property");
-    if (gift == "exp_general") return FeedPills(game, game.OwnHero(heroId), row.Int("PropValue"), count);
+    const bool isPill = gift == "exp_general";
+    UseUp(game, id, isPill ? Feed(game, game.OwnHero(heroId), row.Int("PropValue"), count) : count);
+    if (isPill) return;
     if (gift == "act") return Grant(game, {{kMilitaryOrder, count * row.Int("PropValue")}});
     if (gift != kLordExp && gift != kGold) Refuse(row.Text("Name") + " cannot be used like that.");
     Grant(game, {{gift, count * row.Int("PropValue")}});

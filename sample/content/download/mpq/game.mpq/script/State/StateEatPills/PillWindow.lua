@@ -1,9 +1,18 @@
--- The window that feeds somebody, one at a time, with the first item in the bag that gives them experience.
+-- The window that feeds somebody with the first item in the bag that gives them experience: a tap on its button is worth
+-- a level, and holding it gives all that they can learn from.
 local Notice = require("script.common.Notice")
 
 local LAYOUT = "/ui_edit/xml/tarvex/wujiang/pills.gui.xml"
 
+local SECONDS_TO_GIVE_ALL = 0.6
+
 local PillWindow = {}
+
+--- How many of a stack of pills take somebody to the next level.
+function PillWindow.countForLevel(pill, exp, needed)
+    local missing = math.max(needed - exp, 1)
+    return math.min(math.ceil(missing / tonumber(pill.propsConfig.PropValue)), pill.itemView.num)
+end
 
 local function firstPill(property)
     local pills = GameDataManager.Instance.itemData:GetItemByPropery(property)
@@ -38,16 +47,30 @@ function PillWindow.open(eater)
         gauge.Text = exp .. "/" .. needed
         showPill(root, firstPill(eater.property), eater.source)
     end
-    local function feed()
+    local function feed(givesAll)
         local pill = firstPill(eater.property)
         if not pill then return end
-        ItemSession.useItem(pill.itemView.id, 1, eater.id, function()
+        local _name, _level, exp, needed = eater.state()
+        local count = givesAll and pill.itemView.num or PillWindow.countForLevel(pill, exp, needed)
+        ItemSession.useItem(pill.itemView.id, count, eater.id, function()
             if not window.uiOpen then return end
             show()
             eater.onFed()
         end)
     end
-    window = Notice.show(LAYOUT, nil, feed)
+    -- A click also ends a touch that was held.
+    local isHeld = false
+    window = Notice.show(LAYOUT, nil, function()
+        if not isHeld then feed(false) end
+        isHeld = false
+    end)
+    local button = window.form.root:GetUI("btn_queding")
+    button.LongTouchTime = SECONDS_TO_GIVE_ALL
+    VxUIEvents.OnTouchBegin.Add(button, function() isHeld = false end)
+    VxUIEvents.OnLongTouch.Add(button, function()
+        isHeld = true
+        feed(true)
+    end)
     show()
     return window
 end

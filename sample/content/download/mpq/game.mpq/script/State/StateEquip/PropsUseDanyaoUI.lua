@@ -1,4 +1,6 @@
--- A cell of the pill picker: a hero and its experience. Each tap feeds it one pill.
+-- A cell of the pill picker: a hero and its experience. Each tap feeds it the pills for a level.
+local PillWindow = require("script.State.StateEatPills.PillWindow")
+
 local PillCell = {}
 PillCell.__index = PillCell
 
@@ -40,7 +42,8 @@ end
 function PillCell:TouchSingle()
     local stack = GameDataManager.Instance.itemData:GetItemById(self.pill.itemView.id)
     if not stack then return Tip.Toast("None are left.") end
-    ItemSession.useItemForLua(stack.itemView.id, 1, self.hero.heroView.id, nil)
+    local view = self.hero.heroView
+    ItemSession.useItemForLua(stack.itemView.id, PillWindow.countForLevel(stack, view.exp, view.levelupExp), view.id, nil)
 end
 
 return PillCell

@@ -7,5 +7,6 @@ return Window { title = "Train", close = "btn_guanbi", gap = 14,
         Label "lbl_item" { x = 116, y = 20, width = 340, align = "left", sample = "Art of War" },
         Note "lbl_gain" { x = 116, y = 58, width = 340, align = "left", sample = "300 experience each" },
     },
-    Button "btn_queding" { text = "Use one", width = 200 },
+    Button "btn_queding" { text = "Train", width = 200 },
+    Note { text = "A tap is worth a level. Hold the button to go on." },
 }
