@@ -170,6 +170,7 @@ struct ArenaRankStandIn final : StandIn<wire::ArenaRank> {
     OPERATION(endChallenge, 3);
     OPERATION(beginRevenge, 2);
     OPERATION(endRevenge, 3);
+    OPERATION(getLastFight, 0);
     OPERATION(challenge, 2);
     OPERATION(revenge, 2);
     OPERATION(crossFight, 1);

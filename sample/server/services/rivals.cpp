@@ -42,7 +42,8 @@ public:
 
     std::string endChallenge(std::string roleId, int result, Ice::Byte, Call) override {
         world_.Change(EndFight, Fight::Kind::Arena, RivalNumber(roleId), result == kWon);
-        return world_.NextMovieId();
+        ended_ = {RivalNumber(roleId), world_.NextMovieId()};
+        return ended_.strValue;
     }
 
     wire::PvpOpponentFormationView beginRevenge(std::string roleId, std::string formationId, Call call) override {
@@ -54,6 +55,7 @@ public:
     }
 
     void uploadFightMovie(std::string movieId, wire::FightMovieView movie, Call) override {
+        if (movieId == ended_.strValue) lastFight_ = ended_;
         movies_.emplace_front(std::move(movieId), std::move(movie));
         if (movies_.size() > kMoviesKept) movies_.pop_back();
     }
@@ -65,9 +67,13 @@ public:
         Refuse("There is no record of that battle.");
     }
 
+    wire::IntString getLastFight(Call) override { return lastFight_; }
+
 private:
     /// The newest first. They are not saved.
     std::deque<std::pair<std::string, wire::FightMovieView>> movies_;
+    /// The fight that has ended last, and the last one whose movie has come.
+    wire::IntString ended_, lastFight_;
 };
 
 class LadderI final : public Servant<wire::LadderBasics> {

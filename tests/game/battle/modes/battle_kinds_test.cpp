@@ -43,6 +43,12 @@ protected:
         ExpectNoBattleOn(kDungeonScreen);
         WaitForElement("btn_zhandou");
     }
+    /// Which the sample's layout hides.
+    static std::string DungeonsTimeLeft() {
+        Ref<ui::DisplayNode> form = Find("btn_zhandou");
+        while (!As<ui::VxUIFormBase>(form)) form = form->Parent();
+        return ui::FindUI<ui::UILabel>(*Cast<ui::VxUIFormBase>(form)->root, "lbl_zi08")->Text();
+    }
     void AttackDungeon() {
         Tap("btn_zhandou");
         WaitForBattle();
@@ -150,7 +156,7 @@ TEST_F(BattleKinds, TheCountdownDecidesEachInItsOwnWay) {
     WaitFor("a replacement", [] { return Battle().enemySide.formteUnitDic.contains(10); });
     Battle().CountDownOver();
     WaitForElement("lbl_outcome");
-    EXPECT_THAT(TextOf("lbl_detail"), testing::EndsWith(" x3")) << "all that the server grants";
+    EXPECT_THAT(TextOf("lbl_prizes"), testing::EndsWith(" x3")) << "all that the server grants";
     EXPECT_EQ(ReadResult(kChronicles), "Victory");
 
     // The stage now rests.
@@ -163,7 +169,7 @@ TEST_F(BattleKinds, TheDungeonsMonstersKeepTheirWounds) {
     Visit(kGuild);
     Choose(1);
     WaitForElement("btn_zhandou");
-    EXPECT_EQ(TextOf("lbl_zi08"), "1 d 6 h");
+    EXPECT_EQ(DungeonsTimeLeft(), "1 d 6 h");
     EXPECT_FALSE(Find("lbl_zi09"));
     auto& game = data::GameDataManager::Instance();
     game.RefreshGuildCopyInfo(MakeRef<data::GameDataManager::GuildCopyInfos>("Mi Zhu", "male002", 2));
@@ -255,7 +261,7 @@ TEST_F(BattleKinds, OddLineUpsAndDungeonsDoNoHarm) {
     EXPECT_EQ(partsOfLord("cav_tu03"), unmarked + 1);
     EXPECT_EQ(partsOfLord("cav_tu04"), unmarked);
     EXPECT_TRUE(Find("img_zhan04") && !Find("img_zhan03") && !Find("img_zhan05"));
-    EXPECT_EQ(TextOf("lbl_zi08"), "1 d");
+    EXPECT_EQ(DungeonsTimeLeft(), "1 d");
     EXPECT_THAT(test::Texts(), testing::HasSubstr("Dungeon 2 names the unknown monster 7."));
 }
 

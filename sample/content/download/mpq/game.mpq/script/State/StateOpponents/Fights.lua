@@ -22,21 +22,30 @@ local function wayBack()
     return function() ScreenViewMgr.Instance:NavTo(screen) end
 end
 
---- The callback of a battle. It hands the outcome to `report`, and shows it.
-local function ending(report)
+--- The callback of a battle. It hands the outcome to `report`, and shows it. A battle that is lost has no survivors.
+local function ending(prizes, report)
     local leave = wayBack()
     return function(survivors, _, movie)
         -- Some kinds answer so when a side has no heroes.
         if survivors == true then return Tip.Toast("One side has no heroes to fight with.") end
         report(survivors, movie)
-        Result.show(survivors, Result.howDecided(movie), leave)
+        Result.show(survivors > 0, Result.howDecided(movie), prizes, leave)
     end
+end
+
+--- What the server gives for a win over that lord.
+local function prizesOf(rival)
+    local prizes = {}
+    local row = StaticDatabase.Query("select Prize from Rival where ID = " .. rival.number)[1]
+    -- The server is about to refuse a lord who has no row.
+    for id, count in (row and row.Prize or ""):gmatch("([^:;]+):(%d+)") do prizes[#prizes + 1] = {id, count} end
+    return prizes
 end
 
 --- The local server has one way to fight a lord, whatever the occasion. `enter` gets both line-ups and the callback.
 local function fightRival(rival, enter, onUploaded)
     local id = "r" .. rival.number
-    local onEnd = ending(function(survivors, movie)
+    local onEnd = ending(prizesOf(rival), function(survivors, movie)
         PvPSession.endChallenge(id, survivors > 0 and WON or 0, survivors, function(movieId)
             -- The id is missing if the connection broke before the answer came.
             if not onUploaded or movieId == "" then return end
@@ -71,13 +80,24 @@ function Fights.arena(rival)
     end, function(movieId) Fights.last.arena = {rival = rival, movieId = movieId} end)
 end
 
+--- The server knows the last fight in the arena also after a log-out. `onFound` hears of it unless it is known here.
+function Fights.recallArena(rivals, onFound)
+    if Fights.last.arena then return end
+    Rpc.call("arenaRank", "getLastFight", {}, function(reply)
+        local number, movieId = reply:readInt(), reply:readString()
+        if Fights.last.arena or not rivals[number] then return end
+        Fights.last.arena = {rival = rivals[number], movieId = movieId}
+        onFound()
+    end)
+end
+
 function Fights.watchArena()
     BattleMgr.Instance:BattleReportReplayInit(Fights.last.arena.movieId, true, nil)
 end
 
 function Fights.ladder()
     MonthBattleSession.beginFight(army().id, function(enemy)
-        BattleMgr.Instance:MonthBattlePvPInit(ourLineUp(), enemy, ending(function(_, movie)
+        BattleMgr.Instance:MonthBattlePvPInit(ourLineUp(), enemy, ending({}, function(_, movie)
             Fights.last.ladder = {rival = {name = enemy.roleName, head = enemy.roleHead}, movie = movie}
         end))
     end, function(reason) Tip.Toast(reason) end)
@@ -92,7 +112,7 @@ end
 
 function Fights.castle(rival)
     local stage = rival.number
-    local onEnd = ending(function(survivors)
+    local onEnd = ending(prizesOf(rival), function(survivors)
         Rpc.call("attackCastle", "endAttackCastle", {stage, survivors}, function() end)
     end)
     NorthBattleSession.beginChallenge(stage, "r" .. stage, rival.name, rival.head, 0, rival.sex, rival.level, function(enemy)
@@ -114,17 +134,18 @@ end
 --- For the glory alone: the server hears nothing of it.
 function Fights.boss(name, monsters, scene)
     if army():IsNoneHeros() then return Tip.Toast("This army has nobody on the field.") end
-    enterSteered(name, monsters, scene, ending(function() end))
+    enterSteered(name, monsters, scene, ending({}, function() end))
 end
 
 function Fights.timed(stageID)
     local leave = wayBack()
     PvESession.TimePvEChallenge(army().id, stageID, function(reply)
-        local prizes = Result.listItems(reply.items)
+        local prizes = {}
+        for _, item in Native.Items(reply.items) do prizes[#prizes + 1] = {item.templateId, item.num} end
         BattleMgr.Instance:TimePvEEnter(stageID, army(), nil, reply, function(survivors, _, _, stage)
             Rpc.call("timeBattle", "endChallenge", {survivors}, function() end)
             if survivors > 0 then PvESession.UploadTimePvEBattle(stage) end
-            Result.show(survivors, survivors > 0 and prizes or "", leave)
+            Result.show(survivors > 0, "", prizes, leave)
         end)
     end)
 end

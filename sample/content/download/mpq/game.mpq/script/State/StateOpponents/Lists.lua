@@ -49,10 +49,15 @@ function Lists.StateArena.entries()
     return withReplay(entries, Fights.last.arena, Fights.watchArena)
 end
 
+--- `onFound` is called if there is another entry after all.
+function Lists.StateArena.recall(onFound)
+    Fights.recallArena(RIVALS, onFound)
+end
+
 Lists.StateMonthBattle = {title = "Warlords", words = "The lords of the realm contend by fair means and foul."}
 function Lists.StateMonthBattle.entries()
     return withReplay({
-        {name = "The ladder", note = "Meet the lord whose level is nearest to yours.", face = "zhaoyun", start = Fights.ladder},
+        {name = "An even match", note = "Meet the lord whose level is nearest to yours.", face = "zhaoyun", start = Fights.ladder},
         against(YUAN_SHAO, "Pillage Yuan Shao", "Be quick: when time runs out, the raid has failed.", Fights.pillage),
         against(LADY_WU, "Ambush Lady Wu", "Her escort is on the river road.", Fights.ambush),
         against(CAO_CAO, "Challenge Cao Cao", "He has five generals, and no doubts.", Fights.challenge),

@@ -12,21 +12,17 @@ function Result.howDecided(movie)
     return movie and AFTER_THE_COUNTDOWN[movie.winType] or ""
 end
 
-function Result.listItems(items)
+--- Names prizes that are given as {id, count}.
+function Result.listPrizes(prizes)
     local names = {}
-    for _, item in Native.Items(items) do
-        table.insert(names, ("%s x%d"):format(PveConfigManager.Instance:GetDropItemInfo(item.templateId).name, item.num))
+    for i, prize in ipairs(prizes) do
+        names[i] = ("%s x%d"):format(PveConfigManager.Instance:GetDropItemInfo(prize[1]).name, prize[2])
     end
     return table.concat(names, ", ")
 end
 
-local function outcomeOf(survivors)
-    if survivors == 0 then return "The field is lost." end
-    return survivors == 1 and "One hero holds the field." or survivors .. " heroes hold the field."
-end
-
---- A battle that is lost has no survivors.
-function Result.show(survivors, detail, onLeave)
+--- `how` tells how the fight was decided, if that needs telling. `prizes` are shown only after a win.
+function Result.show(isWon, how, prizes, onLeave)
     local form = VxUIFormBase()
     local function leave()
         form:Close()
@@ -35,11 +31,12 @@ function Result.show(survivors, detail, onLeave)
     form.IsFullScreen = false
     form:AddOpacity()
     form:LoadFromFile(LAYOUT, true)
-    for element, isShown in pairs{img_victory = survivors > 0, img_rays = survivors > 0, img_defeat = survivors == 0} do
+    for element, isShown in pairs{img_victory = isWon, img_rays = isWon, img_defeat = not isWon} do
         form.root:GetUI(element).Visible = isShown
     end
-    form.root:GetUI("lbl_outcome").Text = outcomeOf(survivors)
-    form.root:GetUI("lbl_detail").Text = detail
+    form.root:GetUI("lbl_outcome").Text = isWon and "The field is yours." or "The field is lost."
+    form.root:GetUI("lbl_detail").Text = how
+    form.root:GetUI("lbl_prizes").Text = isWon and Result.listPrizes(prizes) or ""
     form.root:GetUI("btn_leave").OnTouchClick = leave
     form:Show()
 

@@ -27,7 +27,14 @@ for name, list in pairs(Lists) do
         local root = form.root
         root:GetUI("lbl_title").Text = list.title
         root:GetUI("lbl_words").Text = list.words
-        for number, entry in ipairs(list.entries()) do root:GetUI("cav_rows"):AddChild(makeRow(entry, number)) end
+        local rows = root:GetUI("cav_rows")
+        local function fill()
+            if root.IsDispose then return end
+            rows:RemoveAllChildren(true)
+            for number, entry in ipairs(list.entries()) do rows:AddChild(makeRow(entry, number)) end
+        end
+        fill()
+        if list.recall then list.recall(fill) end
         form:Show()
     end
 
