@@ -351,8 +351,9 @@ bool PvEData::IsChapterFirstOpen(const Chapter& chapter) const {
 bool PvEData::IsChapterOver(const Chapter& chapter) const {
     if (!chapter || chapter->Stages.empty() || chapter->SceneID != LastChapterID || !IsShowLast) return false;
     const PvEStageConfig& last = *chapter->Stages.back();
-    return IsCurrStageID(last.DiffType, last.NextID) &&
-           Preferences::GetInt(StoryKey(kChapterOverKey, chapter->SceneID)) != 1;
+    // Nothing follows the last stage of a difficulty.
+    const bool isFinished = last.NextID < 1 ? IsWon(last.DiffType, last.ID) : IsCurrStageID(last.DiffType, last.NextID);
+    return isFinished && Preferences::GetInt(StoryKey(kChapterOverKey, chapter->SceneID)) != 1;
 }
 
 void PvEData::SetChapterFirstOpenFlag(int chapterID) {

@@ -133,6 +133,9 @@ TEST_F(CampaignTest, EachStoryIsShownOnce) {
     progress.SetStageStoryPref(201, 2);
     EXPECT_FALSE(progress.IsChapterOver(Chapter(1)) || progress.IsChapterFirstOpen(Chapter(2)));
     EXPECT_TRUE(!progress.IsShowStageSceneStory(Stage(201), 0) && progress.IsShowStageSceneStory(Stage(201), 1));
+    PvEData& finished = Progress({{101, 5}, {102, 5}, {103, 5}, {201, 5}, {202, 5}, {203, 1}});
+    finished.LastChapterID = 2;
+    EXPECT_TRUE(finished.IsChapterOver(Chapter(2))) << "though no stage follows";
     for (const char* key : {"pve_c_over_r1-1", "pve_c_open_r1-2", "pve_s_open_r1-201"}) {
         EXPECT_TRUE(engine::Preferences::Has(key)) << key;
     }
