@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include "core/io/file.h"
+#include "core/util/clock.h"
 #include "core/util/error.h"
 
 namespace tarvex::server {
@@ -21,7 +22,8 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Day, date, isSalaryPaid, orderPurchases, skil
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Survivor, position, health, rage)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Player, name, sex, head, frame, level, exp, vip, rank, gold, ingots, heroes, items,
                                    itemsMade, formations, skillPoints, skillPointsCountedAt, stars, chapterChests,
-                                   lineUpChests, completedGuides, readNotices, timedStagesWonAt, dungeon, draws, today)
+                                   lineUpChests, completedGuides, readNotices, timedStagesWonAt, dungeon, draws,
+                                   openedAt, today)
 
 namespace {
 
@@ -35,7 +37,10 @@ void FlushToDisk(const std::string& path) {
 }  // namespace
 
 Player ReadPlayer(const std::string& path) {
-    return nlohmann::json::parse(File::ReadAllText(path)).get<Player>();
+    nlohmann::json save = nlohmann::json::parse(File::ReadAllText(path));
+    // Older files lack it.
+    save.emplace("openedAt", Clock::Now().UnixSeconds());
+    return save.get<Player>();
 }
 
 void WritePlayer(const std::string& path, const Player& player) {

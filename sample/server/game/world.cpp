@@ -26,7 +26,7 @@ World::World(Tokens& tokens, const Settings& settings)
     : tokens(tokens),
       tables_(settings.tables),
       saveFile_(settings.saveFile),
-      game_(SampleGame(tables_, openedAt, settings.newRole)),
+      game_(SampleGame(tables_, Clock::Now(), settings.newRole)),
       view_(RoleViewOf(game_)) {
     if (saveFile_.empty() || !std::filesystem::exists(saveFile_)) return;
     if (settings.newRole) {
@@ -49,12 +49,12 @@ void World::Load() {
 Game World::Draft() const {
     Game draft = game_;
     draft.now = Clock::Now();
+    BeginDay(draft);
     return draft;
 }
 
 wire::RoleView World::LogIn() {
-    game_.now = Clock::Now();
-    BeginDay(game_);
+    game_ = Draft();
     return view_ = RoleViewOf(game_);
 }
 

@@ -40,7 +40,7 @@ public:
         }
     }
 
-    /// The player, for a client that has nothing yet and so gets no pushes. A new day begins only here.
+    /// The player, for a client that has nothing yet and so gets no pushes.
     wire::RoleView LogIn();
     /// A new one each time.
     std::string NextMovieId() { return fmt::format("m{}", ++movies_); }
@@ -56,7 +56,6 @@ public:
     void PushFormation(const wire::FormationView& formation) const;
 
     Tokens& tokens;
-    const DateTime openedAt = Clock::Now();
 
     // For tests: what to say instead of the time or the role, what to do before a login's last reply, and who serves a
     // facet instead of its service.
@@ -72,6 +71,7 @@ public:
 
 private:
     void Load();
+    /// A copy of the game as of now. It begins a new day if that has come.
     Game Draft() const;
     void Commit(Game draft);
     void PushPossessions(const wire::RoleView& before, std::optional<size_t> editedFormation) const;

@@ -100,7 +100,8 @@ struct Player {
     std::set<int> readNotices;
     std::map<int, std::int64_t> timedStagesWonAt;
     std::vector<Survivor> dungeon;
-    int draws = 0;  ///< Seeds the next draw of chance.
+    int draws = 0;              ///< Seeds the next draw of chance.
+    std::int64_t openedAt = 0;  ///< When the server opened, in Unix seconds.
     Day today;
 };
 

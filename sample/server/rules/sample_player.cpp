@@ -42,6 +42,7 @@ Game SampleGame(const Tables& tables, DateTime now, bool newRole) {
         player.completedGuides = {kNamingGuide, kPrologueGuide, kDeploymentGuide};
         player.stars = {{101, 3}, {102, 2}};
     }
+    player.openedAt = now.UnixSeconds();
     player.head = "male001";
     player.level = 10;
     player.exp = 120;

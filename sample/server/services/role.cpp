@@ -29,6 +29,7 @@ std::string ChooseFirstName(Game& game, int sex, const std::string& name) {
 }
 
 void Rename(Game& game, const std::string& name) {
+    if (name == game.player.name) Refuse("That is your name already.");
     SetName(game, name);
     Pay(game, kIngots, kRenamePrice);
 }
@@ -67,7 +68,8 @@ public:
     }
 
     wire::StringSeq getServerOpenTime(Call) override {
-        return {world_.openedAt.ToString(), world_.falseTime.empty() ? Clock::Now().ToString() : world_.falseTime};
+        const DateTime openedAt = DateTime::FromUnixSeconds(world_.Current().player.openedAt);
+        return {openedAt.ToString(), world_.falseTime.empty() ? Clock::Now().ToString() : world_.falseTime};
     }
 
     wire::RoleViewSeq getRoleViewList(Call) override {

@@ -64,6 +64,7 @@ TEST_F(DesignTables, RoleTablesJoinRanksAndScheduleLevelCaps) {
     EXPECT_EQ(role.GetHeroSoul(1002), 20);
     EXPECT_EQ(role.GetHeroSoul(1), 0);
 
+    Sql("update LevelOpenDay set LevelUpDays = '40-7,50-14,60-30'");
     role.LoadLevelOpenConfig();
     for (const auto& [day, cap, until] : {std::tuple{0, 40, 7}, {7, 50, 21}, {99, 60, 51}}) {
         EXPECT_THAT(role.levelOpenConfig->GetNextOpenLevel(day), ElementsAre(cap, until));
