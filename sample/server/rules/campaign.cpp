@@ -35,7 +35,7 @@ int ChallengesLeft(const Game& game, int stageId) {
 }  // namespace
 
 const Row& StageRow(const Game& game, int stageId) {
-    return OrRefuse(game.tables->Find("select Stage.*, Diff, KingLV, Through, Challenges, Orders from Stage "
+    return OrRefuse(game.tables->Find("select Stage.*, Diff, KingLV, Through, Challenges, Orders, HeroExp from Stage "
                                       "join Chapter on SceneID = ChapterID join StageCost using (Type) where ID = ?",
                                       stageId),
                     "There is no such stage.");

@@ -3,6 +3,7 @@
 #include "server/game/service.h"
 #include "server/rules/bag.h"
 #include "server/rules/campaign.h"
+#include "server/rules/duels.h"
 #include "server/rules/fights.h"
 #include "server/rules/growth.h"
 #include "server/rules/views.h"
@@ -26,12 +27,29 @@ wire::BigCopyView Progress(const Game& game) {
 
 // ---- A battle
 
+/// A table says before which scene a champion calls for a duel. There is one for each hero of the army who can meet
+/// him, and the scripts choose.
+void ScheduleDuels(const Game& game, wire::CopyChallengeResultView& battle) {
+    const Row* call = game.tables->Find("select * from StageDuel where StageID = ?", game.fight->id);
+    if (!call) return;
+    for (const int hero : game.fight->heroes) {
+        if (!game.HeroRow(hero).Int("IsSolo")) continue;
+        const wire::DuelUnitView first = Challenger(game, game.player.heroes.at(hero));
+        const wire::DuelReportView duel{
+            wire::DuelResult::DuelResultNoWinNoFail, {first}, {Champion(game, call->Int("ChampionID"))}, {}, {}};
+        battle.duelCandidate.push_back(first);
+        battle.reports.push_back({call->Int("StageNum"), 0, {duel}});
+    }
+}
+
 wire::CopyChallengeResultView BeginStage(Game& game, const std::string& formationId, int stageId,
                                          const std::string& movieId) {
     CheckChallenges(game, stageId, 1);
     const Fight& fight = game.fight.emplace(Fight{Fight::Kind::Campaign, stageId, StageLoot(game, stageId, 1),
-                                                  game.Army(formationId), StageRow(game, stageId).Int("EXP")});
-    return {HeroExpsOf(fight), ViewOf(game, fight.loot), {}, {}, {}, movieId, 0};
+                                                  game.Army(formationId), StageRow(game, stageId).Int("HeroExp")});
+    wire::CopyChallengeResultView battle{HeroExpsOf(fight), ViewOf(game, fight.loot), {}, {}, {}, movieId, 0};
+    ScheduleDuels(game, battle);
+    return battle;
 }
 
 /// Each fallen hero costs a star. The client reports a loss as no hero left, which earns none.
@@ -134,7 +152,8 @@ public:
     wire::BigCopyView getBigCopyView(Call) override { return Progress(world_.Current()); }
 
     wire::SmallCopyViewWithWarmup getSmallCopyViewWithWarmup(int stageId, Call) override {
-        return {DetailOf(world_.Current(), stageId).smallView, {}};
+        // A change, because the tries may just have been renewed.
+        return {world_.Change(DetailOf, stageId).smallView, {}};
     }
 
     wire::CopyChallengeResultView beginChallenge(std::string formationId, int stageId, Call) override {

@@ -5,6 +5,7 @@
 #include "core/text/strings.h"
 #include "server/game/service.h"
 #include "server/rules/bag.h"
+#include "server/rules/duels.h"
 #include "server/rules/fights.h"
 #include "server/rules/views.h"
 
@@ -22,7 +23,6 @@ const Loot kDungeonKillLoot = {{"chest2", 1}};
 const Loot kDungeonWoundLoot = {{kIngots, 10}};
 
 constexpr int kTradersChampion = 2006;
-constexpr int kFullRage = 1000;
 const Loot kTradersWager = {{kGold, 1000}};
 
 Loot ShownLoot(const Row& stage) {
@@ -103,67 +103,13 @@ public:
 
 // ---- The trader's duel
 
-/// At full health, with the duel skill that the row of its hero or monster template names.
-wire::DuelUnitView Duellist(const Game& game, int identity, int health, const Row& design) {
-    wire::DuelUnitView unit{};
-    unit.identity = identity;
-    unit.hp = unit.maxHp = unit.lastHp = health;
-    unit.maxSp = kFullRage;
-    unit.skills = {
-        DuelSkillOf(game.tables->All("select * from SoloSkill where ID = ?", design.Int("SoloSkill")).at(0))};
-    return unit;
-}
-
-wire::DuelUnitView Challenger(const Game& game, const Hero& hero) {
-    const wire::HeroView view = ViewOf(game, hero);
-    const Row& row = game.HeroRow(hero.id);
-    if (!row.Int("IsSolo")) Refuse(view.name + " does not duel.");
-    std::map<std::string, int> total;
-    for (const auto& [code, own, bonus] : view.properties) total[code] = own + static_cast<int>(bonus);
-
-    wire::DuelUnitView unit = Duellist(game, 1, total["hp"], row);
-    unit.type = wire::DuelTemplateType::DuelTemplateTypeHero;
-    unit.templateId = hero.id;
-    unit.name = view.name;
-    unit.level = hero.level;
-    unit.star = hero.star;
-    unit.colorLevel = view.qColor;
-    unit.quality = hero.quality;
-    unit.breakLevel = view.breakLevel;
-    unit.power = total["power"];
-    unit.intel = total["magic"];
-    unit.brave = total["brave"];
-    unit.calm = total["calm"];
-    unit.critRate = total["crit%"];
-    return unit;
-}
-
-wire::DuelUnitView Champion(const Game& game) {
-    const Row& row = game.tables
-                         ->All(
-                             "select HeroMonster.*, SoloSkill from HeroMonster "
-                             "join HeroMonsterTemplate on Resourc = HeroMonster.MTemID where ID = ?",
-                             kTradersChampion)
-                         .at(0);
-    wire::DuelUnitView unit = Duellist(game, 2, row.Int("HP"), row);
-    unit.type = wire::DuelTemplateType::DuelTemplateTypeMonster;
-    unit.templateId = kTradersChampion;
-    unit.name = row.Text("Name");
-    unit.level = row.Int("LV");
-    unit.star = row.Int("Star");
-    unit.colorLevel = row.Int("Color");
-    unit.quality = row.Int("QLevel");
-    unit.power = row.Int("STR");
-    unit.intel = row.Int("INT");
-    unit.brave = row.Int("Valor");
-    unit.calm = row.Int("Sober");
-    return unit;
-}
-
 wire::DuelReportView BeginDuel(Game& game, const std::string& heroId) {
     game.fight = Fight{Fight::Kind::Trader, kTradersChampion, kTradersWager};
-    return {
-        wire::DuelResult::DuelResultNoWinNoFail, {Challenger(game, game.OwnHero(heroId))}, {Champion(game)}, {}, {}};
+    return {wire::DuelResult::DuelResultNoWinNoFail,
+            {Challenger(game, game.OwnHero(heroId))},
+            {Champion(game, kTradersChampion)},
+            {},
+            {}};
 }
 
 void EndDuel(Game& game, wire::DuelResult result) {

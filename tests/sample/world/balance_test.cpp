@@ -13,6 +13,8 @@
 #include "world_test.h"
 #include "zone/model/loader/editor_templates.h"
 #include "zone/rules/properties/unit_properties.h"
+#include "zone/rules/scene/tarvex_scene.h"
+#include "zone/rules/unit/tarvex_unit.h"
 
 namespace tarvex::rpc {
 namespace {
@@ -24,7 +26,37 @@ Fighter FighterOf(const data::TarvexUnitDimic& unit) {
     return {unit.TemplateID(), unit.level, unit.force, unit.index, unit.prop->Copy()};
 }
 
-/// Fights the campaign's real battles, automatically and without the lord's skills: a player does better.
+/// Gives the orders of a player who taps each portrait that glows. In the close-up that follows, everyone else waits.
+class Taps {
+public:
+    explicit Taps(battle::TarvexScene& scene) : scene_(scene) {
+        for (zone::InstanceZoneObject* object : scene.allObjs()) {
+            auto* hero = dynamic_cast<battle::TarvexUnit*>(object);
+            if (!hero || hero->Force() != battle::kOurForce) continue;
+            hero->SetAutoLaunchSkill(false);
+            hero->SetBulletTimeEnable(true);
+            heroes_.push_back(hero);
+        }
+    }
+
+    void Tick() {
+        const auto glowing = std::ranges::find_if(heroes_, [](auto* hero) { return hero->CanLaunchSkill(); });
+        if (glowing != heroes_.end()) (*glowing)->LaunchBigSkill();
+
+        const auto shown = std::ranges::find_if(heroes_, [](auto* hero) { return hero->IsBigSkillFeature(); });
+        const int id = shown == heroes_.end() ? 0 : (*shown)->ID();
+        if (id == closeUp_) return;
+        closeUp_ = id;
+        id == 0 ? scene_.FeatureOver() : scene_.FeatureStart(id);
+    }
+
+private:
+    battle::TarvexScene& scene_;
+    std::vector<battle::TarvexUnit*> heroes_;
+    int closeUp_ = 0;
+};
+
+/// Fights the campaign's real battles as a player who taps, but without the lord's skills and the duels.
 class Balance : public test::WorldTest {
 protected:
     void SetUp() override {
@@ -74,7 +106,11 @@ private:
         for (const auto& [position, monster] : scene.GetBattleMonsters()) fighters.push_back(FighterOf(*monster));
         skirmish::Skirmish battle(data_, /*seed=*/1, fighters);
         const std::vector<skirmish::UnitReport> atStart = battle.Units();
-        battle.Play();
+        Taps taps(battle.Scene());
+        while (!battle.Winner() && battle.Scene().PassTimeMS() < skirmish::Skirmish::kTimeLimitMS) {
+            battle.Tick();
+            taps.Tick();
+        }
         const std::vector<skirmish::UnitReport> atEnd = battle.Units();
         std::vector<Fighter> survivors;
         for (size_t i = 0; i < army.size() && battle.Winner() == 0; ++i) {
@@ -89,9 +125,9 @@ private:
     Ref<zone::EditorTemplates> data_;
 };
 
-TEST_F(Balance, TheStartingArmyWinsTheFirstChapterButNotTheSecond) {
+TEST_F(Balance, TheStartingArmyWinsTheFirstChapterAndNothingElse) {
     for (const int stage : {101, 102, 103}) EXPECT_EQ(Survivors(stage), 4) << stage;
-    EXPECT_EQ(Survivors(203), 0);
+    for (const int stage : {201, 202, 203, 301, 302, 303, 401, 402, 403}) EXPECT_EQ(Survivors(stage), 0) << stage;
 }
 
 TEST_F(Balance, AnArmyThatSpendsItsLootWinsEveryStage) {

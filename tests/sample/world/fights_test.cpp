@@ -94,6 +94,22 @@ TEST_F(Fights, AStageWithAllItsStarsIsSweptLeviedAndBoughtAgain) {
     ExpectRefusal("too few military orders");
 }
 
+TEST_F(Fights, AChampionCallsForADuelBeforeASceneOfHulaoGate) {
+    FightStage(103, 4);
+    std::vector<std::string> duels;
+    PvESession::StartChallenge(
+        {}, "f0", 201,
+        [&](const auto& battle) {
+            for (const auto& duel : battle->reports) {
+                duels.push_back(fmt::format("{}: {} and {}", duel->sceneSeq, duel->report->first->name,
+                                            duel->report->second->name));
+            }
+        },
+        {});
+    Succeed();
+    EXPECT_THAT(duels, ElementsAre("2: Zhang Fei and Hua Xiong", "2: Guan Yu and Hua Xiong"));
+}
+
 TEST_F(Fights, RivalsHaveArmiesAndPrizesAndMoviesAreKept) {
     std::vector<std::string> rivals;
     const auto meet = [&](const Ref<data::FormationDetail>& army, const auto&...) {
@@ -110,7 +126,7 @@ TEST_F(Fights, RivalsHaveArmiesAndPrizesAndMoviesAreKept) {
     MonthBattleSession::beginFight("f0", meet, {});
     Succeed();
     EXPECT_THAT(rivals, ElementsAre("Cao Cao 5", "Yuan Shao 3", "Lady Wu 4", "Cao Cao 5"));
-    EXPECT_EQ(Held("gold"), 25'000 + 1000 + 2000);
+    EXPECT_EQ(pair(Held("gold"), Held("med2")), pair(25'000 + 1000 + 2000, 10 + 2 + 3));
 
     const auto movie = MakeRef<FightMovieView>();
     movie->fightMovie = {1, 2, 3};

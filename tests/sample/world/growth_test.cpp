@@ -61,7 +61,6 @@ TEST_F(Growth, EachStepCostsItsPriceRaisesPowerAndOutlastsTheServer) {
         {"reforge", [] { EquipSession::rebuild("e2", kIgnore); }, 0, "ref", 3},
         {"strengthen fully", [] { EquipSession::levelupAuto("e1", kIgnore); }, 20 * (210 - 1)},
         {"attendant", [] { HeroSession::setHeroAttendant("h1001", 0, "h1005", kIgnore); }, 0},
-        {"relation", [] { HeroSession::activeHeroRelation("h1001", 101, 2, kIgnore); }, 5000},
         {"feed the buff", [] { FeedBuff("b1", "b3"); }, 500, "wedge", 1},
         {"change the buff", [] { FormationSession::UpdateFormationBuff("f0", "b2", kIgnore); }, 0},
         {"recruit", [] { HeroSession::SummonHero(1006, kIgnore), Place("f0", 3, "h1006"); }, 3000, "s1006", 30},
@@ -78,9 +77,11 @@ TEST_F(Growth, EachStepCostsItsPriceRaisesPowerAndOutlastsTheServer) {
     EXPECT_EQ(Game().formationData->FormationFight, Power());
 
     const std::string played = Snapshot();
+    const DateTime openedAt = Game().serverOpenTime;
     RestartServer();
     LoadPlayer();
     EXPECT_EQ(Snapshot(), played);
+    EXPECT_EQ(Game().serverOpenTime, openedAt);
     EXPECT_EQ(Game().pveData->GetStar({}, 103), 5);
 }
 
@@ -109,8 +110,10 @@ TEST_F(Growth, PropertiesAddUpFromAllTheirSources) {
     Succeed();
     EXPECT_EQ(Property(1001, "hp").second, 80 + (850 + 6 * 35) / 10);
     EXPECT_EQ(Property(1001, "power").second, 60 + 4) << "The brother has left, and the blade is for a higher level";
+    const int gold = Held("gold");
     HeroSession::activeHeroRelation("h1001", 201, 3, kIgnore);
     Succeed();
+    EXPECT_EQ(Held("gold"), gold - 2000);
     EXPECT_EQ(Property(1001, "power").second, 60 + 4 + 35);
 
     SetHero(1001, 40, 3, 10);
@@ -194,6 +197,13 @@ TEST_F(Growth, TheLordLevelsByHimselfUntilFortyAndKeepsHisLooks) {
     EXPECT_EQ(tuple(Role().name, Role().headImg, Role().level, Role().yuanbao, Role().remainSalaryTimes),
               tuple("Xuande", "male002~frame_jade", 41, 300 - 50 + 20, 0));
     EXPECT_EQ(pair(Role().activities[0]->read, Role().activities[1]->read), pair(false, true));
+
+    SetLevel(50);
+    Grant("exp", 2500);
+    RoleSession::LevelUp(kIgnore);
+    Settle();
+    EXPECT_THAT(std::exchange(host->toasts, {}), ElementsAre(HasSubstr("not open yet")));
+    log.Clear();
 }
 
 TEST_F(Growth, ARefusalSaysWhyAndChangesNothing) {
@@ -202,7 +212,10 @@ TEST_F(Growth, ARefusalSaysWhyAndChangesNothing) {
     SetHero(1003, 20);
     Grant("exp1", 10);
     Place("f1", 9, "h1005");  // A reserve, who cannot fight alone.
+    const int pills = Held("exp1");
+    ItemSession::useItem(IdOf("exp1"), 5, "h1003", kIgnore);
     Settle();
+    EXPECT_EQ(Held("exp1"), pills - 2) << "He can take no more";
     const std::string before = Snapshot();
     const pair<std::function<void()>, const char*> cases[] = {
         {[] { HeroSession::heroStarUp("h9", kIgnore); }, "That hero does not serve you."},
@@ -240,6 +253,7 @@ TEST_F(Growth, ARefusalSaysWhyAndChangesNothing) {
         {[&] { Send(&GameSession::copy, "receiveChapterReward", 1, 2); }, "takes more stars"},
         {[] { RoleSession::setHeadBorder("frame_jade", kIgnore); }, "not earned"},
         {[] { RoleSession::LevelUp(kIgnore); }, "more experience"},
+        {[] { RoleSession::Rename("Liu Bei", kIgnore); }, "your name already"},
     };
     for (const auto& [send, reason] : cases) {
         send();

@@ -108,8 +108,7 @@ INSERT INTO break_props (ID, Name, ProfType, CLevel, PropCount, Prop1, Value1)
 -- A relation is active while its partners are there: heroes in the same army, a piece that is worn, or the army's
 -- formation buff. The words in `Type` are those of the language's state_489, state_475 and state_514.
 INSERT INTO yuanfen (ID, Next, Name, Type, Class1, Class2, Prop1, Value1, Color, Cost) VALUES
-    (101, 111, 'Peach Garden Oath', 'Hero', '1002', '', 'Power', 20, 2, 0),
-    (111, 0, 'Peach Garden Oath II', 'Hero', '1002', '', 'Power', 40, 3, 5000),
+    (101, 0, 'Peach Garden Oath', 'Hero', '1002', '', 'Power', 20, 2, 0),
     (102, 0, 'Sworn Brother', 'Hero', '1001', '', 'HP', 200, 2, 0),
     (103, 0, 'Tiger Generals', 'Hero', '1003', '1006', 'Crit', 100, 3, 0),
     (104, 0, 'Duel at Changsha', 'Hero', '1001', '', 'Power', 15, 2, 0),
@@ -128,7 +127,7 @@ INSERT INTO yuanfen (ID, Next, Name, Type, Class1, Class2, Prop1, Value1, Color,
     (301, 0, 'Under the Wing', 'Formation', 'crane_wing', '', 'HP', 200, 2, 0);
 -- A bond of two names both: a hero counts among the partners of their own relation.
 UPDATE yuanfen SET Class2 = hero.ID FROM hero
-    WHERE yuanfen.Type = 'Hero' AND Class2 = '' AND substr(Relationship, 1, 3) = '' || iif(yuanfen.ID = 111, 101, yuanfen.ID);
+    WHERE yuanfen.Type = 'Hero' AND Class2 = '' AND substr(Relationship, 1, 3) = '' || yuanfen.ID;
 UPDATE yuanfen SET ClassNum1 = 1 + (Class2 <> ''), Class = Class1 || iif(Class2 = '', '', ',' || Class2);
 
 -- The first attendant passes on health, the second the hero's main attribute.

@@ -6,7 +6,7 @@ INSERT INTO item (ItemID, ItemTypeID, Name, ColorId, Property, PropValue, Price,
     ('rmby', 0, 'Ingots', 3, '', '', 0, '', 'Buy what coins cannot.'),
     ('exp', 0, 'Experience', 1, '', '', 0, '', 'Raises your own level.'),
     ('med1', 4, 'Military Order', 1, '', '', 0, '', 'Each march costs a few. They are topped up daily.'),
-    ('med2', 4, 'Sweep Order', 2, '', '', 20, '', 'Wins a five-star stage again without a battle.'),
+    ('med2', 4, 'Sweep Order', 2, '', '', 20, '', 'Wins a five-star stage again without a battle. Other lords lose some to you.'),
     ('exp1', 3, 'Art of War', 1, 'exp_general', '300', 20, '', 'A hero gains 300 experience from it.'),
     ('scroll', 3, 'Imperial Edict', 2, 'exp', '100', 50, '', 'You gain 100 experience from it.'),
     ('rations', 3, 'Rations', 1, 'act', '10', 20, '', 'Feeds the army: worth 10 military orders.'),
@@ -23,7 +23,7 @@ INSERT INTO item (ItemID, ItemTypeID, Name, ColorId, Property, PropValue, Price,
 INSERT INTO item (ItemID, ItemTypeID, Name, ColorId, Property, PropValue, Price, Desc)
     SELECT 's' || ID, 2, Name || '''s Soul', QColor, '', ID, 100, 'Recruits the hero, or adds a star.' FROM hero;
 UPDATE item SET Icon = ItemID, isGroup = 1, IsUse = Property <> '', IsSale = Price > 0, UseLevel = 1,
-    Produce = 'Battles of the campaign,Chests of a chapter';
+    Produce = iif(ItemID = 'med2', 'Fights against other lords', 'Battles of the campaign,Chests of a chapter');
 
 INSERT INTO gem_property (ItemID, ItemTypeID, Name, ColorId, Property, PropValue, isGroup, Icon, Desc) VALUES
     ('ruby1', 8, 'Chipped Ruby', 1, 'power', '10', 1, 'ruby1', 'Set it in a piece of equipment.');

@@ -25,15 +25,16 @@ INSERT INTO HeroMonster (ID, MTemID, LV, Color, QLevel, Star, HP, STR, "INT", DE
     (2002, 1202, 3, 1, 1, 1, 500, 70, 10, 3, 3),
     (2003, 1203, 4, 1, 1, 1, 500, 30, 60, 3, 8),
     (2004, 1301, 8, 2, 3, 2, 2200, 70, 130, 10, 20),
-    (2005, 1204, 10, 1, 2, 2, 1200, 120, 15, 14, 8),
+    (2005, 1204, 10, 1, 2, 2, 2000, 200, 15, 14, 8),
     (2006, 1302, 12, 2, 4, 3, 3500, 190, 25, 25, 15),
-    (2007, 1205, 10, 1, 2, 2, 1700, 90, 15, 35, 12),
+    (2007, 1205, 10, 1, 2, 2, 2600, 140, 15, 35, 12),
     (2008, 1303, 15, 3, 6, 3, 5000, 210, 60, 25, 25),
     (2009, 1304, 18, 3, 8, 4, 7000, 340, 30, 35, 25);
--- The hard difficulty has the same enemies, grown stronger, under ids that are 100 higher.
+-- The hard difficulty has the same enemies, grown stronger, under ids that are 100 higher. Those of the first chapter have
+-- grown the most, since they come after the second.
 INSERT INTO HeroMonster (ID, MTemID, LV, Color, QLevel, Star, HP, STR, "INT", DEF, RES)
-    SELECT ID + 100, MTemID, LV + 12, 3, 6, Star + 1, HP + 1800, STR + 110, "INT" + 100, DEF + 10, RES + 10
-    FROM HeroMonster;
+    SELECT ID + 100, MTemID, LV + 12, 3, 6, Star + 1, HP + iif(ID < 2005, 3300, 1100), STR + iif(ID < 2005, 200, 50),
+           "INT" + iif(ID < 2005, 160, 100), DEF + 10, RES + 10 FROM HeroMonster;
 UPDATE HeroMonster SET
     (Name, IsSolo) = (SELECT Name, IsSolo FROM HeroMonsterTemplate WHERE Resourc = HeroMonster.MTemID),
     Class = 1, Valor = STR / 2, Sober = "INT" / 2, REC = 20, Crit = 100, CritRes = 30, Hit = 10000,
@@ -44,7 +45,7 @@ INSERT INTO Chapter (SceneID, SceneName, Diff, Through, KingLV, BackPng, Story, 
     (2, 'Hulao Gate', 0, '1', 5, 'map_2', '2', '[exp1,10]', '[crane_wing,1,rmby,50]', '[s1007,30]'),
     (3, 'The Yellow Turbans', 1, '2', 12, 'map_1', '1', '[chest2,2]', '[med3,30,gold,10000]', '[s1010,30]'),
     (4, 'Hulao Gate', 1, '3', 13, 'map_2', '2', '[exp1,20]', '[tdan,3,rmby,100]', '[crescent_blade,1]');
-UPDATE Chapter SET IsOpen = 1, AwardStarLV1 = 3, AwardStarLV2 = 6, AwardStar1 = 10, Story2 = Story + 10;
+UPDATE Chapter SET IsOpen = 1, AwardStarLV1 = 3, AwardStarLV2 = 6, AwardStar1 = 10, Story2 = iif(SceneID = 4, 14, Story + 10);
 
 -- Type 2 is a big stage, whose stars count. `StageID` is the scene template, which chooses the backdrop.
 INSERT INTO Stage (ID, ChapterID, Name, Type, Location, StageID, Monster, NextID, EXP, Gold, Words) VALUES
@@ -62,10 +63,10 @@ INSERT INTO Scene (StageID, StageNum, NextNum, Monster, IsBoss, LordID, VSTips) 
     (102, 2, 0, '{2001,1};{2002,6};{2003,8}', 0, 2001, ''),
     (103, 1, 2, '{2001,3};{2001,5};{2003,7}', 0, 2001, ''),
     (103, 2, 0, '{2001,2};{2004,4};{2003,6}', 1, 2004, ''),
-    (201, 1, 2, '{2005,3};{2005,5};{2002,7}', 0, 2005, ''),
-    (201, 2, 0, '{2005,2};{2006,4};{2002,6}', 1, 2006, ''),
-    (202, 1, 2, '{2007,0};{2005,5};{2003,7}', 0, 2007, ''),
-    (202, 2, 0, '{2007,1};{2005,3};{2005,5};{2003,7}', 0, 2007, ''),
+    (201, 1, 2, '{2005,1};{2005,3};{2005,5};{2002,7}', 0, 2005, ''),
+    (201, 2, 0, '{2005,1};{2005,2};{2006,4};{2005,5};{2002,6}', 1, 2006, ''),
+    (202, 1, 2, '{2007,0};{2007,2};{2005,5};{2003,7}', 0, 2007, ''),
+    (202, 2, 0, '{2007,1};{2007,2};{2005,3};{2005,5};{2003,7}', 0, 2007, ''),
     (203, 1, 2, '{2007,1};{2005,3};{2005,5};{2002,7}', 0, 2007, ''),
     (203, 2, 3, '{2007,2};{2008,4};{2002,6}', 1, 2008, ''),
     (203, 3, 0, '{2005,3};{2009,4};{2005,5}', 1, 2009, '');
@@ -76,8 +77,11 @@ INSERT INTO Stage (ID, ChapterID, Name, Type, Location, StageID, Monster, NextID
            iif(NextID, NextID + 200, 0), EXP + 300, Gold + 6000, Words FROM Stage;
 INSERT INTO Scene (StageID, StageNum, NextNum, Monster, IsBoss, LordID, VSTips)
     SELECT StageID + 200, StageNum, NextNum, replace(Monster, '{200', '{210'), IsBoss, LordID + 100, '' FROM Scene;
+UPDATE Scene SET Monster = '{2101,1};{2101,2};{2101,5};{2102,6};{2102,8}' WHERE StageID = 301;
 
-INSERT INTO StageCost VALUES (1, 10, 3), (2, 10, 6);
+-- The result shows the heroes' experience point by point, so a win gives an army of eight no more than ten seconds of it.
+INSERT INTO StageCost VALUES (1, 10, 3, 60), (2, 10, 6, 120);
+INSERT INTO StageDuel VALUES (201, 2, 2006), (401, 2, 2106);
 INSERT INTO StageLoot VALUES
     (101, 'exp1', 2, 0), (101, 'iron_sword', 1, 0), (101, 's1004', 5, 0), (101, 's1002', 5, 0),
     (102, 'iron', 2, 0), (102, 'wedge', 1, 0),
@@ -105,8 +109,9 @@ UPDATE Scene SET
 
 -- The other lords of the arena, the ladder and the castles. Their heroes have their level.
 INSERT INTO Rival VALUES
-    (1, 'Yuan Shao', 'male001', 1, 6, 1, 'gold:1000'), (2, 'Lady Wu', 'female001', 0, 14, 2, 'gold:2000;med3:5'),
-    (3, 'Cao Cao', 'male002', 1, 24, 5, 'gold:4000;rmby:20');
+    (1, 'Yuan Shao', 'male001', 1, 6, 1, 'gold:1000;med2:2'),
+    (2, 'Lady Wu', 'female001', 0, 14, 2, 'gold:2000;med2:3;med3:5'),
+    (3, 'Cao Cao', 'male002', 1, 24, 5, 'gold:4000;med2:5;rmby:20');
 INSERT INTO RivalHero VALUES
     (1, 1002, 1), (1, 1006, 4), (1, 1003, 7),
     (2, 1007, 1), (2, 1006, 4), (2, 1009, 6), (2, 1010, 8),
@@ -123,7 +128,8 @@ INSERT INTO StageStory (ID, Word1) VALUES
     (1, 'The empire totters, and three strangers swear to be brothers.'),
     (2, 'The lords of the east march against the tyrant in the capital.'),
     (11, 'The prophet is dead and his host scattered. But in the capital, a worse man has seized the throne.'),
-    (12, 'The gate has fallen. The tyrant burns the capital and flees west, and the lords fall out among themselves.');
+    (12, 'The gate has fallen. The tyrant burns the capital and flees west, and the lords fall out among themselves.'),
+    (14, 'Twice the gate has fallen, and no champion is left to hold it. Here the tale ends, my lord. The realm is still to be won, but that is for another evening.');
 INSERT INTO PvEBuffConfig (ID, Name, note, Buff, Level, ImageName) VALUES
     (1, 'Swift Victory', 'The army attacks harder.', 121, 1, 'buff_swift');
 INSERT INTO PvEChallengeConfig SELECT n, 20 * n, 3 FROM numbers WHERE n BETWEEN 1 AND 5;

@@ -182,7 +182,7 @@ TEST_F(InventoryTest, PointsOutABetterFatePieceOnlyWhileItIsFree) {
     LogIn();
     const auto guanYu = Role().GetHeroByTemplateId(1001);
     EXPECT_THAT(guanYu->GetRelationEquip(), ElementsAre("iron_sword", "dragon_blade", "dragon_blade", "dragon_blade"));
-    EXPECT_EQ(guanYu->GetRelationHeros().size(), 3u);
+    EXPECT_EQ(guanYu->GetRelationHeros().size(), 2u);
     EXPECT_THAT(Armoury().HasHighRelationEquip(guanYu), testing::Each(false));
     Role().heroChange(HeroView(1002));
     EXPECT_THAT(Armoury().HasHighRelationEquip(guanYu), ElementsAre(false, false, false, false, true, false));

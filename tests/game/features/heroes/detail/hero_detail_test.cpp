@@ -350,14 +350,14 @@ TEST_F(HeroDetail, RulesOfThePage) {
     EXPECT_TRUE(game::CompletesSuit(*hero, *hero->equips[kHeadSlot]));
 
     // A raised relation is active through the row of its level, and through no other.
-    const auto isOathActive = [&](int raisedBy, int activeId) {
-        hero->heroView->levelupRelations = {MakeRef<protocol::IntIntPair>(101, raisedBy)};
+    const auto isSwordActive = [&](int raisedBy, int activeId) {
+        hero->heroView->levelupRelations = {MakeRef<protocol::IntIntPair>(201, raisedBy)};
         hero->heroView->activeRelations = {MakeRef<protocol::IntIntPair>(activeId, kZhangFei)};
         return std::ranges::any_of(game::RelationSummary::EntriesOf(*hero), &game::RelationSummary::Entry::active);
     };
-    EXPECT_TRUE(isOathActive(1, 111));
-    EXPECT_FALSE(isOathActive(0, 111));
-    EXPECT_FALSE(isOathActive(2, 111));
+    EXPECT_TRUE(isSwordActive(1, 202));
+    EXPECT_FALSE(isSwordActive(0, 202));
+    EXPECT_FALSE(isSwordActive(2, 202));
 }
 
 }  // namespace

@@ -4,7 +4,7 @@ local Dialogue = require("script.Story.Dialogue")
 
 Story = {}
 
-local PROLOGUE = 0
+local PROLOGUE, GUAN_YU = 0, 1001
 local CHALLENGE = {
     "M-2913: I am Lu Bu! Who among you is tired of living?",
     "M-2902: Zhang Fei of Yan is here! Come, and try my spear!",
@@ -56,6 +56,21 @@ local function linesOf(stage, sceneIndex)
     return lines
 end
 
+--- The duel that the server has put before the present scene, if one of the heroes whom it names still stands. Of
+--- several, Guan Yu rides out.
+local function duelAt(battle)
+    local chosen
+    for _, duel in Native.Items(battle:GetPvESingleReports()) do
+        local first = duel.report.first
+        local unit = duel.sceneSeq == battle.StageIndex + 1 and battle:GetHeroById(first.templateId)[1]
+        if unit and unit.RemainHP > 0 and (not chosen or first.templateId == GUAN_YU) then
+            first.hp = unit.RemainHP
+            chosen = duel
+        end
+    end
+    return chosen
+end
+
 local function stageStory(id)
     local story, say = newStory()
     local battles = BattleMgr.Instance
@@ -68,6 +83,15 @@ local function stageStory(id)
     end
     function story.OnEnterScene(sceneIndex)
         say(linesOf(battles.clientTroopsPVE.stage, sceneIndex), function() battles:BattleResume() end)
+    end
+    --- Each duel comes here twice: when the client has announced it, and when it has been fought.
+    local foughtIn
+    function story.On1V1Over()
+        local battle = battles.clientTroopsPVE
+        local duel = foughtIn ~= battle and duelAt(battle)
+        if not duel then return battles:BattleContinue() end
+        foughtIn = battle
+        Util.OneVsOneLocal:CombatBegin(duel, false, true)
     end
     return story
 end
