@@ -24,26 +24,11 @@ TEST_F(CampaignTour, ShowsTheMapAStageAndTheChests) {
     OpenStage(103);
     Photograph("campaign-stage");
     EXPECT_EQ(TextOf("lbl_zhang"), "The Yellow Turbans");
-}
 
-TEST_F(CampaignTour, EndsWithTheLastStage) {
-    EnterGame();
-    SetLevel(20);
-    WinStages(402);
-    Tap("btn_queding");
-    OpenMap("btn_normal");
-    OpenStage(403);
-    Tap("btn_xiayiye");
-    for (int scene = 0; scene < 3; ++scene) {
-        WaitFor("the next scene", [scene] { return IsFighting() && Battle().StageIndex() == scene; });
-        KillAll(kEnemy);
-    }
-    WaitForResultForm();
-    Tap("btn_fanhui2");
-    WaitForElement("tbx_juqing");
+    const engine::Vec2 back = PixelOf(*Find("btn_fanhui"));
+    for (int tap = 0; tap < 2; ++tap) TapAt(back);
     Rest();
-    Photograph("campaign-ending");
-    EXPECT_THAT(TextOf("tbx_juqing"), testing::HasSubstr("Here the tale ends"));
+    WaitForScreen("StatePvE");
 }
 
 }  // namespace

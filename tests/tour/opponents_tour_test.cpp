@@ -33,6 +33,9 @@ TEST_F(OpponentsTour, LeadsThroughTheArenaAndItsReplay) {
     TapSkip();
     PictureOf("lbl_outcome", "arena-result");
     ReadResult(kArena);
+    LogOut();
+    EnterCity();
+    Visit(kArena);
     PictureOf("btn_go4", "opponents");
 
     Choose(4);

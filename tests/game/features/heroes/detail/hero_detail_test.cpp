@@ -118,7 +118,13 @@ TEST_F(HeroDetail, AdvancesStarsUpAndTrainsForTheNextBattle) {
     EXPECT_EQ(TextOf("lbl_zhandouli2"), "12");
     Tap("btn_jiajineng");
     Tap("btn_queding");
-    WaitFor("the pill to work", [] { return game::HeldCount("exp1") == 11; });
+    WaitFor("the pills for a level", [] { return game::HeldCount("exp1") == 10; });
+    Settle();
+    using Kind = engine::PointerEvent::Kind;
+    const engine::Vec2 button = PixelOf(*Find("btn_queding"));
+    engine::Input::Post(engine::PointerEvent{Kind::Down, button});
+    WaitFor("all others to be given at once", [] { return game::HeldCount("exp1") == 0; });
+    engine::Input::Post(engine::PointerEvent{Kind::Up, button});
     Settle();
     const std::string experience = FormatText("{0}/{1}", View(kGuanYu).exp, View(kGuanYu).levelupExp);
     EXPECT_EQ(GaugeText("gag_exp"), experience) << "in the window";
