@@ -159,7 +159,8 @@ local function keyed(stance, keys)
     end
 end
 
-local BREATH, STRIDE = 1.8, 0.54
+--- REACH is how far a foot swings from the middle. With it, STRIDE fits the speed of the march, so that no foot skates.
+local BREATH, STRIDE, REACH = 1.8, 0.33, 36
 
 local function breathing(stance)
     return function(time)
@@ -174,7 +175,7 @@ local function running(stance)
     return function(time)
         local p, turn = between(stance, stance, 0), time / STRIDE
         local swing, lift = maths.wave(turn), maths.wave(turn + 0.25)
-        p.back, p.front = -4 + 24 * swing, 4 - 24 * swing
+        p.back, p.front = -4 + REACH * swing, 4 - REACH * swing
         p.backLift, p.frontLift = 17 * math.max(0, lift), 17 * math.max(0, -lift)
         p.y, p.jump, p.lean, p.nod, p.wind = 3, 6 * math.abs(swing), 12, -7, 30
         p.hx, p.ox, p.aim = p.hx - 5 * swing, p.ox + 6 + 7 * swing, p.aim + 3 * lift
