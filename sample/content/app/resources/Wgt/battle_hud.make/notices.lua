@@ -10,8 +10,8 @@ notices.PanelLootItem = entity("PanelLootItem", 0, 0, {
     P.panel(30), P.component("PanelLootItem", {btnLootItem = "Item"}),
     children = {entity("Item", 0, 0, {lootButton, children = lootParts})}})
 
---- Just above the heads, where it hides no face and no number.
-local KILL_Y = -180
+--- Under the clock, where it hides no fighter.
+local KILL_Y = 238
 notices.PanelTips = entity("PanelTips", 0, 0, {
     P.panel(25), P.tween("Alpha", 1, 0, 0.6, {Delay = 3}),
     P.component("PanelTips", {labTips = "Words", texKillerIcon = "Killer", twenAlpha = "", twenPos = "Notice"}),
