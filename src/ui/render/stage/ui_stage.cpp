@@ -135,7 +135,9 @@ void UIStage::IgnoreSecondTap() {
 bool UIStage::IsSecondTap(TouchType type, const VxTouch& touch) {
     constexpr float kFingersWidth = 50;
     if (type == TouchType::eTouchBegin) {
-        isSecondTap_ = engine::Time::UnscaledNow() < secondTapEnds_ &&
+        // The touch may have waited since the last frame began, and making the new screen can take that one long.
+        const double earliest = engine::Time::UnscaledNow() - engine::Time::UnscaledDelta();
+        isSecondTap_ = earliest < secondTapEnds_ &&
                        std::hypot(touch.GlobalX - firstTap_.x, touch.GlobalY - firstTap_.y) < kFingersWidth;
     }
     return isSecondTap_;
