@@ -169,7 +169,7 @@ public:
 
     int levyCopy(int stageId, Call) override { return world_.Change(Levy, stageId); }
     void buyChallengeChance(int stageId, Call) override { world_.Change(BuyChallenges, stageId); }
-    wire::BuyMilitaryOrderView getBuyMilitaryOrderView(Call) override { return OrdersOnOffer(world_.Current()); }
+    wire::BuyMilitaryOrderView getBuyMilitaryOrderView(Call) override { return world_.Change(OrdersOnOffer); }
     void buyMilitaryOrder(Call) override { world_.Change(BuyOrders); }
 
     wire::ChapterRewardView getChapterRewardView(int chapterId, Call) override {

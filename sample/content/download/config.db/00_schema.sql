@@ -146,7 +146,7 @@ CREATE TABLE SoloAction2 (hero_ID TEXT, hero_add TEXT, attack_range TEXT, skill_
 CREATE TABLE SoloSkill (ID INT, Name TEXT, Type INT, Des1 TEXT, Des2 TEXT, Icon TEXT, Target TEXT, Prop TEXT, Value INT,
     Time INT, BuffName TEXT);
 
--- Only the local server reads these.
+-- Only the local server reads these, except for the prizes of `Rival`.
 CREATE TABLE StageCost (Type INT, Challenges INT, Orders INT, HeroExp INT);
 CREATE TABLE StageDuel (StageID INT, StageNum INT, ChampionID INT);
 CREATE TABLE StageLoot (StageID INT, ItemID TEXT, Num INT, FirstOnly INT);
