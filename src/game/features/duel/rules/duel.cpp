@@ -120,7 +120,7 @@ void Duel::OnPlayerAngerSet(bool isFull) {
 
 bool Duel::FiresBySelf() const {
     if (!isPlayback_) return recordingRec_ && stage_.IsBetweenPlayers();
-    // It broke into the opponent's turn, which is all that the report says of it.
+    // The report does not say so, but his own turn comes next in it. One that was worked out at once lets him wait.
     return soloReport.addActionIndex == -1 && soloReport.IsTurnAfterNext(POS_LEFT);
 }
 
