@@ -37,9 +37,11 @@ int Feed(Game& game, Hero& hero, int exp, int count) {
 void Use(Game& game, const std::string& id, int count, const std::string& heroId) {
     const Row& row = RowOf(game, game.OwnItem(id), wire::ItemType::DefaultItemType);
     const std::string& gift = row.Text("Property");
-    const bool isPill = gift == "exp_general";
-    UseUp(game, id, isPill ? Feed(game, game.OwnHero(heroId), row.Int("PropValue"), count) : count);
-    if (isPill) return;
+    if (gift == "exp_general") {
+        UseUp(game, id, Feed(game, game.OwnHero(heroId), row.Int("PropValue"), count));
+        return;
+    }
+    UseUp(game, id, count);
     if (gift == "act") return Grant(game, {{kMilitaryOrder, count * row.Int("PropValue")}});
     if (gift != kLordExp && gift != kGold) Refuse(row.Text("Name") + " cannot be used like that.");
     Grant(game, {{gift, count * row.Int("PropValue")}});

@@ -54,7 +54,7 @@ return Page { title = "Heroes", close = "btn_guanbi",
                         { "tbn_weiyong", "Idle" }, { "tbn_weide", "Not yet won" } },
     Badge "img_wytixing" { right = 1010, y = 406, visible = false },
     Scroll "scl_wujiang" { rect = { GRID.x, GRID.y, GRID.width, GRID.height } },
-    -- It covers the note.
+    -- As large as the grid, because it has to cover "Nobody yet".
     Label "lbl_tishi" { rect = { GRID.x - 6, GRID.y - 6, GRID.width + 12, GRID.height + 12 }, skin = "inset", color = "ink", text = "Partners would lend the army their strength. The sample has none.", visible = false },
     Edge "img_zhezhao1" { y = GRID.y - 12 },
     Edge "img_zhezhao2" { y = GRID.y + GRID.height },
