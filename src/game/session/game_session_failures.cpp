@@ -4,6 +4,7 @@
 #include "game/data/texts.h"
 #include "game/protocol/user_exceptions.h"
 #include "game/session/game_session.h"
+#include "game/session/host_access.h"
 #include "game/session/session_helper.h"
 
 namespace tarvex::rpc {
@@ -11,12 +12,6 @@ namespace tarvex::rpc {
 namespace {
 
 using app::ProjectSystem;
-
-constexpr const char* kLoginScreen = "StateLogin";
-
-SessionHost& Host() {
-    return SessionHost::Instance();
-}
 
 const char* CallFailureKey(const Ice::Exception& e) {
     if (e.Is<Ice::ProtocolException>()) return "nettips_exp_protocol";

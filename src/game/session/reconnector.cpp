@@ -4,6 +4,7 @@
 #include "core/log/engine_log.h"
 #include "game/data/texts.h"
 #include "game/session/game_session.h"
+#include "game/session/host_access.h"
 #include "platform/engine/time.h"
 
 namespace tarvex::rpc {
@@ -12,12 +13,7 @@ namespace {
 
 using engine::Time;
 
-constexpr const char* kLoginScreen = "StateLogin";
 constexpr double kDelaySeconds = 2;
-
-SessionHost& Host() {
-    return SessionHost::Instance();
-}
 
 }  // namespace
 
