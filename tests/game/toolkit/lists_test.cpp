@@ -238,6 +238,14 @@ TEST_F(Lists, ANewListTakesThePaneAndTheOldOneLetsItsNodesGo) {
     EXPECT_EQ(DisplayNode::GetDisplayNodeReferenceCount(), nodes);
     EXPECT_TRUE(first.expired());
     EXPECT_EQ(InPane(), "0 1 2 3 ");
+
+    const auto other = MakeRef<UEScrollPanEx>();
+    other->setSize(300, 200);
+    screen->AddChild(other);
+    const auto moved = MakeRef<VxUIVScrollList<int>>();
+    for (const auto& place : {pane, other}) moved->Init(Numbers(3), cells, place);
+    fill();
+    EXPECT_EQ(moved->GetAllChildren().size(), 3u);
 }
 
 TEST_F(Lists, APoolReusesCellsAndRemembersTheSelection) {

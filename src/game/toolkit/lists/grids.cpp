@@ -48,8 +48,14 @@ bool PaneView::TakePane(Scrolls direction, bool elastic) {
     // A script may make a new list at each refresh.
     pane->OnTakenOver.RemoveAll(this);
     pane->OnTakenOver();
-    pane->OnTakenOver.Add(this, [weak = WeakTo(this)] {
-        if (const Ref<PaneView> view = weak.Lock()) view->LeaveContainer();
+    pane->OnTakenOver.Clear();
+    pane->OnTakenOver.Add(this, [weak = WeakTo(this), taken = pane.get()] {
+        const Ref<PaneView> view = weak.Lock();
+        if (!view) return;
+        taken->OnChildEnterBounds.RemoveAll(view.get());
+        taken->OnChildExitBounds.RemoveAll(view.get());
+        // It may have moved on to another pane.
+        if (view->Pane().get() == taken) view->LeaveContainer();
     });
 
     pane->SetEnableScrollH(direction == Scrolls::Horizontally);
