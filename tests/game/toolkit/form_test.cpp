@@ -108,6 +108,17 @@ TEST_F(ScriptedForm, APageThatTheOneBelowClosesIsNotLeftOnTheStack) {
     EXPECT_EQ(VxUIFormManager::Instance().mHUDStack->size(), 1u) << "the list itself";
 }
 
+TEST_F(ScriptedForm, APageThatClosesWhenItIsCoveredDoesNotBringBackTheOneBelowIt) {
+    const auto a = Form(R"(a, c = NewForm('a.', 0), NewForm('c.', 0)
+        b, listener = NewForm('b.', 0)
+        function listener:OnClose() b:Close() end
+        b:SetLuaListener(listener) a:Show() b:Show() c:Show()
+        return a)");
+    EXPECT_FALSE(a->Visible());
+    Lua("c:Close()");
+    EXPECT_TRUE(a->Visible());
+}
+
 TEST_F(ScriptedForm, MayEndItselfInAnyHookAndLeavesNothingBehind) {
     const int nodes = DisplayNode::GetDisplayNodeReferenceCount();
     for (const char* hook : {"OnInit", "OnShow", "OnPause", "OnClose", "OnDispose"}) {

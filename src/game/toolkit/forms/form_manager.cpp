@@ -50,8 +50,12 @@ void VxUIFormManager::AddUIToStage(const Ref<VxUIFormBase>& ui) {
 void VxUIFormManager::AddToHUDStack(const Ref<VxUIFormBase>& ui) {
     DropDisposed(*mHUDStack);
     if (!Holds(*mHUDStack, ui)) {
-        if (!mHUDStack->empty()) Ref<VxUIFormBase>(mHUDStack->back())->Hide();
-        // The hooks of the page that it covers may have closed it.
+        // A page that closes when it is covered brings back the one below it. It may also close the new one.
+        while (!ui->IsDispose() && !mHUDStack->empty()) {
+            const Ref<VxUIFormBase> covered = mHUDStack->back();
+            covered->Hide();
+            if (Holds(*mHUDStack, covered)) break;
+        }
         if (ui->IsDispose()) return ShowTopPage();
         mHUDStack->push_back(ui);
     }
