@@ -229,6 +229,7 @@ void StateMainMenu::ClearScene() {
 
 void StateMainMenu::StopLoading() {
     StopRoutines();
+    HideCity();
     if (citynew_) citynew_->Destroy();
     citynew_ = {};
 }

@@ -299,6 +299,7 @@ TEST_F(City, AScreenThatOpensWhileTheCityLoadsEndsTheLoading) {
     WaitForScreen("StateEmpty");
     ScreenViewMgr::Instance().Replace("StateMainMenu");
     WaitForElement("lbl_tishi");
+    WaitFor("the loading", [] { return app::SceneRoots::GetRoot(StateMainMenu::kCityRoot).ActiveSelf(); });
     ScreenViewMgr::Instance().Push("StateTavern");
     WaitForScreen("StateTavern");
     Settle();
