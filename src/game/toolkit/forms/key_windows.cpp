@@ -46,6 +46,7 @@ void KeyWindows::Remove(const ChildWindow& window) {
 }
 
 void KeyWindows::Close(const std::string& name) {
+    if (name.empty()) return;  // The native forms have none.
     const auto entry = std::ranges::find(Entries(), name, &Entry::name);
     if (entry == Entries().end()) return;
     // Removed first, since its "Close" may well come back here.

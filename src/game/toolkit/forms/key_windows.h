@@ -43,7 +43,8 @@ public:
         }
         return nullptr;
     }
-    /// For the scripts, to which `Newest` is a property. After an empty one, no open form of the class hears keys.
+    /// Scripts see `Newest` as a property, and this is its setter: the form gets the keys. With null, all open forms of
+    /// the class lose them.
     template <class T>
     static void SetNewest(const Ref<T>& form) {
         if (form) return form->TakeKeys();

@@ -129,12 +129,13 @@ bool UETutoialSystem::OnHandleTouchEvent(const Ref<DisplayNode>& node, TouchType
 }
 
 bool UETutoialSystem::IsOnScreen() const {
-    return layer_ && layer_->GetGlobalPoint() &&
+    // A script's mistake may have left it without a target.
+    return layer_ && target_.IsSet() && layer_->GetGlobalPoint() &&
            std::ranges::all_of(layer_->SceneGraphTreePath(), [](const auto& node) { return node->Visible(); });
 }
 
 bool UETutoialSystem::IsFiltered(const Ref<DisplayNode>& node) const {
-    if (HasAlertUI || !target_.IsSet() || !IsOnScreen()) return false;
+    if (HasAlertUI || !IsOnScreen()) return false;
     const Ref<UICompment> root = root_.Lock();
     return root && (!node || CompareNodeDepth(*node, *root) <= 0);
 }
