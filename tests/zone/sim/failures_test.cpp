@@ -69,7 +69,7 @@ private:
     bool failsAtOnce_;
 };
 
-TEST_F(ZoneFailures, AFailingStateGivesWayToIdlenessOrDeath) {
+TEST_F(ZoneFailures, AFailingStateGivesWayToIdlenessOrdersAndDeath) {
     auto& unit = Puppet();
     unit.changeState(MakeRef<Fragile>(unit, /*failsAtOnce=*/true));
     Tick(2);
@@ -81,6 +81,12 @@ TEST_F(ZoneFailures, AFailingStateGivesWayToIdlenessOrDeath) {
     unit.changeState(MakeRef<Fragile>(unit, /*failsAtOnce=*/false));
     Tick(3);
     EXPECT_TRUE(unit.IsInState<Fragile>());
+    unit.moveTo(90, 50);
+    Tick();
+    EXPECT_TRUE(unit.IsInState<StateMove>()) << "it still takes orders";
+
+    unit.changeState(MakeRef<Fragile>(unit, /*failsAtOnce=*/false));
+    Tick(2);
     unit.kill();
     Tick(3);
     EXPECT_TRUE(unit.IsInState<StateDead>());

@@ -56,18 +56,20 @@ void InstanceUnit::queueState(Ref<State> state) {
 }
 
 void InstanceUnit::updateState() {
+    // A state that fails again and again must not keep its unit from dying, or from taking up another state.
+    std::exception_ptr failure;
     if (currentState_) {
         try {
             currentState_->update();
-        } catch (...) {
-            if (IsDead()) AbandonState();  // It must not keep the body standing.
-            throw;
+        } catch (const std::exception&) {
+            failure = std::current_exception();
         }
         NoticeDeath();
     }
     if (!nextState_ && !stateQueue_.empty() && changeState(stateQueue_.front())) stateQueue_.pop_front();
     // `onNewStateBeginChange` may have made the running state pending too. It then simply runs on.
     if (nextState_ && nextState_ != currentState_) StartPendingState();
+    if (failure) std::rethrow_exception(failure);
 }
 
 void InstanceUnit::StartPendingState() {
