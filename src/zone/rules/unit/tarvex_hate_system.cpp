@@ -105,7 +105,7 @@ bool TarvexHateSystem::EnemyListContainUnit(const TarvexUnit* unit) const {
 
 void TarvexHateSystem::Forget(Units& units, const TarvexUnit* unit) {
     RemoveFirst(units, unit);
-    RemoveFirst(leftOut_, unit);
+    std::erase(leftOut_, unit);
 }
 
 void TarvexHateSystem::FreshHateList() {
