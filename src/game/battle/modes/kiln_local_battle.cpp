@@ -97,7 +97,7 @@ void KilnLocalBattle::Tick(int intervalMS) {
     const Ref<KilnLocalBattle> keepAlive = RefTo(this);
     const Ref<AbstractBattle> host = client;
     Step(*host, intervalMS);
-    // What asks for a step in this one too waits for the next frame.
+    // A handler has asked for a step in mid-tick. If one asks again during this step, that waits for the next frame.
     if (std::exchange(isStepDue_, false) && client == host) Step(*host, intervalMS);
 }
 

@@ -88,7 +88,7 @@ void PanelRuntime::Describe() {
 
 void PanelRuntime::starting() {
     WgtExtraPanel::starting();
-    if (Get() != this) return;  // It was hidden at once, and the camera is another screen's.
+    if (Get() != this) return;  // Hidden before it could start: the camera is another screen's by now.
     AutoFillClearData(/*isClear=*/false);
     ui::SceneCameras::SetBattleCamera();
     const auto bind = [this](const Button& button, void (PanelRuntime::*handler)(Sender)) {

@@ -7,9 +7,9 @@ namespace tarvex::zone::rules {
 
 namespace {
 
-/// Holds the action, because a script can replace it while it runs, and can make it hold itself.
+/// Takes a `Ref` of its own, because a script can replace the action while it runs.
 void Perform(const Ref<AbstractAction> action, Runtime& api) {
-    RequireStackRoom();
+    RequireStackRoom();  // A script can make an action hold itself.
     if (action) action->DoAction(api);
 }
 
