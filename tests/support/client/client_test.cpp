@@ -93,6 +93,7 @@ ClientTest::ClientTest(bool newRole)
 
 void ClientTest::TearDown() {
     if (straying_) PlayAgain();
+    if (film_) SavePicture("end");
     client.reset();
     complaints_->Place("the end");
     for (const std::string& complaint : complaints_->lines) {
@@ -125,8 +126,8 @@ void ClientTest::Start(const std::string& settings) {
 }
 
 void ClientTest::SetDrawing(bool on) {
-    drawing_ = on;
-    client->GetWindow().SetDrawing(on);
+    drawing_ = on || film_;
+    client->GetWindow().SetDrawing(drawing_);
 }
 
 void ClientTest::RunFrames(int count) {
@@ -135,6 +136,7 @@ void ClientTest::RunFrames(int count) {
         if (ui::Loading::IsRunning()) std::this_thread::sleep_for(std::chrono::duration<float>(kFrameSeconds / 2));
         client->Loop().Step(kFrameSeconds);
         if (sound) sound->Listen(kFrameSeconds);
+        if (film_) film_->Add(engine::Screen::Capture());
         complaints_->Place(game::ScreenViewMgr::Instance().currentState());
     }
 }
@@ -224,7 +226,8 @@ void ClientTest::Shot(const std::string& name) {
 void ClientTest::SavePicture(const std::string& name) {
     const std::string file = fmt::format("/{:02}-{}", ++shots_, name);
     if (const char* sounds = std::getenv("TARVEX_SOUNDS"))
-        SoundRecorder::SaveWav(sounds + file + ".wav", sound->Take());
+        SoundRecorder::SaveWav((film_ ? film_->Path() : sounds + file) + ".wav", sound->Take());
+    film_.reset();
     const char* pictures = std::getenv("TARVEX_PICTURES");
     if (!pictures) return;
     if (!drawing_) {
@@ -233,6 +236,10 @@ void ClientTest::SavePicture(const std::string& name) {
         SetDrawing(false);
     }
     engine::Screen::SavePng(pictures + file + ".png");
+    if (const char* filmed = std::getenv("TARVEX_FILM"); filmed && name == filmed) {
+        film_.emplace(pictures + file + "-film");
+        SetDrawing(true);
+    }
 }
 
 void ClientTest::ReachLogin() {

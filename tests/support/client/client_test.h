@@ -4,6 +4,7 @@
 
 #include "game/shell/application.h"
 #include "platform/engine/input/input.h"
+#include "support/client/film.h"
 #include "support/log_capture.h"
 #include "support/server/local_server.h"
 #include "support/setup/player_setup.h"
@@ -61,6 +62,7 @@ protected:
     /// to one, leaves all that was heard since the last picture there as a WAV of the same name. With TARVEX_STRAY set
     /// to a number, the test is played once for each of its pictures. Where that would be taken, so many random inputs
     /// follow instead, over a bad network, and then the way back to the city.
+    /// TARVEX_FILM, set to the name of a picture, also films what lies between that and the next one.
     void Shot(const std::string& name);
     /// Every connection that the client makes from now on goes through the relay.
     static void RouteThrough(const Relay& relay);
@@ -101,6 +103,7 @@ private:
     class Complaints;
     const std::shared_ptr<Complaints> complaints_;
     int shots_ = 0;
+    std::optional<Film> film_;
     bool drawing_ = true;
     const bool newRole_;
     std::string settings_;
