@@ -48,7 +48,14 @@ void DuelShow::OnCombatOver(bool skipped) {
 
 // ---- The fighters ----
 
+void DuelShow::EndCloseUp() {
+    if (!closeUp_) return;
+    Unit(*std::exchange(closeUp_, nullptr)).InitSprintPos();
+    cast_.cameras->ShowCenter();
+}
+
 void DuelShow::StartAction(PlayerStruct& side, ActionStruct& action) {
+    EndCloseUp();
     if (side.Info().isDead() && action.Trigger && IsInRidingView()) {
         // Not shortened as it is: a playback's has been, when it was recorded.
         action.actionTime = ActionStruct::getActionTime(action.Type, side) * kFallShare;
@@ -65,6 +72,7 @@ void DuelShow::StartAction(PlayerStruct& side, ActionStruct& action) {
 
 void DuelShow::EndAction(PlayerStruct& side, const ActionStruct& action) {
     Unit(side).EndAction(action);
+    if (SoloUtil::isShowAction(action.Type)) closeUp_ = &side;
     if (action.Type != ACTION_F_DEAD && action.Type != ACTION_F_WIN) battle::CloseDuelTalk(side.Pos());
     if (SoloUtil::isBigSkill(action.Type) && action.TargetSelf) {
         RefreshAnger();
@@ -80,6 +88,7 @@ void DuelShow::SetSlowMotion(bool on) {
 void DuelShow::PlaySkipDefy(Duel& duel) {
     ShowRealSkipBtn();
     duel.SkipDefyTalk();
+    closeUp_ = nullptr;
     cast_.cameras->ShowCenter();
     cast_.left->InitSprintPos();
     cast_.right->InitSprintPos();

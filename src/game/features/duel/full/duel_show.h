@@ -62,6 +62,8 @@ private:
 
     OneVsOneUnit& Unit(const PlayerStruct& side) const { return side.Pos() == POS_LEFT ? *cast_.left : *cast_.right; }
     void EnterTrack();
+    /// The one close-up may follow on the other, so each lasts until something else begins.
+    void EndCloseUp();
 
     // duel_show_tutorial.cpp
     bool ShowGuild(GUIDE_BTN_TYPE button) override;
@@ -74,6 +76,8 @@ private:
     bool isChallenge_;
     std::function<void(bool)> onOver_;
     std::unique_ptr<Duel> duel_;
+    /// Whose close-up is over, but still shows.
+    const PlayerStruct* closeUp_ = nullptr;
 
     bool battlePause_ = false;
     /// The button that the tutorial pointed at last.

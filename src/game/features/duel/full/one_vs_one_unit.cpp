@@ -117,7 +117,6 @@ void OneVsOneUnit::StartAction(const ActionStruct& action) {
 }
 
 void OneVsOneUnit::EndAction(const ActionStruct& action) {
-    if (SoloUtil::isShowAction(action.Type)) InitSprintPos();
     if (player_->pState == PLAYER_STATE::STATE_SEC_KILL_RUN && SoloUtil::isFAttAction(action.Type))
         PlayEffect(SoloUtil::SEC_KILL_ANI_NAME, kFeet);
 }

@@ -105,9 +105,7 @@ void Scene_Effect::DoAction(const ActionStruct& action) {
 }
 
 void Scene_Effect::DoActionOver(const ActionStruct& action) {
-    if (SoloUtil::isShowAction(action.Type)) {
-        ShowCenter();
-    } else if (SoloUtil::isBigSkill(action.Type)) {
+    if (SoloUtil::isBigSkill(action.Type)) {
         bigSkillMove = false;
         setDefaultPos();
     } else if (action.Type == ACTION_RUNKILL_ESCAPE) {
