@@ -165,6 +165,24 @@ TEST_F(BattleUnit, ASeriesOutlivesAPauseInOneSummonsLifeButNotADeath) {
     EXPECT_TRUE(areDead(third));
 }
 
+TEST_F(BattleUnit, SummonsWhoseDeathsBringNewOnesDoNotMultiply) {
+    HeroInfo(2).LifeTimeMS = 60'000;
+    auto& hero = Hero(0);
+    const auto order = hero.CreateTVXLuaSkillData();
+    order->interceptType = TVXLuaSkillData::InterceptType::eTrySummonUnit;
+    order->targetInfo = HeroInfo(2).Clone();
+    order->maxCount = 1;
+    hero.SetTVXLuaSkillData(order);
+    int summoned = 0;
+    const auto summon = [&] {
+        ++summoned;
+        Field().unitSummonUnit(hero, zone::SummonUnit(2));
+    };
+    Field().OnUnitDead.Add([&](auto&...) { summon(); });
+    for (int i = 0; i < 10; ++i) summon();
+    EXPECT_EQ(summoned, 10 + 45) << "each order replaces those that are there, and adds one";
+}
+
 TEST_F(BattleUnit, GetsItsOpeningRageAlthoughItsTemplateIsCopied) {
     Attributes().ExtraData1 = 3, Attributes().ExtraData2 = 250.9f;
     EXPECT_EQ(Hero(0).CurrentMP(), 250);

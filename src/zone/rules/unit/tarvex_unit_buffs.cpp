@@ -1,8 +1,11 @@
 // The buffs, triggers and summons that scripts give a unit.
 
+#include <limits>
+
 #include <fmt/format.h>
 
 #include "core/util/cutils.h"
+#include "core/util/scope_exit.h"
 #include "zone/model/template_manager.h"
 #include "zone/rules/combat/tarvex_virtual_unit.h"
 #include "zone/rules/properties/template_properties.h"
@@ -181,6 +184,9 @@ void TarvexUnit::JoinSummonSeries(InstanceUnit& owner, const TVXLuaSkillData& or
 void TarvexUnit::KillAllSummonUnit() {
     // Taken out first, since a death may run scripts that come back here or bring new summons.
     const Units dying = std::exchange(summons_, {});
+    // The new ones must not begin a series: each would end those before it, and the deaths would double every time.
+    const int remaining = std::exchange(series_.remaining, std::numeric_limits<int>::max());
+    const ScopeExit resume([&] { series_.remaining = remaining; });
     for (TarvexUnit* summon : dying | std::views::reverse) {
         if (!IsAlive(summon)) continue;
         AddSummonStatistic();
