@@ -113,7 +113,7 @@ TEST_F(Prepare, AChooserHandsItsArmyToBothKindsOfHandler) {
     EXPECT_EQ(Lua("return chosen").As<int>(), 2);
     EXPECT_EQ(errand.GetLastSelectedFormation("defence"), errand.CurrSelectedFormation);
     EXPECT_EQ(errand.GetLastSelectedFormation("never stored"), DefaultArmy());
-    Tap("btn_fanhui");
+    form->OnKeyUp(engine::Key::Escape);
     EXPECT_FALSE(form->IsOpen() || errand.OnConfirm);
 }
 

@@ -34,6 +34,7 @@ private:
 
     void OnInit() override;
     void OnShow() override;
+    void OnEscape() override { Press("btn_fanhui"); }
 
     void BindButtons();
     void Confirm();
