@@ -79,7 +79,7 @@ void GameSession::onSessionException(const Ref<Ice::Exception>& e, bool force_di
             break;
         case Reaction::Retry: reconnector.ConfirmRetry(task, tips); break;
         case Reaction::ReconnectSilently:
-            // A call that will be repeated is not named in its failure.
+            // The failure has no task if the call is sent again.
             if (task) reconnector.ReportLostAnswer(tips);
             reconnector.ReconnectIfReachable();
             break;

@@ -58,15 +58,16 @@ void Reconnector::Begin(State state, double delay) {
 }
 
 Routine Reconnector::Attempt(double delay) {
-    // Until then, every call that broke off with the connection has heard so. The game's own time stands still while a
-    // battle is paused.
+    // At least until the next step: by then, every call that broke off with the connection has heard of it. The game's
+    // own time stands still while a battle is paused.
     co_await WaitUntil([due = Time::UnscaledNow() + delay] { return Time::UnscaledNow() >= due; });
 
-    state_ = State::Trying;
+    // The failure steps of those calls may have taken every wait indicator away.
+    Enter(State::Trying, Host().StartWaitIndicator());
     ++reconnectTimes_;
     CatchAndLog("Reconnecting", [&] { session_.doconnect(false); });
     while (session_.state() == GameSession::State::Connecting) co_await NextStep();
-    // A failure to connect has gone its own way.
+    // Of a failure to connect, `onConnectFailed` has told the player.
     if (session_.state() != GameSession::State::Connected) {
         if (state_ == State::Trying) Enter(State::Idle);
         co_return;
@@ -134,7 +135,7 @@ void Reconnector::Ask(const char* titleKey, const std::string& tips, void (Recon
 }
 
 void Reconnector::RepeatWhatFailed() {
-    // There, the player's data is yet to be made, and that is not for a reconnection to do.
+    // A reconnection only brings the player's data up to date, and the login screen has none yet.
     if (Host().CurrentScreen() == kLoginScreen) return Host().LogInAgain();
     ReconnectIfReachable();
 }

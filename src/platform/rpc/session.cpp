@@ -392,7 +392,7 @@ void Session::FailAllCalls(const Failure& failure) {
     for (const auto& [id, call] : std::exchange(calls_, {})) Fail(call, failure);
 }
 
-/// The letter that says so may still lie behind that of the failure, and the client must know what has left.
+/// The client must first hear whether the request had left, even if that letter lies behind the one of the failure.
 void Session::Fail(Call call, const Failure& failure) {
     if (*call.hasLeft) ReportSent(call, false);
     if (call.exception) call.exception(Lent(failure), call.user);

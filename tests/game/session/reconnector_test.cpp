@@ -111,6 +111,19 @@ TEST_F(Reconnection, ComesTwoSecondsAfterACutThatNobodyElseReactsTo) {
     }
 }
 
+TEST_F(Reconnection, CoversTheScreenEvenIfAFailureStepTakesEveryIndicatorAway) {
+    LogInThroughRelay();
+    const auto task = Queue(Probe("note", {"hold"}));
+    task->eventException = [this](const Ref<Ice::Exception>& e) {
+        session.onSessionException(e);
+        host->StopWaitIndicators();
+    };
+    Notes();
+    relay->Cut();
+    RunUntilState(State::Connecting);
+    EXPECT_EQ(host->WaitIndicators(), 1);
+}
+
 TEST_F(Reconnection, CancelIsJudgedByWhatWaitsWhenThePlayerAnswers) {
     LogInThroughRelay();
     EXPECT_TRUE(LoseTheServer().hasCloseCross);

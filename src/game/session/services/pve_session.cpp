@@ -34,11 +34,6 @@ Ice::ExceptionCallback IfRefused(std::function<void()> onRefused) {
     };
 }
 
-/// The screens that start a fight show a wait indicator of their own.
-void StopWaiting(const Ref<Ice::Exception>&) {
-    SessionHost::Instance().StopWaitIndicators();
-}
-
 /// After a reconnection the screens still hold the store.
 void TakeProgress(const Ref<BigCopyView>& progress) {
     const Ref<data::PvEData> present = data::GameDataManager::Instance().pveData;
@@ -154,21 +149,17 @@ void PvESession::FailPvEChallenge() {
 }
 
 void PvESession::AutoChallengeTa(int stageID, ReplayCallback callback) {
-    CampaignCall("autoChallengeTa", stageID)
-        .ReportingAllFailures(&StopWaiting)
-        .Send([callback](const Ref<ChallengeTaAutoResult>& fight) {
-            const bool isWin = fight->flag == 0;
-            ReplayServerReport(*fight, isWin, callback, {ToValue(fight)});
-        });
+    CampaignCall("autoChallengeTa", stageID).Send([callback](const Ref<ChallengeTaAutoResult>& fight) {
+        const bool isWin = fight->flag == 0;
+        ReplayServerReport(*fight, isWin, callback, {ToValue(fight)});
+    });
 }
 
 void PvESession::BeginChallengeTa(int stageID, LineUpCallback callback) {
-    CampaignCall("beginChallengeTa", stageID)
-        .ReportingAllFailures(&StopWaiting)
-        .Send([callback](const Ref<ChallengeTaView>& view) {
-            const Lord rival{view->roleId, view->roleName, view->headImg, view->vip, view->sex, view->level};
-            if (callback) callback(rival.Leading(view->formationView));
-        });
+    CampaignCall("beginChallengeTa", stageID).Send([callback](const Ref<ChallengeTaView>& view) {
+        const Lord rival{view->roleId, view->roleName, view->headImg, view->vip, view->sex, view->level};
+        if (callback) callback(rival.Leading(view->formationView));
+    });
 }
 
 void PvESession::EndChallengeTa(int resFlag, std::function<void(int32_t flag, const std::string& movieId)> callback) {
@@ -229,7 +220,7 @@ void PvESession::SweepChapter(int chapterID, const Value& ui) {
 void PvESession::TimePvEChallenge(const std::string& formationId, int stageId,
                                   std::function<void(const Ref<BattleChallengeResultView>&)> callback) {
     ServiceCall(&GameSession::timePvE, "beginChallenge", formationId, stageId)
-        .ReportingAllFailures(&StopWaiting)
+        .ReportingAllFailures()
         .Send(Optional(callback));
 }
 
