@@ -258,7 +258,7 @@ void BadNetwork::PlayRound(int seed) {
     EXPECT_TRUE(wins == 0 || stars == kMostStars);
 }
 
-TEST_F(BadNetwork, EndsABattleOnceEvenIfTheAnswerWasLost) {
+TEST_F(BadNetwork, EndsABattleOrATutorialStepOnceEvenIfTheAnswerWasLost) {
     int answers = 0;
     const auto count = [&](const auto&...) { ++answers; };
     const struct {
@@ -273,6 +273,7 @@ TEST_F(BadNetwork, EndsABattleOnceEvenIfTheAnswerWasLost) {
          [&] { FactionSession::EndChallenge({}, false, false, 0, count, {}); }},
         {"the trader", [] { ShopSession::challenge("h1001", test::kIgnore); },
          [&] { ShopSession::endchallenge(protocol::DuelResult::DuelResultWin, count, {}); }},
+        {"the tutorial", [] {}, [&] { RoleSession::completeGuide(1, count); }},
     };
     for (const auto& battle : battles) {
         SCOPED_TRACE(battle.kind);

@@ -60,7 +60,9 @@ void PvPSession::uploadBattleRecord(const std::string& targetID, const Ref<Fight
 
 void PvPSession::getFightMovie(const std::string& targetID, MoviesCallback callback) {
     const bool isCrossServer = TryParse<int>(ArenaKindText()) == kCrossServerArena;
-    ServiceCall(&GameSession::pvp, isCrossServer ? "getCrossMovie" : "getFightMovie", targetID).Send(callback);
+    ServiceCall(&GameSession::pvp, isCrossServer ? "getCrossMovie" : "getFightMovie", targetID)
+        .Repeatable()
+        .Send(callback);
 }
 
 void PvPSession::beginChallenge(const std::string& formationID, const std::string& roleID, const std::string& roleName,

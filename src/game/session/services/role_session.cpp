@@ -48,7 +48,7 @@ void RoleSession::readActivityAnnounce(int id, Callback_Role_readActivityAnnounc
 }
 
 void RoleSession::completeGuide(int guideIndex, Callback_Role_completeGuide onSuc) {
-    ServiceCall(&GameSession::role, "completeGuide", guideIndex).Send(onSuc);
+    ServiceCall(&GameSession::role, "completeGuide", guideIndex).Repeatable().Send(onSuc);
 }
 
 void RoleSession::getDuelStrategyConfig(Callback_Role_getDuelStrategyConfig onSuc) {
