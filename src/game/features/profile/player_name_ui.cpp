@@ -36,6 +36,13 @@ void GoOnWithTutorial() {
     Script::Module("script.State.StateGuide.GuideHeroGot").CallOnNew("Show");
 }
 
+void GoOnAs(const std::string& name, int sex, const std::string& head, const std::function<void()>& closeForm) {
+    NameTheLord(name, sex, head);
+    closeForm();
+    ReportRole(app::UserExtraData::TYPE_CREATE_ROLE);
+    GoOnWithTutorial();
+}
+
 }  // namespace
 
 PlayerNameUI::PlayerNameUI() : Form("main/ui_main_qimingzi", kPopup | kAtOnce), sex_(kMale) {}
@@ -55,6 +62,12 @@ void PlayerNameUI::OnInit() {
     Focus().Row({"btn_sname", "btn_suiji"}).Row({"btn_man", "btn_nv"});
     Focus().Column({"btn_suiji", "btn_nv"}).Column({"btn_sname", "btn_man", "btn_queding"});
 
+    OnReload([this] {
+        // The server may have accepted the name although its answer was lost, and accepts no other.
+        const protocol::RoleView& role = *CurrentRole().roleView;
+        if (!askedName_.empty() && role.name == askedName_)
+            GoOnAs(askedName_, role.sex, role.headImg, [this] { Close(); });
+    });
     ChooseSex(sex_);
     ReqRandomName();
 }
@@ -80,15 +93,11 @@ void PlayerNameUI::ReqRandomName() {
 }
 
 void PlayerNameUI::ReqRename() {
-    const std::string name = TypedName(*this);
-    if (name.empty()) return;
-    const auto onNamed = [name, sex = sex_, close = WhileOpen([this] { Close(); })](const std::string& head) {
-        NameTheLord(name, sex, head);
-        close();
-        ReportRole(app::UserExtraData::TYPE_CREATE_ROLE);
-        GoOnWithTutorial();
-    };
-    RoleSession::SetName(name, sex_, InviteCode(), onNamed);
+    askedName_ = TypedName(*this);
+    if (askedName_.empty()) return;
+    const auto onNamed = [name = askedName_, sex = sex_, close = WhileOpen([this] { Close(); })](
+                             const std::string& head) { GoOnAs(name, sex, head, close); };
+    RoleSession::SetName(askedName_, sex_, InviteCode(), onNamed);
 }
 
 }  // namespace tarvex::game

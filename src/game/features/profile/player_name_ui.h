@@ -19,6 +19,7 @@ private:
     void ChooseSex(int sex);
 
     int sex_;
+    std::string askedName_;
 };
 
 }  // namespace tarvex::game

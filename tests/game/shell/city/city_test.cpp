@@ -19,6 +19,7 @@
 #include "platform/engine/assets/resources.h"
 #include "platform/engine/engine.h"
 #include "support/engine/engine_test.h"
+#include "support/server/relay.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
 
 namespace tarvex::test {
@@ -339,6 +340,26 @@ TEST_F(NewLord, IsAskedUntilTheServerAcceptsAName) {
     WaitFor("the form to close", [&] { return !Find("ipt_srname"); });
     EXPECT_EQ(TextOf("lbl_name"), "Cai Yan");
     EXPECT_EQ(CurrentRole().roleView->headImg, "female001");
+    EXPECT_FALSE(GuideUtil::need_guide("GUIDE_INDEX_GOTHERO"));
+}
+
+TEST_F(NewLord, GoesOnAfterANameWhoseAnswerWasLost) {
+    for (const char* error : {"IceException", "ConnectionLostException", "the connection to the router was lost"})
+        AllowError(error);
+    Relay relay(server.RouterPort());
+    RouteThrough(relay);
+    auto& session = rpc::GameSession::Instance();
+    session.reconnector.reconnect();
+    WaitFor("the new connection",
+            [&] { return relay.Answers() > 0 && session.state() == rpc::GameSession::State::Loaded; });
+    NameInput()->SetText("Cai Yan");
+    relay.FallSilent();
+    Tap("btn_queding");
+    WaitFor("the loss", [&] { return relay.HasSwallowedAnAnswer(); });
+    relay.SpeakAgain();
+    relay.Cut();
+    WaitFor("the form to close", [&] { return !Find("ipt_srname"); });
+    EXPECT_EQ(TextOf("lbl_name"), "Cai Yan");
     EXPECT_FALSE(GuideUtil::need_guide("GUIDE_INDEX_GOTHERO"));
 }
 
