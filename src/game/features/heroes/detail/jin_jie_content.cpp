@@ -91,6 +91,8 @@ void JinJieContent::OnInit() {
     Follow(rpc::GameSession::Instance().OnJumpToVIP, [this] { Close(); });
     Follow(&RoleData::OnGoldChange, [this] { ShowRequirements(); });
     Follow(&data::ItemData::itemChanged, [this] { ShowRequirements(); });
+    // An advance whose answer was lost may have been made.
+    OnReload([this] { update(); });
     update();
 }
 

@@ -9,6 +9,7 @@
 #include "game/data/tables/quality_map.h"
 #include "game/features/heroes/detail/growth_gates.h"
 #include "game/features/heroes/detail/tab_ui_hero_value.h"
+#include "game/features/heroes/list/hero_rules.h"
 #include "game/navigation/tutorial_steps.h"
 #include "game/session/game_session.h"
 #include "game/session/services/hero_session.h"
@@ -31,17 +32,18 @@ std::vector<std::string> GrowthAt(const data::HeroConfig& row, int stars) {
 
 }  // namespace
 
-ShengXingContent::ShengXingContent(TabUIHeroValue& page, Ref<data::HeroData> hero, int soulsHeld)
+ShengXingContent::ShengXingContent(TabUIHeroValue& page, Ref<data::HeroData> hero)
     : Form("wujiang/ui_wujiang_wujiangshengxing", kPopup | kDimmed | kAtOnce | kClosesOnOutsideTap),
       page_(WeakTo(&page)),
-      hero_(std::move(hero)),
-      soulsHeld_(soulsHeld) {}
+      hero_(std::move(hero)) {}
 
 void ShengXingContent::OnInit() {
     OnTap(kConfirmButton, [this] { StarUp(); });
     OnTap("btn_guanbi", [this] { Close(); });
     Focus().MoveTo(kConfirmButton);
     Follow(rpc::GameSession::Instance().OnJumpToVIP, [this] { Close(); });
+    // A star whose answer was lost may have been given.
+    OnReload([this] { update(); });
     update();
     if (CanStarUp(*hero_)) ShowStepIfDue(kStarStep, "pve_guide_hero_star_up", root, kStarStep);
 }
@@ -53,8 +55,9 @@ void ShengXingContent::update() {
     SetText("lbl_wenzi2", view.name,
             data::QualityMapConfigManager::Instance().GetQualityColorRGBA(protocol::QualityColor(view.qColor)));
     if (const auto cost = NextStarCost(*hero_)) {
-        SetText("lbl_shuzi7", FormatText("{0}/{1}", soulsHeld_, cost->StarUp));
-        MarkLacking("lbl_shuzi7", soulsHeld_ < cost->StarUp, kEnoughColor);
+        const int souls = SoulsHeld(*hero_);
+        SetText("lbl_shuzi7", FormatText("{0}/{1}", souls, cost->StarUp));
+        MarkLacking("lbl_shuzi7", souls < cost->StarUp, kEnoughColor);
         SetPrice("lbl_shuzi8", cost->Spend, ui::Currency::Gold);
     }
 }

@@ -14,7 +14,7 @@ class TabUIHeroValue;
 /// stays open unseen, which keeps touches and keys off the page, until the page has played its effect and closes it.
 class ShengXingContent final : public ui::Form {
 public:
-    ShengXingContent(TabUIHeroValue& page, Ref<data::HeroData> hero, int soulsHeld);
+    ShengXingContent(TabUIHeroValue& page, Ref<data::HeroData> hero);
 
     void update();
 
@@ -29,7 +29,6 @@ private:
 
     Weak<TabUIHeroValue> page_;
     Ref<data::HeroData> hero_;
-    int soulsHeld_;
     bool hasSucceeded_ = false;
 };
 

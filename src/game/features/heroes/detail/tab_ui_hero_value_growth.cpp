@@ -106,7 +106,7 @@ void TabUIHeroValue::OpenBreak() {
 
 void TabUIHeroValue::OpenStarUp() {
     if (!NextStarCost(*hero)) return ui::Toast(STATE, "state_482");
-    const auto popup = MakeRef<ShengXingContent>(*this, hero, SoulsHeld(*hero));
+    const auto popup = MakeRef<ShengXingContent>(*this, hero);
     popup->Show();
     Shared().current_stat = tab_shengxing;
     starPopup_ = Adopt(popup, [this] { AfterGrowthPopup(); });
