@@ -18,11 +18,13 @@ void SlideTo(ActionNode& node, const Point2D& target, int curve, std::function<v
 }
 
 SlidingPanel::SlidingPanel(std::string_view layout, std::optional<float> restX, float edgeX)
-    : FormPanel(layout), hiddenX_(edgeX - root->Width()) {
-    // The layout alone knows its place: a loaded root stands in the corner.
-    const LayoutElement place = TarvexUIEditor::Instance().Preload(LayoutPath(layout)).value();
-    if (!restX) root->SetY(place.Required<float>("y"));
-    restX_ = restX ? *restX : place.Required<float>("x");
+    : FormPanel(layout), restX_(restX.value_or(0)), hiddenX_(edgeX - root->Width()) {
+    if (!restX) {
+        // A loaded root stands in the corner, wherever its layout has it.
+        const LayoutElement place = TarvexUIEditor::Instance().Preload(LayoutPath(layout)).value();
+        restX_ = place.Required<float>("x");
+        root->SetY(place.Required<float>("y"));
+    }
     root->SetX(restX_);
 }
 
