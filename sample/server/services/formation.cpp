@@ -18,18 +18,24 @@ Formation& Edit(Game& game, const std::string& formationId) {
     return game.player.formations[*game.editedFormation];
 }
 
-/// Whoever stood there leaves the formation. The empty id only clears the position.
+/// Whoever stood there changes places with the hero, or leaves the formation if he comes from outside. The empty id
+/// only clears the position.
 void Place(Game& game, const std::string& formationId, int position, const std::string& heroId) {
     Formation& formation = Edit(game, formationId);
     const Row& place = OrRefuse(game.tables->Find("select * from formation_poslevel where pos = ?", position),
                                 "There is no such position.");
-    formation.heroes.erase(position);
+    const auto displaced = formation.heroes.extract(position);
     if (heroId.empty()) return;
     if (game.player.level < place.Int("level"))
         Refuse(fmt::format("That position opens at level {}.", place.Int("level")));
 
     const int hero = game.OwnHero(heroId).id;
-    Relieve(game.player, hero);
+    const auto left = std::ranges::find(formation.heroes, hero, [](const auto& place) { return place.second; });
+    if (displaced && left != formation.heroes.end()) {
+        left->second = displaced.mapped();
+    } else {
+        Relieve(game.player, hero);
+    }
     formation.heroes[position] = hero;
     if (std::distance(formation.heroes.begin(), formation.heroes.lower_bound(kFieldPositions)) > kMostOnTheField) {
         Refuse(fmt::format("At most {} heroes can take the field.", kMostOnTheField));

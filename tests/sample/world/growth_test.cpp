@@ -142,7 +142,7 @@ TEST_F(Growth, AHeroHasOnePlaceAndTheFieldHoldsFive) {
     Place("f0", 5, "h1006");
     FormationSession::UpdateFormationBuff("f1", "b1", kIgnore);
     Succeed();
-    EXPECT_EQ(Hero(1001).state, HeroState::Default);
+    EXPECT_EQ(Hero(1001).state, HeroState::InTheSupport) << "The two change places";
     EXPECT_FALSE(army->currFormationBuff);
 
     int pushes = 0;

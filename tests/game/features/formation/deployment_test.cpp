@@ -133,9 +133,8 @@ TEST_F(Deployment, ModelsAreMovedSwappedAndDraggedOff) {
     Scene().NeedRefresh = true;
     Scene().RefreshFormation();
     DragModel(11, PixelOfPlace(1));
-    EXPECT_EQ(HeroesInStrip(), 3);
     DragModel(7, PixelOfPlace(11));
-    ExpectEverywhere({{1, kGuanYu}, {7, kZhangFei}});
+    ExpectEverywhere({{1, kGuanYu}, {7, kZhangFei}, {10, kHuangZhong}});
 }
 
 TEST_F(Deployment, TheBriefWithdrawsAHeroAndTheClearButtonAll) {
