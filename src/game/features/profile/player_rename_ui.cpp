@@ -19,6 +19,7 @@ void PlayerRenameUI::OnInit() {
     Focus().Row({"btn_namedi", "btn_suiji"}).Row({"btn_queding", "btn_quxiao"});
     Focus().Column({"btn_namedi", "btn_queding"}).Column({"btn_suiji", "btn_quxiao"}).MoveTo("btn_queding");
     ReqRandomName(true);
+    OnReload([this] { ReqRandomName(true); });  // a rename whose answer was lost may have been done
 }
 
 void PlayerRenameUI::ReqRandomName(bool showOld) {
