@@ -2,9 +2,9 @@
 BubbleTips = {}
 
 local STRIP = "/ui_edit/xml/tarvex/tanchuang/bubble.gui.xml"
---- They come to rest between the bar at the top of a page and the windows.
-local TOP = {x = 640, y = 126}
-local RISE, SECONDS, LINE_GAP, MARGIN = 40, 1.2, 2, 24
+--- They come to rest between the bar at the top of a page and the toasts.
+local TOP = {x = 640, y = 104}
+local RISE, SECONDS, LINE_GAP, MARGIN = 24, 1.2, 2, 24
 local OPAQUE = 0xFF
 
 --- The lines of the texts that are rising, so that those which come together do not cover each other.
