@@ -49,8 +49,8 @@ public:
 
 enum HostOption : unsigned { kPassKeyUp = 1, kPassKeyDown = 2 };
 
-/// A screen that shows a new form on each entry and closes it on exit. So a paused one, which hears every key, has no
-/// form to pass it to.
+/// A screen that shows a new form on each entry and closes it on exit. Screens hear keys also while they are left, and
+/// then have no form to pass them to.
 class FormHost : public ScreenView {
 public:
     void OnEnter() override { OpenForm(); }

@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char* kLayout = "wujiang/ui_wujiang_xinxi_tongyong";
 
-/// The ways-to-get popup was reached from an equipment slot, and is to lead back there.
+/// No equipment slot is waiting any more for the player to come back from the ways to get a piece.
 void ForgetEquipmentErrands() {
     auto& errand = HeroSoulAcquireContext::Instance();
     errand.uiFromRelationEquip = errand.uiFromOrangeCompound = false;
