@@ -99,7 +99,7 @@ TEST_F(BackdropTest, TheCityComesBackAsItWas) {
     EXPECT_EQ(Behind(), city);
     FollowRelation();
     const auto before = data::GameDataManager::Instance().formationData;
-    rpc::GameSession::Instance().reconnect(true);
+    rpc::GameSession::Instance().reconnector.reconnect();
     WaitFor("the reload", [&] { return data::GameDataManager::Instance().formationData != before; });
     WaitFor("the models", [] { return Scene().FormationHeroCount() == 4; });
     Rest();
