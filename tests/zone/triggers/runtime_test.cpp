@@ -207,6 +207,8 @@ TEST_F(RuleRuntime, AScriptMayChangeTheRulesThatRunOrMakeThemHoldThemselves) {
         EXPECT_EQ(Said(), c.said.empty() ? "other" : c.said + " other");
         EXPECT_EQ(errors.Errors().size(), c.errors) << errors.Text();
         EXPECT_EQ(errors.Count("Scene event " + name + ": stack overflow"), c.errors);
+        // A rule that holds itself would outlive the scene.
+        if (c.errors > 0) lua.DoString(c.script.substr(0, c.script.find(" =")) + " = nil");
         lua.DoString("rules, foe, scene = nil");
     }
 }
