@@ -1,4 +1,5 @@
 #include "support/battle/battle_fixture.h"
+#include "support/log_capture.h"
 #include "zone/model/messages/zone_events.h"
 #include "zone/rules/unit/tarvex_player_unit.h"
 
@@ -179,6 +180,7 @@ TEST_F(SkillScripts, AVolleyGoesRoundItsTargetsAndSkipsTheShotsOfAStunnedCaster)
 }
 
 TEST_F(SkillScripts, DelayedCallsMayFailOrBeCalledOff) {
+    const test::LogCapture log;
     GiveSkill(11, PassiveSkill);
     Script(11, R"(function PST_11(state)
         state.mUnit:AddTimeDelayMS(100, function() error('boom') end)
@@ -189,7 +191,7 @@ TEST_F(SkillScripts, DelayedCallsMayFailOrBeCalledOff) {
     Fight();
     Run(500);
     EXPECT_EQ(Global("ran"), "kept");
-    EXPECT_THAT(Logged(), HasSubstr("boom"));
+    EXPECT_EQ(log.Count("boom"), 1);
 }
 
 }  // namespace
