@@ -241,6 +241,7 @@ TEST_F(Lists, ANewListTakesThePaneAndTheOldOneLetsItsNodesGo) {
 
     const auto other = MakeRef<UEScrollPanEx>();
     other->setSize(300, 200);
+    other->SetBorderSize(0);
     screen->AddChild(other);
     const auto moved = MakeRef<VxUIVScrollList<int>>();
     for (const auto& place : {pane, other}) moved->Init(Numbers(3), cells, place);

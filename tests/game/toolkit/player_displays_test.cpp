@@ -265,12 +265,12 @@ TEST_F(PlayerDisplays, BadgesWaitForTheCityAndClearOnce) {
 
 TEST_F(PlayerDisplays, FatesMatchWholeNumbersAndHigherLevels) {
     GameConfigManager::Instance().yuanfenConfig->LoadAllYuanfen();
-    const auto oath = GameConfigManager::Instance().yuanfenConfig->map_yuanfen.Get(101);
+    const auto oath = GameConfigManager::Instance().yuanfenConfig->map_yuanfen.Get(201);
     const auto hero = Hero(1001);
-    hero->heroView->activeRelations = {MakeRef<protocol::IntIntPair>(101, 12), MakeRef<protocol::IntIntPair>(111, 5)};
+    hero->heroView->activeRelations = {MakeRef<protocol::IntIntPair>(201, 12), MakeRef<protocol::IntIntPair>(202, 5)};
     EXPECT_TRUE(PlayerUtils::isActiveRelations(hero, oath, 12));
     EXPECT_FALSE(PlayerUtils::isActiveRelations(hero, oath, 1));
-    hero->heroView->levelupRelations = {MakeRef<protocol::IntIntPair>(101, 1)};
+    hero->heroView->levelupRelations = {MakeRef<protocol::IntIntPair>(201, 1)};
     EXPECT_TRUE(PlayerUtils::isActiveRelations(hero, oath, 1));
 }
 
