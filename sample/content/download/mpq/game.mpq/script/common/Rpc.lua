@@ -2,14 +2,21 @@
 local Rpc = {}
 
 --- Calls an operation of a facet of the role, with whole numbers as its arguments. `onReply` gets the reply's stream.
---- A refusal is shown by the session.
-function Rpc.call(facet, operation, numbers, onReply)
+--- `onFailure` hears of whatever goes wrong. Without it the session shows that to the player.
+function Rpc.call(facet, operation, numbers, onReply, onFailure)
     local session = GameSession.Instance
     session:luaQueueCall(function()
         local stream = session:createOutStream()
         for _, number in ipairs(numbers) do stream:writeInt(number) end
         return session:Invoke(session:GetFacetProxy(session.role, facet), operation, stream)
-    end, onReply, nil, true)
+    end, onReply, onFailure, true)
+end
+
+--- Reports how a battle ended. An answer that is lost with the connection must not cost the win, so the report is sent
+--- once more. The server refuses it if it has had the first.
+function Rpc.finish(facet, operation, numbers)
+    local function done() end
+    Rpc.call(facet, operation, numbers, done, function() Rpc.call(facet, operation, numbers, done, done) end)
 end
 
 --- Reads a sequence of `ItemView` as a list of {templateId, num}.

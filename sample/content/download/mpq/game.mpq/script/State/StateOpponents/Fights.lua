@@ -113,7 +113,7 @@ end
 function Fights.castle(rival)
     local stage = rival.number
     local onEnd = ending(prizesOf(rival), function(survivors)
-        Rpc.call("attackCastle", "endAttackCastle", {stage, survivors}, function() end)
+        Rpc.finish("attackCastle", "endAttackCastle", {stage, survivors})
     end)
     NorthBattleSession.beginChallenge(stage, "r" .. stage, rival.name, rival.head, 0, rival.sex, rival.level, function(enemy)
         BattleMgr.Instance:NorthBattleInit(ourLineUp(), enemy, onEnd, rival.scene, rival.castle, stage)
@@ -143,7 +143,7 @@ function Fights.timed(stageID)
         local prizes = {}
         for _, item in Native.Items(reply.items) do prizes[#prizes + 1] = {item.templateId, item.num} end
         BattleMgr.Instance:TimePvEEnter(stageID, army(), nil, reply, function(survivors, _, _, stage)
-            Rpc.call("timeBattle", "endChallenge", {survivors}, function() end)
+            Rpc.finish("timeBattle", "endChallenge", {survivors})
             if survivors > 0 then PvESession.UploadTimePvEBattle(stage) end
             Result.show(survivors > 0, "", prizes, leave)
         end)
