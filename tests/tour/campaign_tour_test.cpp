@@ -1,11 +1,15 @@
 // The campaign's screens. scripts/tour runs this and keeps the pictures.
 
 #include "support/client/client_campaign_test.h"
+#include "support/client/shown_texts.h"
 
 namespace tarvex::test {
 namespace {
 
 using CampaignTour = ClientCampaignTest;
+
+/// Until the notices of what a chest held have gone.
+constexpr int kNoticeFrames = 80;
 
 TEST_F(CampaignTour, ShowsTheMapAStageAndTheChests) {
     constexpr int kBubbleFrames = 60;
@@ -29,6 +33,32 @@ TEST_F(CampaignTour, ShowsTheMapAStageAndTheChests) {
     for (int tap = 0; tap < 2; ++tap) TapAt(back);
     Rest();
     WaitForScreen("StatePvE");
+}
+
+TEST_F(CampaignTour, EndsWithTheLastStage) {
+    EnterGame();
+    SetLevel(20);
+    Tap("btn_queding");
+    WinStages(402);
+    OpenMap("btn_normal");
+    OpenStage(403);
+    Tap("btn_xiayiye");
+    for (int scene = 0; scene < 3; ++scene) {
+        WaitFor("the next scene", [scene] { return IsFighting() && Battle().StageIndex() == scene; });
+        KillAll(kEnemy);
+    }
+    WaitForResultForm();
+    Tap("btn_jieshu2");
+    // All five stars are announced in front of the tale's end.
+    WaitForElement("tbx_juqing");
+    Tap("btn_queding");
+    RunFrames(kNoticeFrames);
+    Photograph("campaign-ending");
+    EXPECT_THAT(Texts(), testing::HasSubstr("Here the tale ends"));
+    Tap("btn_qianjin");
+    Rest();
+    EXPECT_FALSE(Find("tbx_juqing"));
+    EXPECT_EQ(TextOf("lbl_zhang"), "Hulao Gate");
 }
 
 }  // namespace
