@@ -1,4 +1,4 @@
-// The tavern's guest, and both duels with him.
+// The duels: with the guest of the tavern, and with the champion of a stage.
 
 #include "game/features/duel/full/one_vs_one_local.h"
 #include "game/features/duel/full/one_vs_one_ui.h"
@@ -56,6 +56,35 @@ TEST_F(DuelTour, TheGuestIsMetOnFootAndOnHorseback) {
     ShownDuel().Right().Info().RecHpChange(ShownDuel().Right().Info().Hp() - 1);
     ShootAt(POS_LEFT, ACTION_F_WIN, 0.8f, "duel-victory");
     WaitForTavern();
+}
+
+TEST_F(DuelTour, AChampionIsMetInTheMiddleOfAStage) {
+    constexpr int kHulaoGate = 201, kHuaXiong = 1302;
+    EnterGame();
+    WinStages(103);
+    Controller().switches = {.random_type = POS_LEFT, .mustNotSneak = true, .mustNotSec = true, .mustNotEsc = true};
+    StartStage(kHulaoGate);
+    WaitForFight();
+    KillAll(kEnemy);
+    WaitForElement("cav_next");
+    Settle();
+    Shot("stage-champion");
+    Tap("cav_next");
+    Tap("cav_next");
+    WaitFor("the duel", [] { return Controller().ShownDuel(); });
+    WaitForExchange();
+    Shot("stage-duel");
+    TapWidget(*Hud().btnAtt);
+    ShownDuel().Right().Info().RecHpChange(ShownDuel().Right().Info().Hp() - 1);
+    ShootAt(POS_LEFT, ACTION_F_WIN, 0.8f, "stage-duel-won");
+    WaitFor("the battle to go on", [] { return !Battle().IsPause(); });
+    WaitForFight();
+    RunFrames(3);
+    EXPECT_EQ(Unit(kEnemy, kHuaXiong).RemainHP(), 0) << "who falls in a duel is dead in the battle too";
+    EXPECT_FALSE(Find("cav_left_talk"));
+    Shot("stage-after-the-duel");
+    KillAll(kEnemy);
+    WaitForResultForm();
 }
 
 }  // namespace

@@ -32,6 +32,8 @@ bool PauseForDuel() {
 
 bool ResumeAfterDuel(const Ref<protocol::SceneDuelView>& record, int resultType, bool isOurWin) {
     const auto battle = RunningBattle();
+    // The winner's last words would stay over the fight.
+    for (const auto pos : {POS_TYPE::POS_LEFT, POS_TYPE::POS_RIGHT}) CloseDuelTalk(static_cast<int>(pos));
     if (battle) battle->OnOneVsOneOver(record, resultType, isOurWin);
     return battle != nullptr;
 }

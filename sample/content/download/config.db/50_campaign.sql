@@ -137,6 +137,6 @@ INSERT INTO PvEChallengeConfig SELECT n, 20 * n, 3 FROM numbers WHERE n BETWEEN 
 -- By kind of battle. Against other lords both sides have twice their health.
 INSERT INTO battle_hp_config (ID, FunctionName, HPRatio, angerMax, isSpeedUp, OneOnOne, NewBattle) VALUES
     (0, 'Default', 1, 1000, 1, 0, 0), (1, 'Arena', 2, 1000, 1, 1, 0), (2, 'Ladder', 2, 1000, 1, 1, 0),
-    (3, 'Campaign', 1, 1000, 1, 1, 0), (4, 'Other lords', 2, 1000, 1, 0, 0), (5, 'Castles', 2, 1000, 1, 0, 0),
+    (3, 'Campaign', 1, 1000, 1, 0, 0), (4, 'Other lords', 2, 1000, 1, 0, 0), (5, 'Castles', 2, 1000, 1, 0, 0),
     (6, 'Timed stages', 1, 1000, 1, 0, 0), (7, 'Chance meetings', 2, 1000, 1, 0, 0), (8, 'Sparring', 2, 1000, 1, 0, 0),
     (9, 'World boss', 1, 1000, 1, 0, 0), (10, 'Other servers', 2, 1000, 1, 0, 0);

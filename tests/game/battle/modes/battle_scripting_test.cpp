@@ -265,6 +265,7 @@ TEST_F(BattleScripting, ADuelRewardsItsWinnerByEitherRule) {
     WaitForFight();
     const int ourMax = ours.MaxHP(), enemyMax = enemy.MaxHP();
 
+    BattleMgr::Instance().battleConfig = data::BattleConfigType::PVPArena;
     Battle().OnOneVsOneOver(DuelOf(1, 1), KilnBaseBattle::kFoughtOut, true);
     EXPECT_EQ(ours.MaxHP(), ourMax + ourMax / 5);
     EXPECT_NEAR(enemy.CurrentHP(), enemyMax * 0.7, 1);
