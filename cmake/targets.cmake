@@ -118,10 +118,12 @@ function(tarvex_tests name)
     tarvex_run_tests(${name}_tests ${name} TIMEOUT 600)
 endfunction()
 
-# Has ctest run each test of that program, as <prefix>.<test>. The rest are properties of the tests.
+# Has ctest run each test of that program, or those that FILTER chooses, as <prefix>.<test>. The rest are properties of
+# the tests.
 function(tarvex_run_tests program prefix)
-    gtest_discover_tests(${program} TEST_PREFIX ${prefix}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 NO_PRETTY_VALUES
-                         PROPERTIES ${ARGN})
+    cmake_parse_arguments(arg "" "FILTER" "" ${ARGN})
+    gtest_discover_tests(${program} TEST_PREFIX ${prefix}. TEST_FILTER "${arg_FILTER}" DISCOVERY_MODE PRE_TEST
+                         DISCOVERY_TIMEOUT 60 NO_PRETTY_VALUES PROPERTIES ${arg_UNPARSED_ARGUMENTS})
 endfunction()
 
 # A library of helpers that several test programs share.

@@ -40,15 +40,6 @@ ui::Point2D CentreOf(ui::UICompment& element) {
     return element.LocalToGlobal(ui::Point2D(element.Width() / 2, element.Height() / 2)).value();
 }
 
-/// Whether a tap on its centre would reach it.
-bool CanBeTapped(ui::UICompment& element) {
-    const ui::Point2D centre = CentreOf(element);
-    Ref<ui::DisplayNode> hit =
-        ui::UIStage::Instance().PushEvent({centre.x, centre.y, ui::TouchEvent::TouchEnum::eTouchBegin}, true);
-    while (hit && hit.get() != &element) hit = hit->Parent();
-    return hit != nullptr;
-}
-
 bool IsRunning(const std::string& screenName) {
     const game::ScreenView* screen = game::ScreenViewMgr::Instance().currentView();
     return screen && screen->name() == screenName && screen->isRunning() && !ui::Loading::IsRunning();
@@ -174,6 +165,14 @@ Ref<ui::UICompment> ClientTest::Find(const std::string& name) {
 
 std::string ClientTest::TextOf(const std::string& label) {
     return Cast<ui::UILabel>(Find(label))->Text();
+}
+
+bool ClientTest::CanBeTapped(ui::UICompment& element) {
+    const ui::Point2D centre = CentreOf(element);
+    Ref<ui::DisplayNode> hit =
+        ui::UIStage::Instance().PushEvent({centre.x, centre.y, ui::TouchEvent::TouchEnum::eTouchBegin}, true);
+    while (hit && hit.get() != &element) hit = hit->Parent();
+    return hit != nullptr;
 }
 
 void ClientTest::Tap(const std::string& name) {

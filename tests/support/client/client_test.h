@@ -47,6 +47,8 @@ protected:
     /// Empty unless it is on the stage and visible.
     static Ref<ui::UICompment> Find(const std::string& name);
     static std::string TextOf(const std::string& label);
+    /// Whether a tap on its centre would reach it.
+    static bool CanBeTapped(ui::UICompment& element);
     /// Waits for the element first.
     void Tap(const std::string& name);
     /// Where its centre shows.
@@ -61,8 +63,9 @@ protected:
     /// With TARVEX_PICTURES set to a folder, leaves the screen there as the next numbered PNG. With TARVEX_SOUNDS set
     /// to one, leaves all that was heard since the last picture there as a WAV of the same name. With TARVEX_STRAY set
     /// to a number, the test is played once for each of its pictures. Where that would be taken, so many random inputs
-    /// follow instead, over a bad network, and then the way back to the city.
-    /// TARVEX_FILM, set to the name of a picture, also films what lies between that and the next one.
+    /// follow instead, over a bad network, and then the way back to the city. TARVEX_TRIPS does the same with round
+    /// trips of that many steps in place of the random inputs. TARVEX_FILM, set to the name of a picture, also films
+    /// what lies between that and the next one.
     void Shot(const std::string& name);
     /// Every connection that the client makes from now on goes through the relay.
     static void RouteThrough(const Relay& relay);
@@ -91,9 +94,11 @@ private:
 
     // straying.cpp
     struct Straying;
+    class RoundTrips;
     static std::shared_ptr<Straying> StrayingIfAsked();
     /// Does not return: it ends the test's body.
     void Stray(const std::string& picture);
+    void StrayAtRandom();
     void DoAnything();
     void PlayAgain();
     void ExpectNoGrowth();

@@ -1,4 +1,5 @@
-// How random input strays from each picture of a test, over a bad network, and finds back to the city.
+// How a test is played again for each of its pictures: from there random input strays over a bad network, or the player
+// makes round trips. Both must find back to the city.
 
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "core/text/number_text.h"
@@ -12,7 +13,7 @@
 #include "platform/engine/services/preferences.h"
 #include "platform/widgets/window_parts.h"
 #include "support/client/census.h"
-#include "support/client/client_test.h"
+#include "support/client/round_trips.h"
 #include "support/server/relay.h"
 #include "ui/render/stage/loading.h"
 #include "ui/render/stage/ui_stage.h"
@@ -44,6 +45,10 @@ void CloseTools() {
 }  // namespace
 
 struct ClientTest::Straying {
+    Straying(int inputs, int steps) : inputs(inputs) {
+        if (steps > 0) trips.emplace(steps);
+    }
+
     /// How many there have been of something, and how often that has grown since the first login.
     struct Most {
         int count = 0;
@@ -59,18 +64,22 @@ struct ClientTest::Straying {
     int from = std::max(only, 0);
     int reached = 0;
     bool hasStrayed = false;
+    /// There is more to try from this picture.
+    bool isUnfinished = false;
     bool isLost = false;
     std::optional<Relay> network;
+    /// In place of random inputs.
+    std::optional<RoundTrips> trips;
     std::map<std::string, Most> most;
 };
 
 std::shared_ptr<ClientTest::Straying> ClientTest::StrayingIfAsked() {
     const int inputs = Setting("TARVEX_STRAY", 0);
-    return inputs > 0 ? std::make_shared<Straying>(inputs) : nullptr;
+    const int steps = Setting("TARVEX_TRIPS", 0);
+    return inputs > 0 || steps > 0 ? std::make_shared<Straying>(inputs, steps) : nullptr;
 }
 
 void ClientTest::Stray(const std::string& picture) {
-    constexpr int kLongestDelayMS = 40;
     Straying& way = *straying_;
     if (way.reached++ < way.from) return;
 
@@ -78,19 +87,12 @@ void ClientTest::Stray(const std::string& picture) {
         fmt::format("Straying from {} (TARVEX_PICTURE={} TARVEX_SEED={})", picture, way.from, way.seed);
     EngineLog::Info(start);
     SetDrawing(false);
-    way.chance = Random(way.seed + way.from);
-    way.network.emplace(server.RouterPort());
     try {
-        for (int input = 0; input < way.inputs; ++input) {
-            RouteThrough(*way.network);
-            const int percent = way.chance.Next(100);
-            if (percent < 4) way.network->SetDelay(std::chrono::milliseconds(way.chance.Next(kLongestDelayMS)));
-            if (percent == 99) way.network->Cut();
-            DoAnything();
-            // Inputs spent on the wait indicator would try nothing.
-            WaitFor("the server", [] { return !ui::Loading::IsRunning(); });
+        if (way.trips) {
+            way.isUnfinished = !way.trips->MakeAll(*this, picture);
+        } else {
+            StrayAtRandom();
         }
-        way.network->SetDelay({});
         CloseTools();
         PlayIntoTheCity();
     } catch (const Exception& error) {
@@ -100,6 +102,23 @@ void ClientTest::Stray(const std::string& picture) {
     way.hasStrayed = true;
     // No failure, but the way out of the test's body.
     throw testing::AssertionException(testing::TestPartResult(testing::TestPartResult::kSuccess, nullptr, 0, ""));
+}
+
+void ClientTest::StrayAtRandom() {
+    constexpr int kLongestDelayMS = 40;
+    Straying& way = *straying_;
+    way.chance = Random(way.seed + way.from);
+    way.network.emplace(server.RouterPort());
+    for (int input = 0; input < way.inputs; ++input) {
+        RouteThrough(*way.network);
+        const int percent = way.chance.Next(100);
+        if (percent < 4) way.network->SetDelay(std::chrono::milliseconds(way.chance.Next(kLongestDelayMS)));
+        if (percent == 99) way.network->Cut();
+        DoAnything();
+        // Inputs spent on the wait indicator would try nothing.
+        WaitFor("the server", [] { return !ui::Loading::IsRunning(); });
+    }
+    way.network->SetDelay({});
 }
 
 void ClientTest::RouteThrough(const Relay& relay) {
@@ -146,8 +165,8 @@ void ClientTest::PlayAgain() {
     // The load tests of reports ask for any file there.
     AllowError("Can not open " + std::filesystem::current_path().string());
     Straying& way = *straying_;
-    while (std::exchange(way.hasStrayed, false) && way.only < 0) {
-        ++way.from;
+    while (std::exchange(way.hasStrayed, false) && (way.isUnfinished || way.only < 0)) {
+        if (!std::exchange(way.isUnfinished, false)) ++way.from;
         way.reached = 0;
         // An author's windows would still lie over the login.
         if (std::exchange(way.isLost, false) || newRole_ || Contains(settings_, "DevTools")) {

@@ -1,0 +1,243 @@
+#include "support/client/round_trips.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "core/util/numbers.h"
+#include "game/navigation/screen_view_mgr.h"
+#include "game/shell/city/building_menu.h"
+#include "game/toolkit/forms/form_base.h"
+#include "game/toolkit/forms/form_manager.h"
+#include "platform/engine/audio/sound.h"
+#include "platform/engine/render/camera.h"
+#include "platform/engine/scene/entity.h"
+#include "platform/engine/scene/scene.h"
+#include "platform/engine/time.h"
+#include "ui/core/components/ui_label.h"
+#include "ui/render/stage/loading.h"
+#include "ui/render/stage/ui_stage.h"
+
+namespace tarvex::test {
+namespace {
+
+/// These many stand for all of one name, such as the cells of a list.
+constexpr int kAlike = 2;
+
+/// One step back comes before the cross, which on some pages leads home at once.
+constexpr std::array<std::string_view, 8> kBackButtons = {"btn_quxiao", "btn_fanhui",  "btn_tuichu", "btn_tui",
+                                                          "btn_close",  "btn_guanbi2", "btn_guanbi", "btn_leave"};
+
+/// These use up an item or fetch a reward, which shows where the player comes back to.
+constexpr std::array<std::string_view, 2> kDeeds = {"btn_shiyong", "btn_lingqufenglu2"};
+
+/// Between these, the city's menus hide no building.
+constexpr float kClearLeft = 260, kClearRight = 1060;
+
+/// What shows: names, and how each looks.
+using Sight = std::multiset<std::pair<std::string, std::string>>;
+
+Sight Without(const Sight& sight, const Sight& other) {
+    Sight rest;
+    std::ranges::set_difference(sight, other, std::inserter(rest, rest.end()));
+    return rest;
+}
+
+void AddNodes(const Ref<ui::DisplayNode>& node, Sight& sight) {
+    if (!node->HasVisibleArea()) return;
+    if (const auto element = As<ui::UICompment>(node); element && !element->EditName().empty()) {
+        const ui::Point2D at = element->LocalToGlobal(ui::Point2D()).value();
+        const auto label = As<ui::UILabel>(node);
+        sight.emplace(element->EditName(), fmt::format("{:.0f}, {:.0f} {}", at.x, at.y, label ? label->Text() : ""));
+    }
+    for (const auto& child : node->GetChildren()) AddNodes(child, sight);
+}
+
+void AddScene(Sight& sight) {
+    if (const engine::Camera* camera = engine::Camera::Main()) {
+        const engine::Vec3 at = camera->GetEntity().Position(), ahead = camera->GetEntity().Forward();
+        sight.emplace("the camera", fmt::format("at {:.1f}, {:.1f}, {:.1f} to {:.1f}, {:.1f}, {:.1f}, {:.0f} degrees",
+                                                at.x, at.y, at.z, ahead.x, ahead.y, ahead.z, camera->FieldOfView));
+    }
+    const ui::Backdrop& backdrop = ui::VxUIFormManager::Instance().TopBackdrop();
+    sight.emplace("the backdrop", fmt::format("{}, blurred: {}", static_cast<int>(backdrop.scene), backdrop.blurred));
+    sight.emplace("the time scale", fmt::format("{}", engine::Time::Scale()));
+    for (const Ref<engine::Entity>& top : engine::Scene::Current().TopEntities()) {
+        for (const auto& source : top->GetAllInTree<engine::SoundSource>()) {
+            if (source->Loop && source->IsPlaying()) sight.emplace("the music", source->Clip()->Name());
+        }
+    }
+}
+
+}  // namespace
+
+struct ClientTest::RoundTrips::Place {
+    /// Root first.
+    std::vector<std::string> screens;
+    /// The open ones.
+    std::multiset<std::string> forms;
+    Sight sight;
+    bool isFight = false;
+
+    bool IsAt(const Place& other) const { return screens == other.screens && forms == other.forms; }
+    bool IsBeyond(const Place& other) const {
+        if (screens == other.screens)
+            return forms.size() > other.forms.size() && std::ranges::includes(forms, other.forms);
+        return std::ranges::mismatch(other.screens, screens).in1 == other.screens.end();
+    }
+    std::string ToString() const {
+        return Join(screens, "/") + " with " + Join(std::vector(forms.begin(), forms.end()), ", ");
+    }
+};
+
+bool ClientTest::RoundTrips::MakeAll(ClientTest& player, const std::string& picture) {
+    player_ = &player;
+    made_ = 0;
+    const bool isDone = TryAll(picture, steps_);
+    fmt::print(stderr, "{}: {} round trips\n", picture, made_);
+    return isDone;
+}
+
+bool ClientTest::RoundTrips::TryAll(const std::string& trail, int steps) {
+    Place here = Look();
+    while (const std::optional<std::string> control = NextControl(trail)) {
+        for (const Back back : {Back::Button, Back::Key}) {
+            Follow(*control);
+            const Place there = Look();
+            if (there.isFight && !here.isFight) return false;
+            if (!there.IsBeyond(here)) {
+                // It has done something here, or closed what it was on.
+                if (!there.IsAt(here)) return false;
+                here = there;
+                break;
+            }
+            const std::string way = trail + " > " + *control;
+            const bool goesOn = steps > 1 && back == Back::Key;
+            // If that ends elsewhere, the same way leads there again.
+            if (goesOn && !TryAll(way, steps - 1)) tried_[trail].erase(*control);
+            const Place end = Return(here, back);
+            // What was done there may show here.
+            if (const bool isDeed = std::ranges::find(kDeeds, *control) != kDeeds.end(); !goesOn && !isDeed)
+                Compare(here, end, way + (back == Back::Button ? " and back" : " and back by Escape"));
+            if (!end.IsAt(here)) return false;
+            ++made_;
+            here = end;
+        }
+    }
+    return true;
+}
+
+std::vector<std::pair<std::string, engine::Vec2>> ClientTest::RoundTrips::Controls() {
+    std::vector<std::pair<std::string, engine::Vec2>> controls;
+    std::map<std::string, int> alike;
+    const auto collect = [&](const auto& self, const Ref<ui::DisplayNode>& node) -> void {
+        if (!node->Visible()) return;
+        const auto element = As<ui::UICompment>(node);
+        if (element && element->OnTouchClick && !element->EditName().empty() && CanBeTapped(*element)) {
+            const std::string& name = element->EditName();
+            const int number = ++alike[name];
+            if (number <= kAlike && std::ranges::find(kBackButtons, name) == kBackButtons.end())
+                controls.emplace_back(number == 1 ? name : fmt::format("{} {}", name, number), PixelOf(*element));
+        }
+        for (const auto& child : node->GetChildren()) self(self, child);
+    };
+    collect(collect, RefTo(&ui::UIStage::Instance()));
+
+    if (game::ScreenViewMgr::Instance().currentState() != "StateMainMenu" ||
+        ui::VxUIFormManager::Instance().HasUIOpened())
+        return controls;
+    for (const Ref<engine::Entity>& top : engine::Scene::Current().TopEntities()) {
+        for (const auto& building : top->GetAllInTree<game::BuildingMenu>()) {
+            const engine::Vec2 pixel = PixelOfBuilding(building->menuName);
+            if (pixel.x > kClearLeft && pixel.x < kClearRight) controls.emplace_back(building->menuName, pixel);
+        }
+    }
+    return controls;
+}
+
+std::optional<std::string> ClientTest::RoundTrips::NextControl(const std::string& trail) {
+    for (const auto& [name, pixel] : Controls()) {
+        if (tried_[trail].insert(name).second) return name;
+    }
+    return {};
+}
+
+void ClientTest::RoundTrips::Follow(const std::string& control) {
+    for (const auto& [name, pixel] : Controls()) {
+        if (name == control) return player_->TapAt(pixel);
+    }
+}
+
+ClientTest::RoundTrips::Place ClientTest::RoundTrips::Return(const Place& start, Back back) {
+    Place place = Look();
+    while (place.IsBeyond(start)) {
+        Ref<ui::UICompment> button;
+        for (const std::string_view name : kBackButtons) {
+            const auto found = Find(std::string(name));
+            if (!button && found && CanBeTapped(*found)) button = found;
+        }
+        if (button && back == Back::Button) {
+            player_->TapAt(PixelOf(*button));
+        } else {
+            player_->PressKey(engine::Key::Escape);
+        }
+        const Place next = Look();
+        if (!place.IsBeyond(next)) return next;
+        place = next;
+    }
+    return place;
+}
+
+ClientTest::RoundTrips::Place ClientTest::RoundTrips::Look() {
+    player_->Settle();
+    player_->WaitFor("the next screen", [] {
+        const game::ScreenViewMgr& screens = game::ScreenViewMgr::Instance();
+        return !ui::Loading::IsRunning() && !screens.IsNavigating() && screens.currentView() &&
+               screens.currentView()->isRunning();
+    });
+    player_->Settle();
+
+    const auto look = [] {
+        Place place;
+        for (const Ref<engine::Entity>& screen : game::ScreenViewMgr::Instance().GetEntity().Children())
+            place.screens.push_back(screen->Name());
+        const ui::UIStage& stage = ui::UIStage::Instance();
+        for (const auto& layer : {stage.GetHUDLayer(), stage.GetUILayer(), stage.GetUIAlertLayer()}) {
+            for (const auto& node : layer->GetChildren()) {
+                const auto form = As<ui::VxUIFormBase>(node);
+                if (!form || !form->IsOpen()) continue;
+                place.forms.insert(typeid(*form).name());
+                AddNodes(form, place.sight);
+            }
+        }
+        AddScene(place.sight);
+        place.isFight = ui::VxUIFormManager::Instance().TopBackdrop().scene == ui::Backdrop::Battle;
+        return place;
+    };
+    const Place before = look();
+    player_->Settle();
+    Place place = look();
+    for (const Sight& moved : {Without(before.sight, place.sight), Without(place.sight, before.sight)}) {
+        for (const auto& [name, state] : moved) restless_.insert(name);
+    }
+    return place;
+}
+
+void ClientTest::RoundTrips::Compare(const Place& start, const Place& end, const std::string& way) {
+    constexpr int kMostLines = 12;
+    std::string changes;
+    int count = 0;
+    const auto note = [&](const std::string& sign, const Sight& only) {
+        for (const auto& [name, state] : only) {
+            if (!restless_.contains(name) && ++count <= kMostLines) changes += sign + name + ": " + state + "\n";
+        }
+    };
+    if (end.IsAt(start)) {
+        note("- ", Without(start.sight, end.sight));
+        note("+ ", Without(end.sight, start.sight));
+    } else {
+        changes = "leads from " + start.ToString() + "\nto " + end.ToString();
+    }
+    if (!changes.empty() && failed_.insert(way).second) ADD_FAILURE() << way << "\n" << changes << count << " changes";
+}
+
+}  // namespace tarvex::test

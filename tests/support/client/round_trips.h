@@ -1,0 +1,45 @@
+#pragma once
+
+#include <map>
+#include <set>
+
+#include "support/client/client_test.h"
+
+namespace tarvex::test {
+
+/// From a picture of a test, follows whatever opens a screen or a window, goes back as a player would, and expects to
+/// find everything as it was.
+class ClientTest::RoundTrips {
+public:
+    /// With two steps, it does the same once more from where each way leads.
+    explicit RoundTrips(int steps) : steps_(steps) {}
+
+    /// False when a tap has led away for good, as into a battle. For the rest, the test must lead here again.
+    bool MakeAll(ClientTest& player, const std::string& picture);
+
+private:
+    struct Place;
+    enum class Back { Button, Key };
+
+    bool TryAll(const std::string& trail, int steps);
+    /// Those that a tap would reach, but for the ways back.
+    static std::vector<std::pair<std::string, engine::Vec2>> Controls();
+    /// The name of one that has not been tried at the end of that trail.
+    std::optional<std::string> NextControl(const std::string& trail);
+    void Follow(const std::string& control);
+    /// Stops where a step back does not lead back.
+    Place Return(const Place& start, Back back);
+    Place Look();
+    void Compare(const Place& start, const Place& end, const std::string& way);
+
+    const int steps_;
+    int made_ = 0;
+    ClientTest* player_ = nullptr;
+    /// By the trail that leads to them.
+    std::map<std::string, std::set<std::string>> tried_;
+    std::set<std::string> failed_;
+    /// What changes by itself, and the mark on the hero who was chosen last.
+    std::set<std::string> restless_ = {"img_xuanzhong"};
+};
+
+}  // namespace tarvex::test
