@@ -34,6 +34,13 @@ Vec4 OptionalNumbers(const Json& object, const char* key, Vec4 fallback) {
     return ReadNumbers(OptionalArray(object, key), fallback);
 }
 
+/// The member, or an empty object if it is left out.
+const Json& OptionalMember(const Json& object, const char* key) {
+    static const Json kEmpty = Json::object();
+    const auto found = object.find(key);
+    return found == object.end() ? kEmpty : *found;
+}
+
 template <class Named>
 int IndexOf(const std::vector<Named>& all, const std::string& name, const std::string& kind) {
     const auto found = std::ranges::find(all, name, &Named::name);
@@ -83,14 +90,12 @@ public:
         clip.motions.resize(rig_.bones_.size());
         clip.colors.resize(rig_.pieces_.size());
         lastKey_ = 0;
-        const Json bones = json.value("bones", Json::object());
-        for (const auto& [bone, curves] : bones.items()) {
+        for (const auto& [bone, curves] : OptionalMember(json, "bones").items()) {
             clip.motions[IndexOf(rig_.bones_, bone, "bone")] = {ReadCurve(OptionalArray(curves, "position"), 0),
                                                                 ReadCurve(OptionalArray(curves, "rotation"), 0),
                                                                 ReadCurve(OptionalArray(curves, "scale"), 1)};
         }
-        const Json pieces = json.value("pieces", Json::object());
-        for (const auto& [piece, keys] : pieces.items()) {
+        for (const auto& [piece, keys] : OptionalMember(json, "pieces").items()) {
             clip.colors[IndexOf(rig_.pieces_, piece, "piece")] = ReadCurve(keys, 1);
         }
         clip.length = std::max(kShortestClip, json.value("length", lastKey_));
@@ -126,8 +131,7 @@ Rig::Rig(const AssetFile& file) try {
     Reader reader(*this);
     for (const Json& bone : OptionalArray(json, "bones")) reader.ReadBone(bone);
     for (const Json& piece : OptionalArray(json, "pieces")) reader.ReadPiece(piece);
-    const Json clips = json.value("clips", Json::object());
-    for (const auto& [name, clip] : clips.items()) reader.ReadClip(name, clip);
+    for (const auto& [name, clip] : OptionalMember(json, "clips").items()) reader.ReadClip(name, clip);
 } catch (const Json::exception& error) {
     throw FormatException(error.what());
 }

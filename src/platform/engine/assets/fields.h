@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include <nlohmann/json_fwd.hpp>
+#include <nlohmann/json.hpp>
 
 #include "core/reflection/type.h"
 #include "core/util/bytes.h"
@@ -15,7 +15,28 @@ namespace tarvex::engine {
 class Asset;
 class Entity;
 
-using Json = nlohmann::ordered_json;
+/// An object in the order of its file. Its base has constant keys, so it can't move its pairs and copies all that they
+/// hold whenever it grows. While a file is read, this one moves the values instead.
+template <class Key, class T, class... Rest>
+struct JsonObject : nlohmann::ordered_map<Key, T, Rest...> {
+    using Base = nlohmann::ordered_map<Key, T, Rest...>;
+    using Base::Base;
+
+    T& operator[](const Key& key) {
+        if (this->size() == this->capacity()) Grow();
+        return Base::operator[](key);
+    }
+
+private:
+    void Grow() {
+        Base grown;
+        grown.reserve(2 * this->size() + 2);
+        for (auto& [key, value] : *this) grown.emplace_back(key, std::move(value));
+        this->swap(grown);
+    }
+};
+
+using Json = nlohmann::basic_json<JsonObject>;
 
 /// Throws for text that is no JSON, or is nested so deeply that walking it would exhaust the stack.
 Json ParseJson(ByteView text);
