@@ -97,7 +97,7 @@ TEST_F(ContentVerbs, PlayAScoreAtItsPitchAndTempo) {
     const std::string score = folder.Write("a.sound", "tempo 120 # two beats a second\nvoice sine 0.5\n- A#4:2");
     ASSERT_EQ(test::RunProgram("tarvex-pack", {"sound", folder.Path("a.wav"), score}).err, "");
     const Bytes wav = File::ReadAllBytes(folder.Path("a.wav"));
-    ASSERT_EQ(wav.size(), 44u + 2 * 33075);  // A second and a half, at 22,050 samples a second.
+    ASSERT_EQ(wav.size(), 44u + 2 * 66150);  // A second and a half, at 44,100 samples a second.
 
     int rises = 0;
     int16_t last = 0;

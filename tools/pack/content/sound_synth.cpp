@@ -12,9 +12,12 @@
 namespace tarvex::pack {
 namespace {
 
-constexpr uint32_t kSampleRate = 22050;
+/// The mixer's own, so that the client need not convert a sound as it loads it.
+constexpr uint32_t kSampleRate = 44100;
 constexpr double kLongestSound = 600;
-constexpr double kHighestPitch = kSampleRate / 2.0;
+constexpr double kHighestPitch = 11025;
+/// Hiss changes only this often, or it would be too sharp.
+constexpr size_t kSamplesPerHiss = 2;
 /// Every note fades out over this many seconds, so that it does not end in a click.
 constexpr double kRelease = 0.01;
 
@@ -103,7 +106,9 @@ private:
         for (size_t i = 0; i < out.size(); ++i) {
             const double time = static_cast<double>(i) / kSampleRate;
             const double hertz = std::lerp(fromHertz, toHertz, time / length);
-            hiss = std::lerp(hiss, 2 * chance_.NextDouble() - 1, std::sqrt(hertz / kHighestPitch));
+            if (i % kSamplesPerHiss == 0) {
+                hiss = std::lerp(hiss, 2 * chance_.NextDouble() - 1, std::sqrt(hertz / kHighestPitch));
+            }
             const double envelope = std::min({1.0, time / instrument_->attack, (length - time) / kRelease}) *
                                     std::exp(-instrument_->decay * time / length);
             out[i] += volume_ * envelope * (Tone(turns) + instrument_->noise * hiss);
