@@ -8,6 +8,7 @@
 
 #include <SDL_image.h>
 #include <fmt/format.h>
+#include <png.h>
 
 #include "core/io/byte_order.h"
 #include "core/io/file.h"
@@ -112,13 +113,6 @@ Surface DecodeSurface(ByteView file, std::string_view name) {
     return surface;
 }
 
-size_t AppendToBytes(SDL_RWops* stream, const void* data, size_t size, size_t count) {
-    Bytes& bytes = *static_cast<Bytes*>(stream->hidden.unknown.data1);
-    const auto* first = static_cast<const uint8_t*>(data);
-    bytes.insert(bytes.end(), first, first + size * count);
-    return count;
-}
-
 }  // namespace
 
 Picture Picture::Decode(ByteView file, std::string_view name) {
@@ -187,18 +181,19 @@ void Picture::Paste(const Picture& source, const PixelRect& area, int x, int y) 
 }
 
 Bytes Picture::EncodePng() const {
-    const Surface surface(SDL_CreateRGBSurfaceWithFormat(0, width_, height_, 0, SDL_PIXELFORMAT_RGBA32));
-    const std::unique_ptr<SDL_RWops, decltype(&SDL_FreeRW)> stream(SDL_AllocRW(), SDL_FreeRW);
-    if (!surface || !stream) throw Exception(fmt::format("Cannot encode a PNG: {}", SDL_GetError()));
+    png_image head{};
+    head.version = PNG_IMAGE_VERSION;
+    head.width = width_;
+    head.height = height_;
+    head.format = PNG_FORMAT_RGBA;
+    head.flags = PNG_IMAGE_FLAG_FAST;  // The file is hardly larger, and read in half the time.
 
-    const size_t rowSize = static_cast<size_t>(width_) * kBytesPerPixel;
-    for (int y = 0; y < height_; ++y) std::copy_n(&pixels_[y * rowSize], rowSize, RowFromBottom(*surface, y));
-
-    Bytes file;
-    stream->write = AppendToBytes;
-    stream->hidden.unknown.data1 = &file;
-    if (IMG_SavePNG_RW(surface.get(), stream.get(), 0) != 0)
-        throw Exception(fmt::format("Cannot encode a PNG: {}", SDL_GetError()));
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(head);
+    Bytes file(size);
+    const int toNextRow = -width_ * kBytesPerPixel;  // From the top row down.
+    if (!png_image_write_to_memory(&head, file.data(), &size, 0, pixels_.data(), toNextRow, nullptr))
+        throw Exception(fmt::format("Cannot encode a PNG: {}", head.message));
+    file.resize(size);
     return file;
 }
 
