@@ -137,7 +137,7 @@ Rig::Rig(const AssetFile& file) try {
 }
 
 Mat4 Rig::Pose::Matrix() const {
-    return Compose({position, 0}, FromEuler({0, 0, rotation}), {scale, 1});
+    return Compose({position, 0}, glm::angleAxis(glm::radians(rotation), kForward), {scale, 1});
 }
 
 Vec4 Rig::Curve::At(float time, float neutral) const {

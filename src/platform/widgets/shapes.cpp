@@ -42,12 +42,13 @@ HalfPlane HalfTurnAfter(Vec2 centre, float share) {
 void Shapes::AddQuad(const Ref<engine::Texture>& texture, const Rect& area, const Rect& uv, Color color) {
     if (area.width <= 0 || area.height <= 0) return;
     if (batches_.empty() || batches_.back().texture != texture) batches_.push_back({texture, {}});
-    constexpr Vec2 kCorners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 0}, {1, 1}, {0, 1}};
-    for (const Vec2 share : kCorners) {
-        batches_.back().corners.push_back({{area.x + share.x * area.width, area.y + share.y * area.height, 0},
-                                           {uv.x + share.x * uv.width, uv.y + share.y * uv.height},
-                                           color});
-    }
+    const auto corner = [&](float x, float y) {
+        return Vertex{
+            {area.x + x * area.width, area.y + y * area.height, 0}, {uv.x + x * uv.width, uv.y + y * uv.height}, color};
+    };
+    const Vertex a = corner(0, 0), b = corner(1, 0), c = corner(1, 1), d = corner(0, 1);
+    std::vector<Vertex>& corners = batches_.back().corners;
+    corners.insert(corners.end(), {a, b, c, a, c, d});
 }
 
 void Shapes::Append(const Shapes& other) {
@@ -58,6 +59,7 @@ void Shapes::Keep(HalfPlane side) {
     for (Batch& batch : batches_) {
         if (std::ranges::all_of(batch.corners, [&](const Vertex& each) { return Distance(side, each) >= 0; })) continue;
         std::vector<Vertex> kept;
+        kept.reserve(batch.corners.size());
         for (size_t i = 0; i < batch.corners.size(); i += 3) CutTriangle(&batch.corners[i], side, kept);
         batch.corners = std::move(kept);
     }
