@@ -42,8 +42,8 @@ TARVEX_BENCH(Update) {
                 extraHeap = std::max(extraHeap, bench::HeapInUse() - before);
             }
         });
-        std::atomic<std::int64_t> loaded = 0;
-        UpdateJob job(folder.Path("local"), loaded);
+        std::atomic<std::int64_t> loaded = 0, total = 0;
+        UpdateJob job(folder.Path("local"), loaded, total);
         job.SetWorker({{}, [](auto) { std::abort(); }, [&](auto& name) { return serving.Url("/" + name); }});
         job.CalcChecksum(true, std::nullopt);
         job.Plan(files);
