@@ -22,11 +22,6 @@ std::string StopName(int row, const char* button) {
     return button + NumberText(row);
 }
 
-void ShowDuelHelp() {
-    ui::Script::Module("script.common.HelpInfoUINew")
-        .CallOnNew("Show", "/ui_edit/xml/tarvex/wujiang/ui_wujiang_xinxi_tongyong.gui.xml,HeroSkill");
-}
-
 }  // namespace
 
 TabUISkillPro::TabUISkillPro(Ref<data::HeroData> shown, HeroInfoUI& form, bool atlas)
@@ -39,7 +34,7 @@ TabUISkillPro::TabUISkillPro(Ref<data::HeroData> shown, HeroInfoUI& form, bool a
         if (row < Count(rows_)) node = rows_[row];
     });
     OnTap(kBuyButton, [this] { ShowBuyDialog(); });
-    OnTap("btn_help", &ShowDuelHelp);
+    OnTap("btn_help", [] { HeroInfoUI::ShowHelp(",HeroSkill"); });
     SetUsable(kBuyButton, !isAtlas);
 
     ShowPool();
