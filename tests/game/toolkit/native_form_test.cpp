@@ -238,6 +238,13 @@ TEST_F(NativeForm, TheBackKeyClosesTheWindowsFromTheTopDownToTheScreensPage) {
     }
     EXPECT_EQ(Notes(), "question newer popup popup page ");
     EXPECT_TRUE(page->IsOpen() && part->IsOpen());
+
+    const auto covered = Shown(Form::kPage);
+    const auto script = MakeRef<VxUIFormBase>();
+    script->LoadFromFile(kLayout, false);
+    script->Show();
+    EXPECT_FALSE(KeyWindows::SendToForms(Key::Escape)) << "a script registers its page itself";
+    EXPECT_TRUE(covered->IsOpen());
 }
 
 TEST_F(NativeForm, TheFocusPassesOverHiddenControlsAndPressesNoGreyOne) {

@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "core/util/singleton.h"
+#include "game/toolkit/forms/form_base.h"
 #include "game/toolkit/forms/level_up.h"
 
 namespace tarvex::ui {
@@ -26,9 +27,15 @@ std::vector<Entry>& Entries() {
     return Singleton<Windows>::Get().entries;
 }
 
+/// A script's page, which may not be here, can lie over a native one.
+bool IsCovered(const Entry& entry) {
+    const auto form = entry.window.As<VxUIFormBase>();
+    return entry.rank == Rank::Page && form && !form->Visible();
+}
+
 ChildWindow Topmost(Rank rank) {
     for (const Entry& entry : Entries() | std::views::reverse) {
-        if (entry.rank == rank && entry.window) return entry.window;
+        if (entry.rank == rank && entry.window && !IsCovered(entry)) return entry.window;
     }
     return {};
 }
