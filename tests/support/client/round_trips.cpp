@@ -27,8 +27,12 @@ constexpr int kAlike = 2;
 constexpr std::array<std::string_view, 8> kBackButtons = {"btn_quxiao", "btn_fanhui",  "btn_tuichu", "btn_tui",
                                                           "btn_close",  "btn_guanbi2", "btn_guanbi", "btn_leave"};
 
-/// These use up an item or fetch a reward, which shows where the player comes back to.
-constexpr std::array<std::string_view, 2> kDeeds = {"btn_shiyong", "btn_lingqufenglu2"};
+/// Until an effect has ended that a picture shows.
+constexpr int kEffectFrames = 80;
+
+/// These use up an item, fetch a reward or sign in, which shows where the player comes back to.
+constexpr std::array<std::string_view, 4> kDeeds = {"btn_shiyong", "btn_lingqufenglu2", "cav_5xingbaoxiang",
+                                                    "cav_qubeijing"};
 
 /// Between these, the city's menus hide no building.
 constexpr float kClearLeft = 260, kClearRight = 1060;
@@ -77,6 +81,7 @@ struct ClientTest::RoundTrips::Place {
     std::multiset<std::string> forms;
     Sight sight;
     bool isFight = false;
+    bool hasWindow = false;
 
     bool IsAt(const Place& other) const { return screens == other.screens && forms == other.forms; }
     bool IsBeyond(const Place& other) const {
@@ -92,6 +97,7 @@ struct ClientTest::RoundTrips::Place {
 bool ClientTest::RoundTrips::MakeAll(ClientTest& player, const std::string& picture) {
     player_ = &player;
     made_ = 0;
+    player.RunFrames(kEffectFrames);
     const bool isDone = TryAll(picture, steps_);
     fmt::print(stderr, "{}: {} round trips\n", picture, made_);
     return isDone;
@@ -99,7 +105,11 @@ bool ClientTest::RoundTrips::MakeAll(ClientTest& player, const std::string& pict
 
 bool ClientTest::RoundTrips::TryAll(const std::string& trail, int steps) {
     Place here = Look();
-    while (const std::optional<std::string> control = NextControl(trail)) {
+    std::string place = here.ToString();
+    for (const auto& [name, pixel] : Controls()) place += " " + name;
+    // Many ways lead to the same window, and once is enough for what leads on from there.
+    std::set<std::string>& tried = tried_[steps == steps_ ? trail : place];
+    while (const std::optional<std::string> control = NextControl(tried)) {
         for (const Back back : {Back::Button, Back::Key}) {
             Follow(*control);
             const Place there = Look();
@@ -113,10 +123,12 @@ bool ClientTest::RoundTrips::TryAll(const std::string& trail, int steps) {
             const std::string way = trail + " > " + *control;
             const bool goesOn = steps > 1 && back == Back::Key;
             // If that ends elsewhere, the same way leads there again.
-            if (goesOn && !TryAll(way, steps - 1)) tried_[trail].erase(*control);
+            if (goesOn && !TryAll(way, steps - 1)) tried.erase(*control);
             const Place end = Return(here, back);
-            // What was done there may show here.
-            if (const bool isDeed = std::ranges::find(kDeeds, *control) != kDeeds.end(); !goesOn && !isDeed)
+            // What was done there may show here, and a link to another screen closes the window that it was in.
+            const bool isDeed = std::ranges::find(kDeeds, *control) != kDeeds.end();
+            const bool closesWindow = here.hasWindow && there.screens != here.screens && end.screens == here.screens;
+            if (!goesOn && !isDeed && !closesWindow)
                 Compare(here, end, way + (back == Back::Button ? " and back" : " and back by Escape"));
             if (!end.IsAt(here)) return false;
             ++made_;
@@ -154,9 +166,9 @@ std::vector<std::pair<std::string, engine::Vec2>> ClientTest::RoundTrips::Contro
     return controls;
 }
 
-std::optional<std::string> ClientTest::RoundTrips::NextControl(const std::string& trail) {
+std::optional<std::string> ClientTest::RoundTrips::NextControl(std::set<std::string>& tried) {
     for (const auto& [name, pixel] : Controls()) {
-        if (tried_[trail].insert(name).second) return name;
+        if (tried.insert(name).second) return name;
     }
     return {};
 }
@@ -211,6 +223,7 @@ ClientTest::RoundTrips::Place ClientTest::RoundTrips::Look() {
         }
         AddScene(place.sight);
         place.isFight = ui::VxUIFormManager::Instance().TopBackdrop().scene == ui::Backdrop::Battle;
+        place.hasWindow = ui::VxUIFormManager::Instance().HasUIOpened();
         return place;
     };
     const Place before = look();

@@ -24,8 +24,8 @@ private:
     bool TryAll(const std::string& trail, int steps);
     /// Those that a tap would reach, but for the ways back.
     static std::vector<std::pair<std::string, engine::Vec2>> Controls();
-    /// The name of one that has not been tried at the end of that trail.
-    std::optional<std::string> NextControl(const std::string& trail);
+    /// The name of one that has not been tried, and now counts as such.
+    static std::optional<std::string> NextControl(std::set<std::string>& tried);
     void Follow(const std::string& control);
     /// Stops where a step back does not lead back.
     Place Return(const Place& start, Back back);
@@ -35,7 +35,7 @@ private:
     const int steps_;
     int made_ = 0;
     ClientTest* player_ = nullptr;
-    /// By the trail that leads to them.
+    /// The controls, by the picture or place where they are.
     std::map<std::string, std::set<std::string>> tried_;
     std::set<std::string> failed_;
     /// What changes by itself, and the mark on the hero who was chosen last.

@@ -187,8 +187,11 @@ TEST_F(HeroList, IsFilteredAgainWhereItWasScrolledTo) {
 TEST_F(HeroList, AWayToSoulStonesLeadsToTheMapAndBackToTheSamePopup) {
     OpenHeroList();
     TapHero(1003);
+    Grant("s1003", 5);
+    EXPECT_EQ(Cast<ui::UIGauge>(Find("gag_shengxing"))->Text(), "5/60");
     TapAndRest("btn_jiaxing");
     ASSERT_TRUE(ui::KeyWindows::Newest<HeroSoulAcquire>());
+    EXPECT_EQ(TextOf("lbl_shuliang"), "(5/60)");
     EXPECT_EQ(TextOf("lbl_wuhunming"), "Huang Zhong's soul stone");
     EXPECT_EQ(TextIn(NodesIn("scl_tujing").at(0), "lbl_cishu"), "(10/10)");
     TapNode(NodesIn("scl_tujing").at(0), "btn_qianwang");
@@ -204,7 +207,7 @@ TEST_F(HeroList, AWayToSoulStonesLeadsToTheMapAndBackToTheSamePopup) {
     Rest();
     ASSERT_TRUE(Detail());
     EXPECT_EQ(Detail()->hero->heroConfig->ID, 1003);
-    EXPECT_EQ(TextOf("lbl_shuliang"), "(0/60)");
+    EXPECT_EQ(TextOf("lbl_shuliang"), "(5/60)");
     PressKey(Key::Escape);
     Rest();
     EXPECT_FALSE(ui::KeyWindows::Newest<HeroSoulAcquire>());
