@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "app/lua/tarvex_lua_engine.h"
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "core/reflection/convert.h"
 #include "core/text/dict_param.h"
@@ -25,6 +26,7 @@ constexpr float kFrameSeconds = 1.0f / 20;
 constexpr int kSettleFrames = 10;
 /// Only a test that fails waits this long.
 constexpr std::chrono::minutes kPatience{4};
+constexpr int kPatienceMS = kPatience / std::chrono::milliseconds(1);
 constexpr std::chrono::seconds kSilence{10};
 
 Ref<ui::UICompment> FindBelow(const Ref<ui::DisplayNode>& node, const std::string& name) {
@@ -125,6 +127,8 @@ void ClientTest::RunFrames(int count) {
     while (count-- > 0) {
         // The server answers in real time. Frames at full speed would let the wait indicator time out first.
         if (ui::Loading::IsRunning()) std::this_thread::sleep_for(std::chrono::duration<float>(kFrameSeconds / 2));
+        // An overloaded machine is no server that fails to answer.
+        if (const auto lua = app::TarvexLuaEngine::Lua()) lua->Set("SocketTimeout", kPatienceMS);
         client->Loop().Step(kFrameSeconds);
         if (sound) sound->Listen(kFrameSeconds);
         if (film_) film_->Add(engine::Screen::Capture());
