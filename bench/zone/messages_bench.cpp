@@ -1,11 +1,11 @@
 #include <cstring>
 
 #include "support/bench.h"
+#include "zone/model/geometry/move_helper.h"
 #include "zone/model/messages/battle_codec.h"
 #include "zone/model/messages/position_messages.h"
 #include "zone/model/plugin/simple_plugin.h"
 #include "zone/model/template_manager.h"
-#include "zone/sim/support/move_helper.h"
 
 namespace tarvex::zone {
 namespace {

@@ -3,13 +3,13 @@
 #include "core/reflection/describe.h"
 #include "core/util/cutils.h"
 #include "zone/model/geometry/math_vector.h"
+#include "zone/model/geometry/move_helper.h"
 #include "zone/model/messages/combat_events.h"
 #include "zone/model/messages/sync_messages.h"
 #include "zone/model/messages/zone_events.h"
 #include "zone/sim/attack_source.h"
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/instance_zone.h"
-#include "zone/sim/support/move_helper.h"
 #include "zone/sim/support/object_selection.h"
 
 namespace tarvex::zone {

@@ -4,10 +4,10 @@
 #include "core/reflection/lifetimes.h"
 #include "core/util/numbers.h"
 #include "zone/model/geometry/math_vector.h"
+#include "zone/model/geometry/move_helper.h"
 #include "zone/model/messages/sync_messages.h"
 #include "zone/model/template_manager.h"
 #include "zone/sim/instance_zone.h"
-#include "zone/sim/support/move_helper.h"
 
 namespace tarvex::zone {
 
@@ -80,6 +80,13 @@ void InstanceZoneObject::Dispose() {
     ClearAttributes();
     OnObjectAdded.Clear();
     OnObjectRemoved.Clear();
+}
+
+// Here because scripts get the sender as a zone object.
+void BattleMessage::Describe() {
+    Class<BattleMessage, IMessage>("VizireVA.Zone.BattleMessage")
+        .Abstract()
+        .Property("sender", [](const BattleMessage& self) { return self.sender; });
 }
 
 void InstanceZoneObject::Describe() {

@@ -2,10 +2,10 @@
 
 #include "core/util/cmath.h"
 #include "zone/model/geometry/math_vector.h"
+#include "zone/model/geometry/move_helper.h"
 #include "zone/model/templates/config.h"
 #include "zone/sim/instance_zone.h"
 #include "zone/sim/instance_zone_object.h"
-#include "zone/sim/support/move_helper.h"
 
 namespace tarvex::zone {
 

@@ -1,6 +1,7 @@
 #include "zone/sim/register.h"
 
 #include "core/reflection/describe.h"
+#include "zone/model/messages/message.h"
 #include "zone/model/template_manager.h"
 #include "zone/sim/instance_item.h"
 #include "zone/sim/instance_unit.h"
@@ -48,6 +49,7 @@ void RegisterSimulationTypes() {
     GameObject::Describe();
     InstanceZone::Describe();
     InstanceZoneObject::Describe();
+    BattleMessage::Describe();
     InstanceItem::Describe();
     InstanceFlag::Describe();
     ZoneWayPoint::Describe();

@@ -1,7 +1,7 @@
 #include "zone/triggers/register_rules.h"
 
+#include "zone/model/scene/rule_containers.h"
 #include "zone/triggers/kinds/kind.h"
-#include "zone/triggers/rule_containers.h"
 
 namespace tarvex::zone {
 

@@ -80,10 +80,7 @@ std::span<const TypeDescAttribute> AbstractValueTypeMap::DescTypes() {
 }
 
 const TypeDescAttribute* AbstractValueTypeMap::GetBaseValueType(const Type& type) {
-    for (const TypeDescAttribute& family : DescTypes()) {
-        if (type.IsA(*family.DataType)) return &family;
-    }
-    return nullptr;
+    return type.FindMark<TypeDescAttribute>();
 }
 
 Ref<IEditorValue> AbstractValueTypeMap::MakeDefault(const Type& type) {
@@ -96,7 +93,8 @@ Ref<IEditorValue> AbstractValueTypeMap::MakeDefault(const Type& type) {
 
 void AbstractValueTypeMap::Describe() {
     ForEachFamily([]<class Family>(const char* name, const char* description) {
-        Class<Family, IEditorValue>(FullName(name)).Desc(description);
+        Class<Family, IEditorValue> family(FullName(name));
+        family.Desc(description).Mark(TypeDescAttribute(TypeOf<Family>()));
     });
 }
 

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "zone/model/geometry/vector2.h"
-#include "zone/triggers/rule_bases.h"
+#include "zone/model/scene/rule_bases.h"
 
 namespace tarvex {
 class TypeDescAttribute;

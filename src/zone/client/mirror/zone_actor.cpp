@@ -6,12 +6,12 @@
 #include "zone/client/mirror/zone_layer.h"
 #include "zone/client/mirror/zone_unit_tables.h"
 #include "zone/model/geometry/math_vector.h"
+#include "zone/model/geometry/move_helper.h"
 #include "zone/model/messages/player_events.h"
 #include "zone/model/messages/position_messages.h"
 #include "zone/model/messages/skill_events.h"
 #include "zone/model/messages/unit_actions.h"
 #include "zone/model/template_manager.h"
-#include "zone/sim/support/move_helper.h"
 
 namespace tarvex::zone {
 

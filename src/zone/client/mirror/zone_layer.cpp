@@ -6,11 +6,11 @@
 #include "zone/client/mirror/dispatch.h"
 #include "zone/client/mirror/zone_actor.h"
 #include "zone/client/mirror/zone_spell.h"
+#include "zone/model/geometry/move_helper.h"
 #include "zone/model/loader/editor_templates.h"
 #include "zone/model/messages/position_messages.h"
 #include "zone/model/messages/system_messages.h"
 #include "zone/model/messages/zone_events.h"
-#include "zone/sim/support/move_helper.h"
 
 namespace tarvex::zone {
 

@@ -5,9 +5,9 @@
 #include "zone/client/mirror/zone_layer.h"
 #include "zone/client/mirror/zone_unit.h"
 #include "zone/model/geometry/math_vector.h"
+#include "zone/model/geometry/move_helper.h"
 #include "zone/model/messages/combat_events.h"
 #include "zone/model/templates/spell_template.h"
-#include "zone/sim/support/move_helper.h"
 
 namespace tarvex::zone {
 

@@ -69,6 +69,8 @@ public:
     /// The zone object that acts or that emitted the event. Never encoded, and empty once the zone is gone.
     Weak<InstanceZoneObject> sender;
 
+    static void Describe();
+
 protected:
     explicit BattleMessage(int32_t messageId) : messageId_(messageId) {}
 

@@ -1,7 +1,7 @@
 #include "zone/model/messages/position_messages.h"
 
+#include "zone/model/geometry/move_helper.h"
 #include "zone/model/messages/message_body.h"
-#include "zone/sim/support/move_helper.h"
 
 namespace tarvex::zone {
 

@@ -14,7 +14,6 @@
 #include "zone/model/plugin/rule_properties.h"
 #include "zone/model/templates/launch_records.h"
 #include "zone/model/templates/skill_template.h"
-#include "zone/sim/instance_zone_object.h"
 
 // Type ids and names are shared with every peer and stored record, so they never change.
 #define ZONE_MESSAGE(...) TARVEX_DESCRIBE_MESSAGE("VizireVA.Zone", __VA_ARGS__)
@@ -47,9 +46,6 @@ void DescribeEnums() {
 }
 
 void DescribeBases() {
-    Class<BattleMessage, IMessage>("VizireVA.Zone.BattleMessage")
-        .Abstract()
-        .Property("sender", [](const BattleMessage& self) { return self.sender; });
     Class<Action, BattleMessage>("VizireVA.Zone.Action").Abstract();
     Class<ObjectAction, Action>("VizireVA.Zone.ObjectAction").Abstract().Field("object_id", &ObjectAction::object_id);
     Class<ActorRequest, ObjectAction>("VizireVA.Zone.ActorRequest").Abstract();

@@ -1,11 +1,11 @@
 #include "zone/model/messages/zone_events.h"
 
+#include "zone/model/geometry/move_helper.h"
 #include "zone/model/messages/message_body.h"
 #include "zone/model/messages/serial_reference.h"
 #include "zone/model/messages/sync_messages.h"
 #include "zone/model/templates/launch_records.h"
 #include "zone/model/templates/spell_template.h"
-#include "zone/sim/support/move_helper.h"
 
 namespace tarvex::zone {
 

@@ -1,7 +1,6 @@
 #include "zone/model/plugin/simple_plugin.h"
 
 #include "core/reflection/describe.h"
-#include "zone/sim/quest_adapter.h"
 
 namespace tarvex::zone {
 
@@ -53,10 +52,6 @@ Ref<ISceneProperties> SimpleInstanceZoneFactory::CreateSceneProperties() {
 
 Ref<ICommonConfig> SimpleInstanceZoneFactory::CreateCommonCFG() {
     return MakeRef<SimpleFormula::SimpleCFG>();
-}
-
-std::unique_ptr<IQuestAdapter> SimpleInstanceZoneFactory::CreateQuestAdapter(InstanceZone& zone) {
-    return std::make_unique<SimpleQuestAdapter>(zone);
 }
 
 void SimpleInstanceZoneFactory::Describe() {

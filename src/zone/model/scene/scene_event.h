@@ -3,7 +3,7 @@
 #include <string>
 
 #include "core/io/externalizable.h"
-#include "zone/triggers/rule_containers.h"
+#include "zone/model/scene/rule_containers.h"
 
 // A namespace of its own, because the messages have a `ZoneEvent` too.
 

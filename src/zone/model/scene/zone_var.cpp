@@ -4,8 +4,8 @@
 #include "core/reflection/descriptors.h"
 #include "core/text/format.h"
 #include "core/text/xml_util.h"
+#include "zone/model/scene/rule_bases.h"
 #include "zone/model/templates/absent_if_empty.h"
-#include "zone/triggers/rule_values.h"
 
 namespace tarvex::zone {
 
@@ -14,7 +14,7 @@ const DescAttribute* ZoneVar::ValueDesc() const {
 }
 
 const TypeDescAttribute* ZoneVar::BaseDesc() const {
-    return Value.IsNull() ? nullptr : AbstractValueTypeMap::GetBaseValueType(Value.GetType());
+    return Value.IsNull() ? nullptr : Value.GetType().FindMark<TypeDescAttribute>();
 }
 
 std::string ZoneVar::ToString() const {

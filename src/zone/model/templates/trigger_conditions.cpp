@@ -6,8 +6,6 @@
 #include "core/util/random.h"
 #include "zone/model/templates/copying.h"
 #include "zone/model/templates/marks.h"
-#include "zone/sim/attack_source.h"
-#include "zone/sim/instance_unit.h"
 
 namespace tarvex::zone {
 
@@ -17,21 +15,16 @@ bool Roll(Random& random, float percent) {
     return static_cast<float>(random.Next(100)) < percent;
 }
 
-bool IsOfType(const AttackSource& source, AttackType type) {
-    switch (type) {
-        case AttackType::NormalAttack: return source.FromSkill || source.FromSpell;
-        case AttackType::SpellAttack: return source.FromSpell != nullptr;
-        case AttackType::SkillAttack: return source.FromSkill != nullptr;
-        case AttackType::BuffAttack: return source.FromBuff != nullptr;
-        case AttackType::AllAttack: return true;
-    }
-    return false;
+bool IsOfType(std::optional<AttackType> attack, AttackType type) {
+    using enum AttackType;
+    if (type == NormalAttack) return attack == SkillAttack || attack == SpellAttack;
+    return type == AllAttack || attack == type;
 }
 
 }  // namespace
 
 bool OnAttackTrigger::Holds(const TriggerFacts& facts) const {
-    return IsOfType(facts.source, AType) && Roll(facts.random, Percent);
+    return IsOfType(facts.attack, AType) && Roll(facts.random, Percent);
 }
 
 Ref<AbstractTriggerEvent> OnAttackTrigger::Clone() const {
@@ -54,7 +47,7 @@ void OnAttackTrigger::ReadExternal(IInputStream& input) {
 }
 
 bool OnDamageTrigger::Holds(const TriggerFacts& facts) const {
-    return IsOfType(facts.source, AttackType::NormalAttack) && Roll(facts.random, Percent);
+    return IsOfType(facts.attack, AttackType::NormalAttack) && Roll(facts.random, Percent);
 }
 
 Ref<AbstractTriggerEvent> OnDamageTrigger::Clone() const {
@@ -103,10 +96,6 @@ void DescribeTriggerConditions() {
                                                                {"SkillAttack", AttackType::SkillAttack},
                                                                {"BuffAttack", AttackType::BuffAttack},
                                                                {"AllAttack", AttackType::AllAttack}});
-    Class<AbstractTriggerEvent, IExternalizable>("VizireVA.Zone.UnitTriggers.AbstractTriggerEvent")
-        .Method("Test", [](const AbstractTriggerEvent& self, InstanceUnit& unit,
-                           const AttackSource* source) { return self.Test(unit, source ? *source : AttackSource()); })
-        .Method("Clone", &AbstractTriggerEvent::Clone);
     Class<OnDamageHpChanged, AbstractTriggerEvent>("VizireVA.Zone.UnitTriggers.OnDamageHpChanged")
         .TypeId(0x4201)
         .Mark(Events{{Events::DamageHandler}})

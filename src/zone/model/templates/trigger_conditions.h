@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "core/io/externalizable.h"
@@ -15,9 +16,12 @@ namespace tarvex::zone {
 class AttackSource;
 class InstanceUnit;
 
+/// Which attacks count. Skills and spells both count as a `NormalAttack`.
+enum class AttackType : std::uint8_t { NormalAttack, SpellAttack, SkillAttack, BuffAttack, AllAttack };
+
 /// All that a condition may know of the unit that just dealt or took an attack.
 struct TriggerFacts {
-    const AttackSource& source;
+    std::optional<AttackType> attack;  ///< By a skill, a spell, a buff or nothing of these.
     int currentHP;
     int maxHP;
     Random& random;
@@ -32,10 +36,9 @@ public:
     /// Draws from the generator only when nothing but chance is left to decide.
     virtual bool Holds(const TriggerFacts& facts) const = 0;
     virtual Ref<AbstractTriggerEvent> Clone() const = 0;
-};
 
-/// Which attacks count. Skills and spells both count as a `NormalAttack`.
-enum class AttackType : std::uint8_t { NormalAttack, SpellAttack, SkillAttack, BuffAttack, AllAttack };
+    static void Describe();
+};
 
 /// By chance, when the unit attacks.
 class OnAttackTrigger : public AbstractTriggerEvent {

@@ -1,6 +1,7 @@
 #include "zone/sim/kinds/instance_player.h"
 
 #include "zone/model/geometry/math_vector.h"
+#include "zone/model/geometry/move_helper.h"
 #include "zone/model/messages/position_messages.h"
 #include "zone/model/messages/skill_events.h"
 #include "zone/model/messages/sync_messages.h"
@@ -13,7 +14,6 @@
 #include "zone/sim/states/follow_states.h"
 #include "zone/sim/states/state_damage.h"
 #include "zone/sim/states/state_skill.h"
-#include "zone/sim/support/move_helper.h"
 
 namespace tarvex::zone {
 

@@ -1,7 +1,7 @@
 #include "zone/sim/states/motions.h"
 
+#include "zone/model/geometry/move_helper.h"
 #include "zone/sim/instance_unit.h"
-#include "zone/sim/support/move_helper.h"
 
 namespace tarvex::zone {
 

@@ -3,6 +3,7 @@
 #include "zone/sim/instance_unit.h"
 
 #include "core/log/logger.h"
+#include "zone/model/geometry/move_helper.h"
 #include "zone/model/messages/combat_events.h"
 #include "zone/model/messages/player_events.h"
 #include "zone/model/messages/position_messages.h"
@@ -10,7 +11,6 @@
 #include "zone/model/plugin/formula.h"
 #include "zone/model/template_manager.h"
 #include "zone/sim/instance_zone.h"
-#include "zone/sim/support/move_helper.h"
 #include "zone/sim/unit/buff_state.h"
 
 namespace tarvex::zone {

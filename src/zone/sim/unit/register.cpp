@@ -2,6 +2,7 @@
 
 #include "core/reflection/describe.h"
 #include "core/util/random.h"
+#include "zone/model/templates/trigger_conditions.h"
 #include "zone/sim/attack_source.h"
 #include "zone/sim/instance_spell.h"
 #include "zone/sim/kinds/instance_summon.h"
@@ -22,6 +23,7 @@ void RegisterUnitTypes() {
     SkillState::Describe();
     BuffState::Describe();
     TriggerState::Describe();
+    AbstractTriggerEvent::Describe();
     UnitStatistic::Describe();
     AttackSource::Describe();
     InstanceSpell::Describe();

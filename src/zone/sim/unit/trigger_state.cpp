@@ -6,13 +6,33 @@
 #include "zone/model/plugin/formula.h"
 #include "zone/model/templates/marks.h"
 #include "zone/model/templates/unit_trigger_template.h"
+#include "zone/sim/attack_source.h"
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/instance_zone.h"
 
 namespace tarvex::zone {
 
+namespace {
+
+std::optional<AttackType> TypeOfAttack(const AttackSource& source) {
+    if (source.FromSkill) return AttackType::SkillAttack;
+    if (source.FromSpell) return AttackType::SpellAttack;
+    if (source.FromBuff) return AttackType::BuffAttack;
+    return {};
+}
+
+}  // namespace
+
 bool AbstractTriggerEvent::Test(InstanceUnit& unit, const AttackSource& source) const {
-    return Holds({source, unit.CurrentHP(), unit.MaxHP(), unit.RandomN()});
+    return Holds({TypeOfAttack(source), unit.CurrentHP(), unit.MaxHP(), unit.RandomN()});
+}
+
+void AbstractTriggerEvent::Describe() {
+    using T = AbstractTriggerEvent;
+    Class<T, IExternalizable>("VizireVA.Zone.UnitTriggers.AbstractTriggerEvent")
+        .Method("Test", [](const T& self, InstanceUnit& unit,
+                           const AttackSource* source) { return self.Test(unit, source ? *source : AttackSource()); })
+        .Method("Clone", &T::Clone);
 }
 
 TriggerState::TriggerState(Ref<UnitTriggerTemplate> data, InstanceUnit& unit)

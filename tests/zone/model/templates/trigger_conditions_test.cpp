@@ -6,7 +6,6 @@
 #include "core/util/random.h"
 #include "support/streams.h"
 #include "support/zone/zone_content.h"
-#include "zone/sim/attack_source.h"
 
 namespace tarvex::zone {
 
@@ -14,34 +13,26 @@ namespace {
 
 using namespace test;
 
-enum Origin { kSkill, kSpell, kBuff };
-
-AttackSource From(Origin origin) {
-    AttackSource source;
-    if (origin == kSkill) Fill(source.FromSkill);
-    if (origin == kSpell) Fill(source.FromSpell);
-    if (origin == kBuff) Fill(source.FromBuff);
-    return source;
-}
+using enum AttackType;
 
 TEST(TriggerConditions, RollOnlyForAttacksOfTheirType) {
-    using enum AttackType;
+    const std::optional<AttackType> attacks[] = {SkillAttack, SpellAttack, BuffAttack, std::nullopt};
     const struct {
         AttackType type;
-        bool rolls[3];
-    } cases[] = {{NormalAttack, {true, true, false}},
-                 {SkillAttack, {true, false, false}},
-                 {SpellAttack, {false, true, false}},
-                 {BuffAttack, {false, false, true}},
-                 {AllAttack, {true, true, true}}};
+        bool rolls[4];
+    } cases[] = {{NormalAttack, {true, true, false, false}},
+                 {SkillAttack, {true, false, false, false}},
+                 {SpellAttack, {false, true, false, false}},
+                 {BuffAttack, {false, false, true, false}},
+                 {AllAttack, {true, true, true, true}}};
     for (const auto& c : cases) {
-        for (const Origin origin : {kSkill, kSpell, kBuff}) {
+        for (size_t i = 0; i < std::size(attacks); ++i) {
             OnAttackTrigger condition;
             condition.AType = c.type;
             condition.Percent = 100;
             Random random(1);
-            EXPECT_EQ(condition.Holds({From(origin), 1, 1, random}), c.rolls[origin]);
-            EXPECT_EQ(random.DrawCount(), c.rolls[origin] ? 1u : 0u);
+            EXPECT_EQ(condition.Holds({attacks[i], 1, 1, random}), c.rolls[i]);
+            EXPECT_EQ(random.DrawCount(), c.rolls[i] ? 1u : 0u);
         }
     }
 }
@@ -51,24 +42,24 @@ TEST(TriggerConditions, SucceedForDrawsBelowThePercentage) {
     condition.Percent = 12.5f;
     Random random(1);
     random.Script({12, 13, 0});
-    EXPECT_TRUE(condition.Holds({From(kSpell), 1, 1, random}));
-    EXPECT_FALSE(condition.Holds({From(kSkill), 1, 1, random}));
-    EXPECT_FALSE(condition.Holds({From(kBuff), 1, 1, random}));
+    EXPECT_TRUE(condition.Holds({SpellAttack, 1, 1, random}));
+    EXPECT_FALSE(condition.Holds({SkillAttack, 1, 1, random}));
+    EXPECT_FALSE(condition.Holds({BuffAttack, 1, 1, random}));
 }
 
 TEST(TriggerConditions, CompareTheUnitsHitPoints) {
     Random random(1);
     OnDamageHpPctChanged share;
     share.ExpectHP_Pct = 30;
-    EXPECT_TRUE(share.Holds({From(kBuff), 290, 1000, random}));
-    EXPECT_FALSE(share.Holds({From(kBuff), 300, 1000, random}));
-    EXPECT_FALSE(share.Holds({From(kBuff), 1, 0, random}));
+    EXPECT_TRUE(share.Holds({BuffAttack, 290, 1000, random}));
+    EXPECT_FALSE(share.Holds({BuffAttack, 300, 1000, random}));
+    EXPECT_FALSE(share.Holds({BuffAttack, 1, 0, random}));
 
     OnDamageHpChanged amount;
     HexInput("04000000 0A000000").in.Get(amount);
-    EXPECT_TRUE(amount.Holds({From(kBuff), 11, 1000, random}));
+    EXPECT_TRUE(amount.Holds({BuffAttack, 11, 1000, random}));
     HexInput("09000000 0A000000").in.Get(amount);
-    EXPECT_THROW(amount.Holds({From(kBuff), 11, 1000, random}), Exception);
+    EXPECT_THROW(amount.Holds({BuffAttack, 11, 1000, random}), Exception);
 }
 
 TEST(UnitTriggerTemplate, ReadsConditionsOfAnyClassAndDescribesItself) {

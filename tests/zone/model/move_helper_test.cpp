@@ -1,4 +1,4 @@
-#include "zone/sim/support/move_helper.h"
+#include "zone/model/geometry/move_helper.h"
 
 #include <cmath>
 

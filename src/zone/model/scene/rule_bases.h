@@ -69,7 +69,7 @@ public:
     virtual Ref<IEditorValue> GetAbstractValue() const = 0;
 };
 
-// What a new scene event starts with.
+// What a new scene event starts with. These are defined beside the kinds of rules.
 Ref<AbstractTrigger> DefaultTrigger();
 Ref<AbstractCondition> DefaultCondition();
 Ref<AbstractAction> DefaultAction();

@@ -1,5 +1,7 @@
-#include "zone/model/plugin/instance_zone_factory.h"
+#include "zone/model/plugin/simple_plugin.h"
+#include "zone/model/templates/attack_prop.h"
 #include "zone/sim/ai/hate_system.h"
+#include "zone/sim/attack_source.h"
 #include "zone/sim/instance_item.h"
 #include "zone/sim/instance_spell.h"
 #include "zone/sim/kinds/instance_building.h"
@@ -10,7 +12,10 @@
 #include "zone/sim/kinds/instance_player.h"
 #include "zone/sim/kinds/instance_summon.h"
 #include "zone/sim/kinds/instance_zone_trigger.h"
+#include "zone/sim/quest_adapter.h"
 #include "zone/sim/scene/editor_scene.h"
+
+// What a plug-in that overrides nothing gets, as far as it needs the simulation.
 
 namespace tarvex::zone {
 
@@ -48,6 +53,14 @@ Ref<InstanceUnit> InstanceZoneFactory::CreateUnit(InstanceZone& zone, const Unit
 
 Ref<HateSystem> InstanceZoneFactory::CreateHateSystem(InstanceUnit& owner) {
     return MakeRef<SimpleHateSystem>(owner);
+}
+
+std::unique_ptr<IQuestAdapter> SimpleInstanceZoneFactory::CreateQuestAdapter(InstanceZone& zone) {
+    return std::make_unique<SimpleQuestAdapter>(zone);
+}
+
+int IFormula::OnHit(InstanceUnit*, AttackSource& attack, InstanceUnit&) {
+    return attack.Attack->Attack;
 }
 
 }  // namespace tarvex::zone

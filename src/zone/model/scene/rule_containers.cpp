@@ -1,4 +1,4 @@
-#include "zone/triggers/rule_containers.h"
+#include "zone/model/scene/rule_containers.h"
 
 #include "core/reflection/describe.h"
 #include "core/text/xml_util.h"

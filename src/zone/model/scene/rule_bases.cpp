@@ -1,4 +1,4 @@
-#include "zone/triggers/rule_bases.h"
+#include "zone/model/scene/rule_bases.h"
 
 #include "core/reflection/describe.h"
 #include "core/text/format.h"

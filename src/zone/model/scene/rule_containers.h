@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "zone/triggers/rule_bases.h"
+#include "zone/model/scene/rule_bases.h"
 
 // The four lists of a scene event. Each is a class of its own because each is stored as an XML document of its own.
 // An entry whose class could not be created is null.
