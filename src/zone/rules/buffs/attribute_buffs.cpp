@@ -15,17 +15,20 @@ using Attributes = TarvexUnitProperties;
 using Kind = TarvexBuffType;
 using Code = BaseProperty;
 
-constexpr const char* kBegin = "buffbegin";
-constexpr const char* kEnd = "buffend";
+enum class Phase { Begin, End };
+
+/// How the log calls it.
+const char* LogName(Phase phase) {
+    return phase == Phase::Begin ? "buffbegin" : "buffend";
+}
 
 /// A buff whose end does what its begin did, with the sign turned round.
 class SymmetricBuff : public TVXBuffBase {
 protected:
-    /// `phase` is how the log calls the moment.
-    virtual void Change(TarvexVirtualUnit& unit, int amount, const char* phase) = 0;
+    virtual void Change(TarvexVirtualUnit& unit, int amount, Phase phase) = 0;
 
-    void Apply(TarvexVirtualUnit& unit) override { Change(unit, EffectValue(), kBegin); }
-    void OnBuffEnd(TarvexVirtualUnit& unit) override { Change(unit, -EffectValue(), kEnd); }
+    void Apply(TarvexVirtualUnit& unit) override { Change(unit, EffectValue(), Phase::Begin); }
+    void OnBuffEnd(TarvexVirtualUnit& unit) override { Change(unit, -EffectValue(), Phase::End); }
 };
 
 /// Gives the new value. A field of 16 bits wraps.
@@ -104,11 +107,11 @@ private:
         SymmetricBuff::OnBuffEnd(unit);
     }
 
-    void Change(TarvexVirtualUnit& unit, int amount, const char* phase) override {
+    void Change(TarvexVirtualUnit& unit, int amount, Phase phase) override {
         const int total = rule_.add(*unit.mMirrorProp, amount);
         if (rule_.record) unit.mUnit->SendValidateUniquePropertyEvent(*rule_.record, amount);
         const auto shownTotal = rule_.totalText ? std::optional(total) : std::nullopt;
-        TVXLogger::Trace(unit.Name(), phase, rule_.changeText, EffectValue(), rule_.totalText, shownTotal);
+        TVXLogger::Trace(unit.Name(), LogName(phase), rule_.changeText, EffectValue(), rule_.totalText, shownTotal);
     }
 
     const AdditiveRule& rule_;
@@ -163,7 +166,7 @@ class TVXBuff_HPMAX final : public ScaledBuff {
         ChangeMaximum(unit, finalEffect_);
         unit.mUnit->SetCurrentHP(unit.mUnit->CurrentHP() + finalEffect_);
         unit.mUnit->SendValidateUniqueHPChangeEvent(HPChange::Modify, finalEffect_);
-        Log(unit, kBegin);
+        Log(unit, Phase::Begin);
     }
 
     void OnBuffEnd(TarvexVirtualUnit& unit) override {
@@ -171,7 +174,7 @@ class TVXBuff_HPMAX final : public ScaledBuff {
         const int hp = std::min(unit.mUnit->CurrentHP(), unit.mMirrorProp->HPMax);
         unit.mUnit->SendValidateUniqueHPChangeEvent(HPChange::Set, hp);
         unit.mUnit->SetCurrentHP(hp);
-        Log(unit, kEnd);
+        Log(unit, Phase::End);
     }
 
     static void ChangeMaximum(TarvexVirtualUnit& unit, int amount) {
@@ -179,27 +182,27 @@ class TVXBuff_HPMAX final : public ScaledBuff {
         unit.mUnit->SendValidateUniquePropertyEvent(Code::HPMax, amount);
     }
 
-    static void Log(const TarvexVirtualUnit& unit, const char* phase) {
-        TVXLogger::Trace(unit.Name(), phase, "生命上限改变，生命上限 = ", unit.mUnit->MaxHP(),
+    static void Log(const TarvexVirtualUnit& unit, Phase phase) {
+        TVXLogger::Trace(unit.Name(), LogName(phase), "生命上限改变，生命上限 = ", unit.mUnit->MaxHP(),
                          "当前生命 = ", unit.mUnit->CurrentHP());
     }
 };
 
 class TVXBuff_ATT_SPEED final : public SymmetricBuff {
-    void Change(TarvexVirtualUnit& unit, int amount, const char* phase) override {
+    void Change(TarvexVirtualUnit& unit, int amount, Phase phase) override {
         const int rate = unit.mMirrorProp->LaunchSkillIntervalRate += amount;
         unit.mUnit->SendValidateUniquePropertyEvent(Code::LaunchSkillIntervalRate, amount);
-        TVXLogger::Trace(unit.Name(), phase, " 攻击间隔改变 = (万分比) ", rate);
+        TVXLogger::Trace(unit.Name(), LogName(phase), " 攻击间隔改变 = (万分比) ", rate);
         unit.UpdateLaunchSkillInterval();
     }
 };
 
 class TVXBuff_MOVE_SPEED final : public SymmetricBuff {
-    void Change(TarvexVirtualUnit& unit, int amount, const char* phase) override {
+    void Change(TarvexVirtualUnit& unit, int amount, Phase phase) override {
         const int rate = unit.mMirrorProp->MoveSpeedRate + amount;
         unit.mUnit->SendValidateUniquePropertyEvent(Code::MoveSpeedRate, amount);
         unit.ChangeMoveSpeedRate(rate);
-        TVXLogger::Trace(unit.Name(), phase, " 被攻击者移动速度改变 = ", EffectValue(), "移动速度 = ", rate);
+        TVXLogger::Trace(unit.Name(), LogName(phase), " 被攻击者移动速度改变 = ", EffectValue(), "移动速度 = ", rate);
     }
 };
 
@@ -208,12 +211,12 @@ class TVXBuff_MOVE_SPEED final : public SymmetricBuff {
 class TVXBuff_MPMAXREDUCE final : public SymmetricBuff {
     static constexpr int kRatePerRagePoint = 10;
 
-    void Change(TarvexVirtualUnit& unit, int amount, const char* phase) override {
+    void Change(TarvexVirtualUnit& unit, int amount, Phase phase) override {
         Attributes& attributes = *unit.mMirrorProp;
         attributes.MPMaxReduceRate += amount;
         attributes.MPMax = (kFullRate - attributes.MPMaxReduceRate) / kRatePerRagePoint;
         unit.mUnit->SetMaxMP(attributes.MPMax, /*inProportion=*/false);
-        const char* moment = std::string_view(phase) == kBegin ? "buffBegin" : "buffEnd";
+        const char* moment = phase == Phase::Begin ? "buffBegin" : "buffEnd";
         TVXLogger::Trace(unit.mUnit->DesName(), moment, " 怒气上限减少改变=", amount,
                          ",怒气上限减少=", attributes.MPMaxReduceRate);
         TVXLogger::Trace("怒气上限 = ", attributes.MPMax);
