@@ -124,7 +124,7 @@ void TVXBuff_EXPAND::Run(const char* prefix, std::initializer_list<Value> argume
 }
 
 void TVXBuff_EXPAND::Notify(const char* prefix, TarvexVirtualUnit& unit) {
-    Run(prefix, {&unit, mSender}, [](const Value&) {});
+    Run(prefix, {&unit, mSender.Lock().get()}, [](const Value&) {});
 }
 
 int TVXBuff_EXPAND::Ask(const char* prefix, std::initializer_list<Value> arguments, int fallback) {

@@ -1,7 +1,6 @@
 #include "zone/rules/buffs/tvx_buff_base.h"
 
 #include "core/reflection/describe.h"
-#include "core/reflection/lifetimes.h"
 #include "zone/rules/buffs/buff_families.h"
 #include "zone/rules/combat/tarvex_virtual_unit.h"
 #include "zone/rules/tvx_logger.h"
@@ -37,13 +36,8 @@ void TVXBuffBase::SetArg(int templateID, Ref<TarvexBuffProperties> prop, zone::B
 }
 
 void TVXBuffBase::OnBuffBegin(TarvexVirtualUnit& unitVirtual, TarvexVirtualUnit* sender) {
-    mSender = sender;
-    sender_ = WeakTo(sender);
+    mSender = WeakTo(sender);
     Apply(unitVirtual);
-}
-
-bool TVXBuffBase::IsGone() const {
-    return mSender && (sender_.expired() || mSender->IsGone());
 }
 
 int TVXBuffBase::EffectValue() const {
@@ -53,7 +47,6 @@ int TVXBuffBase::EffectValue() const {
 void TVXBuffBase::Describe() {
     using T = TVXBuffBase;
     Class<T>("TarvexCommon.Plugin.TVXBuffBase")
-        .Mark(UnsafeWhenGone{})
         .Abstract()
         .Field("mTemplateID", &T::mTemplateID)
         .ReadOnly()

@@ -28,23 +28,19 @@ public:
         return 0;
     }
 
-    /// The zone has died, and `mSender` with it.
-    bool IsGone() const override;
     static void Describe();
 
     int mTemplateID = 0;
     /// This buff's own copy: stacking multiplies its `EffectValue`, and shields and immunities spend it.
     Ref<TarvexBuffProperties> mProp;
-    TarvexVirtualUnit* mSender = nullptr;
+    // Both are gone with their zone, even if a script keeps the buff.
+    Weak<TarvexVirtualUnit> mSender;
     Weak<zone::BuffState> buff;
     bool IsActive = true;  ///< False once an immunity has used up its charges.
 
 protected:
     virtual void Apply(TarvexVirtualUnit& /*unit*/) {}
     int EffectValue() const;
-
-private:
-    Weak<TarvexVirtualUnit> sender_;
 };
 
 /// Chooses a buff's kind by the number in its properties.

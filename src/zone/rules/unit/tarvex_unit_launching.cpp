@@ -53,8 +53,9 @@ bool TarvexUnit::CanLaunchSkill(const SkillTemplate& st, InstanceUnit*& target) 
 InstanceUnit* TarvexUnit::ScoffBuffCheck() {
     if (!Virtual().hasSCOFFBuff) return nullptr;
     const auto taunt = Virtual().GetScoffBuff();
-    if (!taunt || !taunt->mSender) return nullptr;
-    TarvexUnit* taunter = taunt->mSender->mUnit;
+    const auto sender = taunt ? taunt->mSender.Lock() : nullptr;
+    if (!sender) return nullptr;
+    TarvexUnit* taunter = sender->mUnit;
     return taunter && taunter->IsActive() ? taunter : mHateSystem->GetHated();
 }
 

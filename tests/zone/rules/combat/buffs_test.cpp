@@ -239,7 +239,7 @@ TEST_F(Buffs, PurgingTakesOnlyDispellableDebuffs) {
 TEST_F(Buffs, TauntsAndMarksCanBeFound) {
     const int taunt = Give(foe, Kind::eSCOFF);
     const int mark = Give(foe, Kind::eMARK, 7);
-    EXPECT_EQ(Require(foe.GetScoffBuff()).mSender, &hero);
+    EXPECT_EQ(Require(foe.GetScoffBuff()).mSender.Lock().get(), &hero);
     EXPECT_EQ(Require(foe.GetMarkBuff(7)).mTemplateID, mark);
     EXPECT_FALSE(foe.GetMarkBuff(8));
     foe.RemoveTargetBuff(taunt);

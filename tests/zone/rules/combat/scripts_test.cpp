@@ -135,7 +135,7 @@ TEST_F(BattleScripts, WhatTheyKeepOfABattleIsGoneWithIt) {
     scene.reset();
     EXPECT_THROW(state->DoString("return kept.mUnit"), lua::LuaException);
     EXPECT_THROW(state->DoString("return foe:IsRealDead()"), lua::LuaException);
-    EXPECT_THROW(state->DoString("return taunt.mSender"), lua::LuaException);
+    EXPECT_THROW(state->DoString("return taunt.mSender:IsRealDead()"), lua::LuaException);
     EXPECT_NO_THROW(state->DoString("listener:RemoveListener()"));
 }
 
