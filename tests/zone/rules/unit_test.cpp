@@ -25,7 +25,25 @@ protected:
         return dummy;
     }
 
-    static constexpr int kDummy = 8;
+    /// A hero who keeps at most that many summons.
+    TarvexUnit& Summoner(int maxCount, bool diesTogether) {
+        HeroInfo(kSummon).LifeTimeMS = 60'000;
+        TarvexUnit& hero = Hero(0);
+        const auto order = hero.CreateTVXLuaSkillData();
+        order->interceptType = TVXLuaSkillData::InterceptType::eTrySummonUnit;
+        order->targetInfo = HeroInfo(kSummon).Clone();
+        order->maxCount = maxCount;
+        order->isTogetherDead = diesTogether;
+        hero.SetTVXLuaSkillData(order);
+        return hero;
+    }
+    TarvexUnit::Units Summon(TarvexUnit& hero, int count) {
+        for (int i = 0; i < count; ++i) Field().unitSummonUnit(hero, zone::SummonUnit(kSummon));
+        Tick();
+        return hero.GetSummonList();
+    }
+
+    static constexpr int kSummon = 2, kDummy = 8;
 };
 
 TEST_F(BattleUnit, BuildsItsQueueFromTheTextsAndForgetsAwakeningAtRebirth) {
@@ -108,16 +126,8 @@ TEST_F(BattleUnit, ASummonDiesInItsTenthTick) {
 }
 
 TEST_F(BattleUnit, ASeriesOfSummonsDiesTogether) {
-    HeroInfo(2).LifeTimeMS = 60'000;
-    auto& hero = Hero(0);
-    const auto order = hero.CreateTVXLuaSkillData();
-    order->interceptType = TVXLuaSkillData::InterceptType::eTrySummonUnit;
-    order->targetInfo = HeroInfo(2).Clone();
-    order->maxCount = 3, order->isTogetherDead = true;
-    hero.SetTVXLuaSkillData(order);
-    for (int i = 0; i < 3; ++i) Field().unitSummonUnit(hero, zone::SummonUnit(2));
-    Tick();
-    const auto summons = hero.GetSummonList();
+    auto& hero = Summoner(3, /*diesTogether=*/true);
+    const auto summons = Summon(hero, 3);
     ASSERT_THAT(summons, SizeIs(3));
     summons[1]->kill();
     Tick();
@@ -125,24 +135,13 @@ TEST_F(BattleUnit, ASeriesOfSummonsDiesTogether) {
 }
 
 TEST_F(BattleUnit, ASeriesOutlivesAPauseInOneSummonsLifeButNotADeath) {
-    HeroInfo(2).LifeTimeMS = 60'000;
-    HeroInfo(2).SpawnTimeMS = 500;
-    auto& hero = Hero(0);
-    const auto order = hero.CreateTVXLuaSkillData();
-    order->interceptType = TVXLuaSkillData::InterceptType::eTrySummonUnit;
-    order->targetInfo = HeroInfo(2).Clone();
-    order->maxCount = 3, order->isTogetherDead = true;
-    hero.SetTVXLuaSkillData(order);
-    const auto summonSeries = [&] {
-        for (int i = 0; i < 3; ++i) Field().unitSummonUnit(hero, zone::SummonUnit(2));
-        Tick();
-        return hero.GetSummonList();
-    };
+    HeroInfo(kSummon).SpawnTimeMS = 500;
+    auto& hero = Summoner(3, /*diesTogether=*/true);
     const auto areDead = [](const TarvexUnit::Units& units) {
         return std::ranges::all_of(units, [](const TarvexUnit* unit) { return unit->IsDead(); });
     };
 
-    const auto first = summonSeries();
+    const auto first = Summon(hero, 3);
     ASSERT_THAT(first, SizeIs(3)) << "although they are still spawning";
     Run(1000);
     first[0]->SetInvisibleTimeMS(200);
@@ -153,9 +152,9 @@ TEST_F(BattleUnit, ASeriesOutlivesAPauseInOneSummonsLifeButNotADeath) {
     Tick();
     EXPECT_TRUE(areDead(first));
 
-    const auto second = summonSeries();
+    const auto second = Summon(hero, 3);
     for (TarvexUnit* summon : second) {
-        summon->OnDead.Add([&](auto&...) { Field().unitSummonUnit(hero, zone::SummonUnit(2)); });
+        summon->OnDead.Add([&](auto&...) { Field().unitSummonUnit(hero, zone::SummonUnit(kSummon)); });
     }
     hero.KillAllSummonUnit();
     EXPECT_TRUE(areDead(second));
@@ -166,17 +165,11 @@ TEST_F(BattleUnit, ASeriesOutlivesAPauseInOneSummonsLifeButNotADeath) {
 }
 
 TEST_F(BattleUnit, SummonsWhoseDeathsBringNewOnesDoNotMultiply) {
-    HeroInfo(2).LifeTimeMS = 60'000;
-    auto& hero = Hero(0);
-    const auto order = hero.CreateTVXLuaSkillData();
-    order->interceptType = TVXLuaSkillData::InterceptType::eTrySummonUnit;
-    order->targetInfo = HeroInfo(2).Clone();
-    order->maxCount = 1;
-    hero.SetTVXLuaSkillData(order);
+    auto& hero = Summoner(1, /*diesTogether=*/false);
     int summoned = 0;
     const auto summon = [&] {
         ++summoned;
-        Field().unitSummonUnit(hero, zone::SummonUnit(2));
+        Field().unitSummonUnit(hero, zone::SummonUnit(kSummon));
     };
     Field().OnUnitDead.Add([&](auto&...) { summon(); });
     for (int i = 0; i < 10; ++i) summon();
