@@ -66,6 +66,8 @@ void AbstractSpawnTrigger::Describe() {
     using T = AbstractSpawnTrigger;
     Class<T>("VizireVA.Zone.Instance.AbstractSpawnTrigger")
         .Property("Name", &T::Name, &T::SetName)
+        .Property("BindingRegion", &T::BindingRegion)
+        .Property("BindingZone", &T::BindingZone)
         .Property("OnceSpawnCount", &T::OnceSpawnCount)
         .Property("LimitedSpawnCount", &T::LimitedSpawnCount)
         .Property("LimitedAliveCount", &T::LimitedAliveCount)

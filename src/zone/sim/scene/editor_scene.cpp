@@ -10,6 +10,7 @@
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/scene/instance_flag.h"
 #include "zone/sim/scene/scene_script_factory.h"
+#include "zone/sim/scene/zone_region.h"
 #include "zone/sim/support/script_timer.h"
 
 namespace tarvex::zone {
@@ -116,6 +117,7 @@ void EditorScene::Describe() {
         .Property("SpaceDIV", &T::SpaceDIV)
         .Method("GetEditUnit", &T::GetEditUnit)
         .Method("GetEditFlag", &T::GetEditFlag)
+        .Method("GetEditStartRegion", &T::GetEditStartRegion)
         .Method("GetForceUnits", &T::GetForceUnits)
         .Method("GetAllUnits", &T::GetAllUnits)
         .Method("GetForceUnitsCount", &T::GetForceUnitsCount)
@@ -125,6 +127,7 @@ void EditorScene::Describe() {
         .Method("GameOver", &T::GameOver)
         .Method("AddEnvironmentVar", &T::AddEnvironmentVar)
         .Method("SetEnvironmentVar", &T::SetEnvironmentVar)
+        .Method("GetCurrentZoneVars", &T::GetCurrentZoneVars)
         .Method("add_unit", &T::add_unit)
         .Method("add_item", &T::add_item)
         .Method("event_active", &T::event_active)
