@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "core/util/numbers.h"
+#include "game/battle/battle.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/shell/city/building_menu.h"
 #include "game/toolkit/forms/form_base.h"
@@ -24,11 +25,14 @@ namespace {
 constexpr int kAlike = 2;
 
 /// One step back comes before the cross, which on some pages leads home at once.
-constexpr std::array<std::string_view, 8> kBackButtons = {"btn_quxiao", "btn_fanhui",  "btn_tuichu", "btn_tui",
-                                                          "btn_close",  "btn_guanbi2", "btn_guanbi", "btn_leave"};
+constexpr std::array<std::string_view, 9> kBackButtons = {"btn_skip",    "btn_quxiao", "btn_fanhui",
+                                                          "btn_tuichu",  "btn_tui",    "btn_close",
+                                                          "btn_guanbi2", "btn_guanbi", "btn_leave"};
+/// So many presses may first take the keys out of a list, or lead from one part of a page to another.
+constexpr int kMostIdleTries = 4;
 
-/// Until an effect has ended that a picture shows.
-constexpr int kEffectFrames = 80;
+/// Until the effects have ended of what has been done last.
+constexpr int kEffectFrames = 100;
 
 /// These use up an item, fetch a reward or sign in, which shows where the player comes back to.
 constexpr std::array<std::string_view, 4> kDeeds = {"btn_shiyong", "btn_lingqufenglu2", "cav_5xingbaoxiang",
@@ -39,6 +43,8 @@ constexpr float kClearLeft = 260, kClearRight = 1060;
 
 /// What shows: names, and how each looks.
 using Sight = std::multiset<std::pair<std::string, std::string>>;
+/// Begins the names of what is not in the interface.
+const std::string kScene = "the ";
 
 Sight Without(const Sight& sight, const Sight& other) {
     Sight rest;
@@ -57,17 +63,20 @@ void AddNodes(const Ref<ui::DisplayNode>& node, Sight& sight) {
 }
 
 void AddScene(Sight& sight) {
-    if (const engine::Camera* camera = engine::Camera::Main()) {
-        const engine::Vec3 at = camera->GetEntity().Position(), ahead = camera->GetEntity().Forward();
-        sight.emplace("the camera", fmt::format("at {:.1f}, {:.1f}, {:.1f} to {:.1f}, {:.1f}, {:.1f}, {:.0f} degrees",
-                                                at.x, at.y, at.z, ahead.x, ahead.y, ahead.z, camera->FieldOfView));
-    }
     const ui::Backdrop& backdrop = ui::VxUIFormManager::Instance().TopBackdrop();
-    sight.emplace("the backdrop", fmt::format("{}, blurred: {}", static_cast<int>(backdrop.scene), backdrop.blurred));
-    sight.emplace("the time scale", fmt::format("{}", engine::Time::Scale()));
+    sight.emplace(kScene + "backdrop",
+                  fmt::format("{}, blurred: {}", static_cast<int>(backdrop.scene), backdrop.blurred));
+    // A blurred still stands in for what it sees.
+    if (const engine::Camera* camera = engine::Camera::Main(); camera && !backdrop.blurred) {
+        const engine::Vec3 at = camera->GetEntity().Position(), ahead = camera->GetEntity().Forward();
+        sight.emplace(kScene + "camera",
+                      fmt::format("at {:.1f}, {:.1f}, {:.1f} to {:.1f}, {:.1f}, {:.1f}, {:.0f} degrees", at.x, at.y,
+                                  at.z, ahead.x, ahead.y, ahead.z, camera->FieldOfView));
+    }
+    sight.emplace(kScene + "time scale", fmt::format("{}", engine::Time::Scale()));
     for (const Ref<engine::Entity>& top : engine::Scene::Current().TopEntities()) {
         for (const auto& source : top->GetAllInTree<engine::SoundSource>()) {
-            if (source->Loop && source->IsPlaying()) sight.emplace("the music", source->Clip()->Name());
+            if (source->Loop && source->IsPlaying()) sight.emplace(kScene + "music", source->Clip()->Name());
         }
     }
 }
@@ -80,7 +89,7 @@ struct ClientTest::RoundTrips::Place {
     /// The open ones.
     std::multiset<std::string> forms;
     Sight sight;
-    bool isFight = false;
+    bool isInBattle = false;
     bool hasWindow = false;
 
     bool IsAt(const Place& other) const { return screens == other.screens && forms == other.forms; }
@@ -97,14 +106,13 @@ struct ClientTest::RoundTrips::Place {
 bool ClientTest::RoundTrips::MakeAll(ClientTest& player, const std::string& picture) {
     player_ = &player;
     made_ = 0;
-    player.RunFrames(kEffectFrames);
     const bool isDone = TryAll(picture, steps_);
     fmt::print(stderr, "{}: {} round trips\n", picture, made_);
     return isDone;
 }
 
 bool ClientTest::RoundTrips::TryAll(const std::string& trail, int steps) {
-    Place here = Look();
+    Place here = Rest();
     std::string place = here.ToString();
     for (const auto& [name, pixel] : Controls()) place += " " + name;
     // Many ways lead to the same window, and once is enough for what leads on from there.
@@ -113,23 +121,26 @@ bool ClientTest::RoundTrips::TryAll(const std::string& trail, int steps) {
         for (const Back back : {Back::Button, Back::Key}) {
             Follow(*control);
             const Place there = Look();
-            if (there.isFight && !here.isFight) return false;
+            if (there.isInBattle != here.isInBattle) return false;
             if (!there.IsBeyond(here)) {
                 // It has done something here, or closed what it was on.
                 if (!there.IsAt(here)) return false;
-                here = there;
+                here = Rest();
                 break;
             }
             const std::string way = trail + " > " + *control;
             const bool goesOn = steps > 1 && back == Back::Key;
-            // If that ends elsewhere, the same way leads there again.
-            if (goesOn && !TryAll(way, steps - 1)) tried.erase(*control);
+            const bool endsElsewhere = goesOn && !TryAll(way, steps - 1);
+            // The same way leads there again.
+            if (endsElsewhere) tried.erase(*control);
             const Place end = Return(here, back);
-            // What was done there may show here, and a link to another screen closes the window that it was in.
             const bool isDeed = std::ranges::find(kDeeds, *control) != kDeeds.end();
+            // A link to another screen closes the window that it was in.
             const bool closesWindow = here.hasWindow && there.screens != here.screens && end.screens == here.screens;
-            if (!goesOn && !isDeed && !closesWindow)
-                Compare(here, end, way + (back == Back::Button ? " and back" : " and back by Escape"));
+            if (!endsElsewhere && !isDeed && !closesWindow) {
+                // What was done further on may show in the interface.
+                Compare(here, end, way + (back == Back::Button ? " and back" : " and back by Escape"), goesOn);
+            }
             if (!end.IsAt(here)) return false;
             ++made_;
             here = end;
@@ -154,9 +165,10 @@ std::vector<std::pair<std::string, engine::Vec2>> ClientTest::RoundTrips::Contro
     };
     collect(collect, RefTo(&ui::UIStage::Instance()));
 
-    if (game::ScreenViewMgr::Instance().currentState() != "StateMainMenu" ||
-        ui::VxUIFormManager::Instance().HasUIOpened())
-        return controls;
+    const ui::VxUIFormManager& forms = ui::VxUIFormManager::Instance();
+    const bool isCityInFront = game::ScreenViewMgr::Instance().currentState() == "StateMainMenu" &&
+                               forms.mHUDStack->size() == 1 && !forms.HasUIOpened();
+    if (!isCityInFront) return controls;
     for (const Ref<engine::Entity>& top : engine::Scene::Current().TopEntities()) {
         for (const auto& building : top->GetAllInTree<game::BuildingMenu>()) {
             const engine::Vec2 pixel = PixelOfBuilding(building->menuName);
@@ -181,7 +193,7 @@ void ClientTest::RoundTrips::Follow(const std::string& control) {
 
 ClientTest::RoundTrips::Place ClientTest::RoundTrips::Return(const Place& start, Back back) {
     Place place = Look();
-    while (place.IsBeyond(start)) {
+    for (int idleTries = 0; place.IsBeyond(start);) {
         Ref<ui::UICompment> button;
         for (const std::string_view name : kBackButtons) {
             const auto found = Find(std::string(name));
@@ -193,10 +205,15 @@ ClientTest::RoundTrips::Place ClientTest::RoundTrips::Return(const Place& start,
             player_->PressKey(engine::Key::Escape);
         }
         const Place next = Look();
-        if (!place.IsBeyond(next)) return next;
+        if (next.IsAt(place) ? ++idleTries > kMostIdleTries : !place.IsBeyond(next)) return next;
         place = next;
     }
     return place;
+}
+
+ClientTest::RoundTrips::Place ClientTest::RoundTrips::Rest() {
+    player_->RunFrames(kEffectFrames);
+    return Look();
 }
 
 ClientTest::RoundTrips::Place ClientTest::RoundTrips::Look() {
@@ -222,7 +239,7 @@ ClientTest::RoundTrips::Place ClientTest::RoundTrips::Look() {
             }
         }
         AddScene(place.sight);
-        place.isFight = ui::VxUIFormManager::Instance().TopBackdrop().scene == ui::Backdrop::Battle;
+        place.isInBattle = battle::BattleMgr::Instance().IsInBattle();
         place.hasWindow = ui::VxUIFormManager::Instance().HasUIOpened();
         return place;
     };
@@ -235,13 +252,14 @@ ClientTest::RoundTrips::Place ClientTest::RoundTrips::Look() {
     return place;
 }
 
-void ClientTest::RoundTrips::Compare(const Place& start, const Place& end, const std::string& way) {
+void ClientTest::RoundTrips::Compare(const Place& start, const Place& end, const std::string& way, bool onlyScene) {
     constexpr int kMostLines = 12;
     std::string changes;
     int count = 0;
     const auto note = [&](const std::string& sign, const Sight& only) {
         for (const auto& [name, state] : only) {
-            if (!restless_.contains(name) && ++count <= kMostLines) changes += sign + name + ": " + state + "\n";
+            if (restless_.contains(name) || (onlyScene && !name.starts_with(kScene))) continue;
+            if (++count <= kMostLines) changes += sign + name + ": " + state + "\n";
         }
     };
     if (end.IsAt(start)) {

@@ -30,7 +30,9 @@ private:
     /// Stops where a step back does not lead back.
     Place Return(const Place& start, Back back);
     Place Look();
-    void Compare(const Place& start, const Place& end, const std::string& way);
+    /// The same after a while.
+    Place Rest();
+    void Compare(const Place& start, const Place& end, const std::string& way, bool onlyScene);
 
     const int steps_;
     int made_ = 0;
@@ -38,8 +40,8 @@ private:
     /// The controls, by the picture or place where they are.
     std::map<std::string, std::set<std::string>> tried_;
     std::set<std::string> failed_;
-    /// What changes by itself, and the mark on the hero who was chosen last.
-    std::set<std::string> restless_ = {"img_xuanzhong"};
+    /// What changes by itself, such as the skill points, and the mark on the hero who was chosen last.
+    std::set<std::string> restless_ = {"lbl_jjdszhi", "img_xuanzhong"};
 };
 
 }  // namespace tarvex::test
