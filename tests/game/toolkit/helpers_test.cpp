@@ -116,6 +116,15 @@ TEST_F(Helpers, AReplacementTakesTheElementsPlaceAndContentOnce) {
     EXPECT_EQ(CentreOf(pane), Point2D(410, 303));
 }
 
+TEST_F(Helpers, AnElementOfAnotherClassIsNamedOnce) {
+    const auto gallery = Show("gallery/gallery");
+    log.Clear();
+    for (int i = 0; i < 2; ++i) EXPECT_FALSE(FindUI<UELabel>(*gallery, "list"));
+    EXPECT_FALSE(FindUI<UELabel>(*gallery, "nowhere"));
+    EXPECT_THAT(log.Lines(),
+                testing::ElementsAre("The layout \"gallery\" has \"list\" as a UEScrollPan, not as a UELabel"));
+}
+
 TEST_F(Helpers, TouchesStopWhileTheBlockerRuns) {
     int clicks = 0;
     const auto button = Show("gallery/gallery")->GetUI("panel");

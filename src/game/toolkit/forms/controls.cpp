@@ -54,8 +54,9 @@ void Controls::SetMarkup(Name name, const std::string& markup, std::optional<Ric
 }
 
 void Controls::SetColor(Name name, uint32_t rgba) const {
-    if (const auto button = Find<UITextButton>(name)) return button->SetFontColor(rgba);
-    if (const auto box = Find<UITextBox>(name)) return box->SetTextColor(rgba);
+    const Ref<UICompment> control = Get(name);
+    if (const auto button = As<UITextButton>(control)) return button->SetFontColor(rgba);
+    if (const auto box = As<UITextBox>(control)) return box->SetTextColor(rgba);
     Get<UILabel>(name)->SetTextColor(rgba);
 }
 

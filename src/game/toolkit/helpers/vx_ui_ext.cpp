@@ -1,10 +1,13 @@
 #include "game/toolkit/helpers/vx_ui_ext.h"
 
 #include <limits>
+#include <set>
 
 #include <fmt/format.h>
 
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
+#include "core/util/singleton.h"
 #include "ui/core/editor/elements.h"
 #include "ui/core/graphics/driver.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
@@ -39,11 +42,23 @@ Ref<UICompment> GetAs(const Type& type, const UICompment& container, const std::
     return element->GetType().IsA(type) ? element : ReplaceByNew(type, element);
 }
 
+std::string OtherClass(const UICompment& container, const UICompment& element, const Type& wanted) {
+    return fmt::format("The layout \"{}\" has \"{}\" as a {}, not as a {}", container.EditName(), element.EditName(),
+                       element.GetType().Name(), wanted.Name());
+}
+
 }  // namespace
 
-void ThrowMissingElement(const UICompment& container, std::string_view editName) {
-    const char* problem = container.GetUI(editName) ? "has the wrong kind of element" : "has no element";
-    throw NullReferenceException(fmt::format("The layout \"{}\" {} \"{}\"", container.EditName(), problem, editName));
+void ThrowMissingElement(const UICompment& container, std::string_view editName, const Type& wanted) {
+    if (const auto element = container.GetUI(editName))
+        throw NullReferenceException(OtherClass(container, *element, wanted));
+    throw NullReferenceException(
+        fmt::format("The layout \"{}\" has no element \"{}\"", container.EditName(), editName));
+}
+
+void WarnOfOtherClass(const UICompment& container, const UICompment& element, const Type& wanted) {
+    const std::string problem = OtherClass(container, element, wanted);
+    if (Singleton<std::set<std::string>>::Get().insert(problem).second) EngineLog::Warning(problem);
 }
 
 void VxUIExt::Describe() {

@@ -2,26 +2,31 @@
 
 #include <array>
 
+#include "core/reflection/convert.h"
 #include "ui/core/components/ui_compment.h"
 
 namespace tarvex::ui {
 
 class UILabel;
 
-/// Throws the error that names an element which a layout lacks.
-[[noreturn]] void ThrowMissingElement(const UICompment& container, std::string_view editName);
+/// Throws the error that names an element which a layout lacks, or has as another class than `wanted`.
+[[noreturn]] void ThrowMissingElement(const UICompment& container, std::string_view editName, const Type& wanted);
+void WarnOfOtherClass(const UICompment& container, const UICompment& element, const Type& wanted);
 
-/// The element of that name if it is a `T`, else nothing.
+/// The element of that name if it is a `T`, else nothing. The log names an element of another class, once.
 template <class T>
 Ref<T> FindUI(const UICompment& container, std::string_view editName) {
-    return As<T>(container.GetUI(editName));
+    const Ref<UICompment> element = container.GetUI(editName);
+    Ref<T> fitting = As<T>(element);
+    if (element && !fitting) WarnOfOtherClass(container, *element, TypeOf<T>());
+    return fitting;
 }
 
 /// The same for an element that has to be there: the error names it.
 template <class T = UICompment>
 Ref<T> RequireUI(const UICompment& container, std::string_view editName) {
-    Ref<T> element = FindUI<T>(container, editName);
-    if (!element) ThrowMissingElement(container, editName);
+    Ref<T> element = As<T>(container.GetUI(editName));
+    if (!element) ThrowMissingElement(container, editName, TypeOf<T>());
     return element;
 }
 
