@@ -1,5 +1,7 @@
 // A player whom a bad network meets at any moment. TARVEX_ROUNDS says how often, and TARVEX_SEED with which luck.
 
+#include "app/lua/tarvex_lua_engine.h"
+#include "core/io/file.h"
 #include "core/text/number_text.h"
 #include "core/util/random.h"
 #include "game/data/campaign/pve_data.h"
@@ -286,6 +288,74 @@ TEST_F(BadNetwork, EndsABattleOrATutorialStepOnceEvenIfTheAnswerWasLost) {
         relay->Cut();
         Succeed();
         EXPECT_EQ(std::exchange(answers, 0), 1);
+    }
+}
+
+TEST_F(BadNetwork, PaysAScriptsBattleOnceWhereverItsReportsAreLost) {
+    enum class Loss { Report, Answer };
+    const auto beginTimed = [](int stage) { PvESession::TimePvEChallenge("f0", stage, {}); };
+    const auto beginCastle = [](int stage) { NorthBattleSession::beginChallenge(stage, "", "", "", 0, 0, 1, {}); };
+    constexpr const char* kTimed = "'timeBattle', 'endChallenge', {4}";
+    constexpr const char* kCastle = "'attackCastle', 'endAttackCastle', {1, 4}";
+    const struct {
+        const char* what;
+        std::function<void(int)> begin;
+        int stage;
+        const char* report;
+        const char* prize;
+        int count;
+        std::vector<Loss> losses;
+    } battles[] = {
+        {"a timed battle before the server hears", beginTimed, 1, kTimed, "exp1", 3, {Loss::Report}},
+        {"a timed battle after the server has paid", beginTimed, 2, kTimed, "med3", 3, {Loss::Answer}},
+        {"a castle before the server hears", beginCastle, 1, kCastle, "med2", 2, {Loss::Report}},
+        {"a castle after the server has paid", beginCastle, 1, kCastle, "med2", 2, {Loss::Answer}},
+        {"a castle again and again", beginCastle, 1, kCastle, "med2", 2, {Loss::Report, Loss::Report, Loss::Answer}},
+    };
+
+    const std::string script = PROJECT_FOLDER "/sample/content/download/mpq/game.mpq/script/common/Rpc.lua";
+    PutScript("Rpc", AsText(File::ReadAllBytes(script)));
+    size_t reports = 0;
+    std::vector<Loss> losses;
+    bool isLinked = true;
+    // Called whenever a report goes out.
+    const auto disturb = [&] {
+        if (!isLinked) return;
+        if (reports < losses.size()) losses[reports] == Loss::Answer ? relay->FallSilent() : relay->SetStalled(true);
+        // The relay notices it only before it waits for the next piece.
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        ++reports;
+    };
+    app::TarvexLuaEngine::Lua()->Set("Disturb", ToValue(std::function<void()>(disturb)));
+    Lua(R"(
+        local session = GameSession.Instance
+        local function invoke(_, ...) Disturb() return session:Invoke(...) end
+        GameSession = {Instance = setmetatable({Invoke = invoke}, {__index = function(_, name)
+            local member = session[name]
+            return type(member) == 'function' and function(_, ...) return member(session, ...) end or member
+        end})})");
+    for (const auto& battle : battles) {
+        SCOPED_TRACE(battle.what);
+        const int held = Held(battle.prize);
+        battle.begin(battle.stage);
+        Succeed();
+        reports = 0;
+        losses = battle.losses;
+        Lua(fmt::format("require('Rpc').finish({})", battle.report));
+        for (size_t lost = 0; lost < losses.size(); ++lost) {
+            RunUntil([&] { return reports > lost && (losses[lost] == Loss::Report || relay->HasSwallowedAnAnswer()); });
+            relay->Cut();
+            relay->SetStalled(false);
+            relay->SpeakAgain();
+            // Before the session notices, it sends the next report into the void.
+            isLinked = false;
+            RunUntil([&] { return session.state() != State::Loaded; });
+            isLinked = true;
+        }
+        RunUntil([&] { return reports > losses.size(); });
+        Succeed();
+        EXPECT_EQ(Held(battle.prize), held + battle.count);
+        EXPECT_EQ(reports, losses.size() + 1);
     }
 }
 

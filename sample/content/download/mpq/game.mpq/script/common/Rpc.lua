@@ -12,11 +12,21 @@ function Rpc.call(facet, operation, numbers, onReply, onFailure)
     end, onReply, onFailure, true)
 end
 
---- Reports how a battle ended. An answer that is lost with the connection must not cost the win, so the report is sent
---- once more. The server refuses it if it has had the first.
-function Rpc.finish(facet, operation, numbers)
-    local function done() end
-    Rpc.call(facet, operation, numbers, done, function() Rpc.call(facet, operation, numbers, done, done) end)
+--- Whether the connection has taken the call, so that nobody knows if the server has had it.
+local function isLost(failure)
+    return Native.Is(failure, Ice.ConnectionLostException) or Native.Is(failure, Ice.TimeoutException)
+end
+
+--- Reports how a battle ended. The connection must not cost the win, so the report is sent until the server answers.
+--- It takes only the first that reaches it, and refuses the others.
+function Rpc.finish(facet, operation, numbers, isRepeated)
+    Rpc.call(facet, operation, numbers, function() end, function(failure)
+        if isLost(failure) then
+            Rpc.finish(facet, operation, numbers, true)
+        elseif not (isRepeated and Native.Is(failure, Ice.UserException)) then
+            GameSession.Instance:onSessionException(failure)
+        end
+    end)
 end
 
 --- Reads a sequence of `ItemView` as a list of {templateId, num}.
