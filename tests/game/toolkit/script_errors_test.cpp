@@ -56,10 +56,11 @@ protected:
         Lua("Scheduler.Instance:scheduleLua(function() ticks = ticks + 1 end, 0, 0)");
     }
 
-    /// The log's lines about the script "faulty", without those that only count.
-    std::vector<std::string> ErrorsOfTheScript() {
+    /// Without the lines that only count, and what the loader says of a missing layout.
+    std::vector<std::string> Errors() {
         std::vector<std::string> errors = log.Errors();
-        std::erase_if(errors, [](const auto& line) { return !Contains(line, "faulty:") || line.ends_with(" times)"); });
+        std::erase_if(
+            errors, [](const auto& line) { return line.ends_with(" times)") || line.starts_with("Load xml failed"); });
         return errors;
     }
 
@@ -73,13 +74,36 @@ TEST_F(ScriptErrors, CostOnlyTheThingThatFailed) {
         const char* script;
         /// Holds when only that thing is missing or closed.
         const char* remains;
+        /// What the one line in the log tells. Empty if there is none.
+        const char* error = "faulty:[0-9]+:";
     } cases[] = {
         {"a click handler", R"(
-            box, clicks = Box(100, 100), 0
+            box, clicks, holds = Box(100, 100), 0, 0
             box.OnTouchClick:Add(Fail)
             box.OnTouchClick:Add(function() clicks = clicks + 1 end)
+            box.LongTouchTime = 0.2
+            box.OnLongTouch:Add(function() holds = holds + 1 end)
             VxUI.UIStage.Instance:UILayerAddChild(box))",
-         "clicks == 1"},
+         "clicks == 2 and holds == 1"},
+        {"a button whose face passes touches up", R"(
+            button, clicks = CommonUI.Editor.UI.UETextButton(), 0
+            button:setSize(100, 100)
+            button:GetBaseButton().PopUp = true
+            button.OnTouchClick:Add(function() clicks = clicks + 1 Fail() end)
+            VxUI.UIStage.Instance:UILayerAddChild(button))",
+         "clicks == 2"},
+        {"the animation of a gauge on a box", R"(
+            box, action = Box(100, 100), CommonUI.Action.ProgressAction()
+            action.Duration = 1
+            box:AddAction(action)
+            VxUI.UIStage.Instance:UILayerAddChild(box))",
+         "box.Visible and not box:HasAction('ProgressAction')", "ProgressAction.*only on a gauge"},
+        {"a gauge without a text", R"(
+            gauge, action = CommonUI.Editor.UI.UEGauge(), CommonUI.Action.ProgressAction()
+            action.Duration, action.TargetPercent = 1, 0.5
+            gauge:AddAction(action)
+            VxUI.UIStage.Instance:UILayerAddChild(gauge))",
+         "gauge.Percent == 0.5", ""},
         {"a handler in each frame", "Scheduler.Instance.eventUpdate:Add(Fail)", "true"},
         {"a scheduled task", "Scheduler.Instance:scheduleLua(Fail, 0, 0)", "true"},
         {"a timer", "timer = Timers.Every(0, Fail)", "true"},
@@ -97,6 +121,18 @@ TEST_F(ScriptErrors, CostOnlyTheThingThatFailed) {
             grid:InitGridLua(Cells(), items, pane)
             pane:ShowAt(0, 27, true))",
          "Names(pane) == '28 29 31 ' and pane.EnableChildren"},
+        {"a list that is made anew at each refresh", R"(
+            pane = Pane()
+            function refresh()
+                local grid = VxUIVScrollGridLua()
+                grid.VisibleItemNum = 4
+                grid:InitGridLua(Cells(), {1, 2, 3}, pane)
+                collectgarbage()
+                return CommonUI.Node.DisplayNode.GetDisplayNodeReferenceCount()
+            end
+            refresh()
+            before, after = refresh(), refresh())",
+         "after == before", ""},
         {"the answer to a question",
          "ComfirmPopSpecial.PopupLua('Buy', 'Buy it?', Fail) ComfirmPopSpecial.OnSelfKeyUp(32)",
          "not ComfirmPopSpecial.isSelfOpening()"},
@@ -123,6 +159,9 @@ TEST_F(ScriptErrors, CostOnlyTheThingThatFailed) {
         Lua("package.loaded.faulty = nil require 'faulty'");
         RunSeconds(2);
         Tap(Point2D(50, 50));
+        Press({50, 50});
+        RunSeconds(1);
+        Release();
         const auto ticks = Lua("return ticks").Integer();
         RunFrames(3);
 
@@ -131,7 +170,8 @@ TEST_F(ScriptErrors, CostOnlyTheThingThatFailed) {
         EXPECT_EQ(taps, 1);
         EXPECT_THAT(ColorAt(Frame(), {1230, 670}), IsColor(kGreen));
         EXPECT_TRUE(Lua(std::string("return ") + c.remains).Boolean());
-        EXPECT_THAT(ErrorsOfTheScript(), ElementsAre(testing::ContainsRegex("faulty:[0-9]+:"))) << log.Text();
+        EXPECT_EQ(Errors().size(), *c.error ? 1u : 0u) << log.Text();
+        EXPECT_THAT(Errors(), testing::Each(testing::ContainsRegex(c.error)));
 
         Lua("Scheduler.Instance:unschedule(Fail) Scheduler.Instance.eventUpdate:Remove(Fail) Timers.Cancel(timer or "
             "0)");
