@@ -162,6 +162,20 @@ TEST_F(NativeForm, WhatOnShowBeginsRestsWhileThePageIsCovered) {
     EXPECT_EQ(Notes(), "open shown");
 }
 
+TEST_F(NativeForm, APageThatFailsToShowAgainLetsTheOneAboveCloseAndIsToldOfItsOwnEnd) {
+    const auto below = Shown(Form::kPage), above = Shown(Form::kPage);
+    below->onShow = [] { throw Exception("no rows"); };
+    above->Close();
+    EXPECT_EQ(above->endings, "closed ");
+    EXPECT_FALSE(above->IsOpen());
+    EXPECT_TRUE(below->Visible());
+    EXPECT_THAT(log.Errors(), testing::ElementsAre(testing::HasSubstr("no rows")));
+    log.Clear();
+
+    below->Close();
+    EXPECT_EQ(below->endings, "covered closed ");
+}
+
 TEST_F(NativeForm, KnowsWhetherItIsCoveredOrClosed) {
     const auto page = Shown(Form::kPage);
     Shown(Form::kPage)->Close();

@@ -274,11 +274,14 @@ void VxUIFormBase::ShowInternal(bool smooth) {
     wasShown_ = true;
     {
         OnPhase(Phase::Showing);
-        const ScopeExit shown([this] { OnPhase(Phase::Shown); });
+        const ScopeExit shown([this] {
+            OnPhase(Phase::Shown);
+            // Also after an error: the player sees the form, and whoever waits for its end is to hear of it.
+            if (!closed_) state_ = FORM_STATE_RUNNING;
+        });
         OnShow();
     }
     if (closed_) return;
-    state_ = FORM_STATE_RUNNING;
     if (anchorNode_ && smooth) FadeIn();
 }
 

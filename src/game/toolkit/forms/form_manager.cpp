@@ -97,7 +97,10 @@ void VxUIFormManager::RemoveUIFromStage(const Ref<VxUIFormBase>& ui) {
 
 void VxUIFormManager::ShowTopPage() {
     DropDisposed(*mHUDStack);
-    if (!mHUDStack->empty()) Ref<VxUIFormBase>(mHUDStack->back())->ShowInternal(false);
+    if (mHUDStack->empty()) return;
+    // Its error must not keep the page above from closing.
+    const Ref<VxUIFormBase> page = mHUDStack->back();
+    CatchAndLog("Showing a page again", [&] { page->ShowInternal(false); });
 }
 
 bool VxUIFormManager::HasUIOpened() const {
