@@ -86,6 +86,18 @@ TEST_F(Touches, StillCountAsEndedWhenAHandlerFails) {
     EXPECT_EQ(TakeLog(), (Lines{"a.begin", "a.long"}));
 }
 
+TEST_F(Touches, ForgetTheNodeThatTheyLastMovedOverEvenIfItsHandlerFails) {
+    const Subscription faulty = a->OnTouchClick.Add([](const auto&) { throw Exception("sold out"); });
+    Press(10, 5);
+    Hold(90, 5);
+    EXPECT_THROW(Release(90, 5), Exception);
+    a->OnTouchClick.Remove(faulty);
+    TakeLog();
+    Press(110, 5);
+    Hold(190, 5);
+    EXPECT_EQ(TakeLog(), (Lines{"b.begin", "b.move"}));
+}
+
 TEST_F(Touches, PopUpToTheParentExceptLongOnes) {
     const auto child = Add("child", {0, 0, 10, 10}, a);
     child->SetPopUp(true);

@@ -50,8 +50,10 @@ void DisplayStage::OnHandelTouchMove(const Ref<DisplayNode>& node) {
 
 void DisplayStage::OnHandelTouchEnd(const Ref<DisplayNode>& node) {
     if (!touching_) return;
+    // Forgotten first, since a handler may throw.
+    const Ref<DisplayNode> last = std::exchange(lastNode_, {}).Lock();
     EndTouch(node);
-    if (const Ref<DisplayNode> last = std::exchange(lastNode_, {}).Lock(); IsLive(last)) last->TouchOut(touch_);
+    if (IsLive(last)) last->TouchOut(touch_);
 }
 
 void DisplayStage::EndTouch(const Ref<DisplayNode>& node) {
