@@ -58,8 +58,15 @@ public:
     void OnStepFinish() override {}
     void OnTutoialClick() override {}
     void OnTutoialEnd() override {
-        if (!GuideUtil::need_guide(guideIndex_)) return;
-        LuaSupport::CallLuaModuleMethod("GuideUtil", "completeGuide", {GuideUtil::GetGuideConstantsInt(guideIndex_)});
+        try {
+            if (!GuideUtil::need_guide(guideIndex_)) return;
+            const int step = GuideUtil::GetGuideConstantsInt(guideIndex_);
+            LuaSupport::CallLuaModuleMethod("GuideUtil", "completeGuide", {step});
+        } catch (...) {
+            // The overlay has gone, so nothing else would end the step.
+            GuideUtil::setCurrGuiding(false);
+            throw;
+        }
         UETutoialSystem::GetInstance().GuidingIndex = ui::GuidingIndexType::DEFAULT;
         UETutoialSystem::GetInstance().tempData = {};
     }
@@ -112,6 +119,31 @@ void ReadPlacement(OrderReader& reader, TutoialData& order) {
     order.imgLocation = reader.Point();
     if (order.imgDirection != 0) RunLua("DataManager.role.ShowGuideFigure=true");
     UETutoialSystem::GetInstance().SetCommunicateInterface(MakeRef<GuideClickImpl>());
+}
+
+void Show(GuideUtil::Root root, GuideUtil::Root compmentRoot, GuideUtil::Orders table, bool interceptTouchEvent,
+          GuideUtil::Offset offset, bool masker) {
+    std::vector<Ref<TutoialData>> orders;
+    for (const Value& entry : table->Items()) {
+        std::vector<Value> values = lua::AsTable(entry)->Items();
+        const int length = Count(values);
+        if (length < kNameValues) return;
+        TutoialData& order = *orders.emplace_back(MakeRef<TutoialData>());
+        order.interceptTouchEvent = interceptTouchEvent;
+
+        const bool isPlaced = length > kRectValues;
+        const int targetValues = isPlaced ? length - kPlacementValues : length;
+        if (targetValues != kNameValues && targetValues != kRectValues) continue;
+        OrderReader reader(std::move(values));
+        ReadTarget(reader, targetValues == kNameValues, *root, offset, order);
+        if (isPlaced) ReadPlacement(reader, order);
+    }
+
+    UETutoialSystem& tutorial = UETutoialSystem::GetInstance();
+    tutorial.EndTutoial();
+    tutorial.OnForgotten = [] { GuideUtil::setCurrGuiding(false); };
+    tutorial.BeginTutoial(root, compmentRoot, 0, masker);
+    tutorial.InputTutoialOrder(orders);
 }
 
 }  // namespace
@@ -198,32 +230,18 @@ bool GuideUtil::HasEquip(const Ref<data::HeroData>& heroData, EquipType type) {
 // ---- Drawing ----
 
 void GuideUtil::draw(Root root, Root compmentRoot, Orders table, bool interceptTouchEvent, Offset offset, bool masker) {
+    const bool wasGuiding = isCurrGuiding();
     if (ScreenViewMgr::Instance().currentState() == "StateMainMenu") {
-        if (isCurrGuiding()) return Debuger::LogError("now is guiding...,please don't guide again");
+        if (wasGuiding) return Debuger::LogError("now is guiding...,please don't guide again");
         setCurrGuiding(true);
     }
-
-    std::vector<Ref<TutoialData>> orders;
-    for (const Value& entry : table->Items()) {
-        std::vector<Value> values = lua::AsTable(entry)->Items();
-        const int length = Count(values);
-        if (length < kNameValues) return;
-        TutoialData& order = *orders.emplace_back(MakeRef<TutoialData>());
-        order.interceptTouchEvent = interceptTouchEvent;
-
-        const bool isPlaced = length > kRectValues;
-        const int targetValues = isPlaced ? length - kPlacementValues : length;
-        if (targetValues != kNameValues && targetValues != kRectValues) continue;
-        OrderReader reader(std::move(values));
-        ReadTarget(reader, targetValues == kNameValues, *root, offset, order);
-        if (isPlaced) ReadPlacement(reader, order);
+    try {
+        Show(root, compmentRoot, table, interceptTouchEvent, offset, masker);
+    } catch (...) {
+        // Nobody can complete the step, and it would keep all others away.
+        setCurrGuiding(wasGuiding);
+        throw;
     }
-
-    UETutoialSystem& tutorial = UETutoialSystem::GetInstance();
-    tutorial.EndTutoial();
-    tutorial.OnForgotten = [] { setCurrGuiding(false); };
-    tutorial.BeginTutoial(root, compmentRoot, 0, masker);
-    tutorial.InputTutoialOrder(orders);
 }
 
 void GuideUtil::drawByMainUI(Root root, Root compmentRoot, Orders table, bool interceptTouchEvent,

@@ -190,6 +190,20 @@ TEST_F(Hooks, TheCityShowsOneWholeTutorialStepAtATime) {
     EXPECT_FALSE(GuideUtil::isCurrGuiding());
 }
 
+TEST_F(Hooks, AStepWhoseScriptFailsKeepsNoOtherAway) {
+    StartToCity();
+    const Ref<ui::UICompment> root = MainUI::selfVxUI()->root;
+    Lua("GuideConstants.GUIDE_INDEX_ARENA = 77 function GuideUtil.completeGuide() error('no answer') end");
+    const auto draw = [&](const std::string& order) {
+        GuideUtil::drawByMainUI(root, root, lua::AsTable(Lua("return {" + order + "}")), true, "GUIDE_INDEX_ARENA", {});
+    };
+    EXPECT_THROW(draw("{'btn_nowhere', 'cav_dianji', 0, 4, 0, 0, ''}"), Exception);
+    draw(R"({"", 0, 0, 100, 100, 50, 50, "Here"})");
+    EXPECT_TRUE(GuideUtil::isCurrGuiding());
+    EXPECT_THROW(ui::UETutoialSystem::GetInstance().EndTutoial(), Exception);
+    EXPECT_FALSE(GuideUtil::isCurrGuiding());
+}
+
 TEST_F(Hooks, TheGuidesFigureSpeaksWhenATouchMissesAScriptsStep) {
     StartToCity();
     const Value draw = Lua(R"(function DataManager.role:GetGuideWordRandom() spoke = true end
