@@ -1,5 +1,6 @@
 #include "support/client/client_campaign_test.h"
 
+#include "game/data/player/game_data_manager.h"
 #include "game/session/async_request_queue.h"
 #include "game/session/game_session.h"
 #include "game/toolkit/icons/quality_box.h"
@@ -10,6 +11,17 @@ void ClientCampaignTest::Rest() {
     Settle();
     WaitFor("the server's answers", [] { return rpc::GameSession::Instance()._requestQueue->IsIdle(); });
     Settle();
+}
+
+void ClientCampaignTest::Reconnect() {
+    rpc::GameSession& session = rpc::GameSession::Instance();
+    const auto former = data::GameDataManager::Instance().itemData;
+    session.reconnector.reconnect();
+    WaitFor("the player's data", [&] {
+        return data::GameDataManager::Instance().itemData != former &&
+               session.state() == rpc::GameSession::State::Loaded;
+    });
+    Rest();
 }
 
 void ClientCampaignTest::Photograph(const std::string& name) {

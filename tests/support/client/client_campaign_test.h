@@ -9,6 +9,8 @@ class ClientCampaignTest : public ClientBattleTest {
 protected:
     /// Until no request waits and nothing moves.
     void Rest();
+    /// Has the session log in again, which loads the player's data anew.
+    void Reconnect();
     /// A `Shot`, for a test that otherwise does not draw.
     void Photograph(const std::string& name);
     /// From the city, by its building and the difficulty's button.

@@ -1,5 +1,6 @@
 #include "campaign_fixture.h"
 #include "game/features/campaign/stage/stage_detail.h"
+#include "game/session/services/pve_session.h"
 #include "platform/engine/services/preferences.h"
 #include "ui/render/stage/loading.h"
 
@@ -50,6 +51,23 @@ TEST_F(Campaign, AStageIsSweptWithFiveStarsAndSellsTriesAndStamina) {
     EXPECT_THAT(TextsAfter("btn_queding"), HasSubstr("Buy 60 military orders"));
     TextsAfter("btn_queding");
     EXPECT_EQ(TextOf("lbl_tili"), "65");
+}
+
+TEST_F(Campaign, AStageKnowsAfterAReconnectionOfTheTriesThatWereBoughtWithoutAnAnswer) {
+    EnterGame();
+    const auto ignore = [](const auto&...) {};
+    rpc::PvESession::StartChallenge({}, "f0", 101, ignore, {});
+    rpc::PvESession::calculateStar(4, 1, 10, 20, ignore);
+    rpc::PvESession::StopChallenge(ignore);
+    Rest();
+    OpenMap();
+    OpenStage(101);
+    EXPECT_THAT(TextsAfter("btn_goumai"), HasSubstr("for 20 ingots?"));
+    TextsAfter("btn_quxiao");
+    rpc::PvESession::BuyChallengeTimes(101, 1, {});
+    Rest();
+    Reconnect();
+    EXPECT_THAT(TextsAfter("btn_goumai"), HasSubstr("A higher VIP level"));
 }
 
 TEST_F(Campaign, AStageShowsItsEnemiesAndDropsAndOutlivesItsReplies) {

@@ -1,5 +1,8 @@
 // The deployment tabs that the formation window does not use itself.
 
+#include "game/data/constants.h"
+#include "game/data/formation/formation.h"
+#include "game/data/formation/formation_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
@@ -9,6 +12,8 @@
 #include "game/features/formation/editors/tab_ui_formation.h"
 #include "game/features/formation/window/zhenfa_ui.h"
 #include "game/features/formation/window/zhenfa_use_menu.h"
+#include "game/session/game_session.h"
+#include "game/session/services/formation_session.h"
 #include "support/client/army_test.h"
 #include "ui/render/stage/vx_ui_system.h"
 
@@ -112,6 +117,16 @@ TEST_F(Editors, TheBoardPlacesMovesSwapsAndClears) {
     Tap("btn_queding");
     Rest();
     EXPECT_EQ(TextOf("lbl_xuanzeyuanjun"), "Reserve 0/3");
+
+    // A reconnection brings what was placed without an answer.
+    const Ref<data::FormationData> former = data::GameDataManager::Instance().formationData;
+    rpc::FormationSession::UpdateHeroPos(former->GetDefaultFormation()->id, data::Constants::HeroPositionType(0),
+                                         data::CurrentRole().GetHeroByTemplateId(kGuanYu)->heroView->id, [] {}, {});
+    Rest();
+    rpc::GameSession::Instance().reconnector.reconnect();
+    WaitFor("the reload", [&] { return data::GameDataManager::Instance().formationData != former; });
+    Rest();
+    EXPECT_EQ(TextOf("lbl_shangzhenbudui"), "Field 1/5");
     tab->Close(true);
     SetHero(kGuanYu, 10);
 }

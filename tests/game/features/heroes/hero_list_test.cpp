@@ -8,6 +8,7 @@
 #include "game/features/heroes/heroes.h"
 #include "game/features/heroes/list/hero_soul_acquire.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/session/services/item_session.h"
 #include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/icons/hero_drag_item_ui.h"
@@ -340,6 +341,15 @@ TEST_F(HeroList, ThePillPickerFeedsByTouchAndByKey) {
     Send(picker, {Key::Space, Key::Space, Key::Escape});
     EXPECT_EQ(Held("exp1"), 10);
     EXPECT_TRUE(picker->IsOpen());
+
+    const std::string level = TextIn(cells[0], "lbl_level");
+    CurrentRole().OnCurrentHeroChange.Clear();  // The push is lost together with the answer.
+    rpc::ItemSession::useItem(data::GameDataManager::Instance().itemData->GetItemByTemplateId("exp1")->itemView->id, 5,
+                              CurrentRole().GetHeroByTemplateId(1004)->heroView->id, [](const auto&...) {});
+    Rest();
+    EXPECT_EQ(TextIn(cells[0], "lbl_level"), level);
+    Reconnect();
+    EXPECT_NE(TextIn(cells[0], "lbl_level"), level);
     Send(picker, {Key::Escape});
     EXPECT_FALSE(picker->IsOpen());
 }

@@ -81,6 +81,10 @@ void VxUIPvEStageDetail::OnInit() {
         SetText(label, "");
     Watch(&data::ItemData::itemChanged, [this] { UpdateItemNum(); });
     Follow(&data::RoleData::OnRoleLevelChange, [this] { ShowStamina(*this); });
+    // More tries whose answer was lost may have been bought, and the next ones cost more.
+    OnReload([this] {
+        if (mStageConfig()) LoadRecord();
+    });
     // Whatever the tables lack, the player can still leave.
     CatchAndLog("The stage form", [this] {
         ShowStage();

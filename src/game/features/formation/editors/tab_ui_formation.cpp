@@ -52,6 +52,7 @@ TabUIFormation::TabUIFormation(ZhenfaUI& window, HeroPicker pickHero)
     Follow(&data::RoleData::OnCurrentHeroChange, [this] {
         if (army_) ShowArmyPower(*this, army_->CompositeCombat);
     });
+    OnReload([this] { Redraw(); });
 }
 
 void TabUIFormation::InitHeroPosArea() {

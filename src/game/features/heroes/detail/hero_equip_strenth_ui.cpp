@@ -45,13 +45,19 @@ void HeroEquipStrenthUI::OnInit() {
 
     SetShown("img_mapi", Rides(*hero_));
     SetShown("img_baowu", !Rides(*hero_));
+    ShowPieces();
+    Watch(&data::RoleData::OnGoldChange, [this] { UpdateGoldTxt(); });
+    // A strengthening whose answer was lost may have been done.
+    OnReload([this] { ShowPieces(); });
+}
+
+void HeroEquipStrenthUI::ShowPieces() {
     for (const Place& place : kPlaces) {
         const Ref<data::EquipsItemData> piece = hero_->equips[place.slot];
         if (!piece) continue;
         icons_[place.slot] = Put(place.canvas, MakeRef<ui::VxUIIcon88>());
         ShowPiece(*icons_[place.slot], piece, *Get(place.canvas));
     }
-    Watch(&data::RoleData::OnGoldChange, [this] { UpdateGoldTxt(); });
 }
 
 void HeroEquipStrenthUI::OnShow() {

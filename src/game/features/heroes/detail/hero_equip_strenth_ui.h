@@ -20,6 +20,7 @@ private:
     void OnInit() override;
     void OnShow() override;
 
+    void ShowPieces();
     void UpdateGoldTxt() const;
     void OnButtonStrenthClick();
     void SetBusy(bool busy);

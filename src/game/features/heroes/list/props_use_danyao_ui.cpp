@@ -41,6 +41,10 @@ void PropsUseDanyaoUI::OnInit() {
         if (const Entry* entry = EntryAt(column + row * kHeroColumns)) node = entry->node;
     });
     Follow(&data::RoleData::OnCurrentHeroChange, [this](const Ref<protocol::HeroView>& view) { heroChange(view); });
+    // Pills whose answer was lost may have been eaten.
+    OnReload([this] {
+        for (const Entry& entry : entries_) cells_.Call("RefreshHeroExp", entry.cell, entry.hero->heroView);
+    });
 }
 
 void PropsUseDanyaoUI::OnShow() {

@@ -14,6 +14,7 @@
 #include "game/features/heroes/heroes.h"
 #include "game/features/heroes/return_context.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/session/services/equip_session.h"
 #include "game/toolkit/icons/item_icons.h"
 #include "game/toolkit/scene/views_3d.h"
 #include "platform/engine/render/screen.h"
@@ -189,6 +190,27 @@ TEST_F(HeroDetail, StrengthensAsFarAsTheGoldGoesAndTakesOff) {
     Tap("btn_queding");
     WaitForElement("cav_xiezic");
     EXPECT_EQ(hero->equips[kWeaponSlot], nullptr);
+}
+
+TEST_F(HeroDetail, ShowsAfterAReconnectionWhatAStrengtheningWithoutAnAnswerHasDone) {
+    const auto icon = [] { return Cast<ui::VxUIIcon88>(Find("cav_tou")->GetChildAt(0)); };
+    const auto strengthenAndReconnect = [this] {
+        rpc::EquipSession::levelup(Hero(kGuanYu)->equips[kHeadSlot]->equipView->id, [](const auto&) {});
+        Rest();
+        Reconnect();
+    };
+    Open(kGuanYu);
+    TapAt(PixelOf(*icon()->ClickableNode()));
+    Tap("btn_strengthen");
+    Settle();
+    strengthenAndReconnect();
+    EXPECT_FALSE(Find("btn_strengthen")) << "the card of a piece as it was";
+
+    Tap("btn_yijianqiang");
+    Settle();
+    const std::string before = icon()->NumText();
+    strengthenAndReconnect();
+    EXPECT_NE(icon()->NumText(), before);
 }
 
 TEST_F(HeroDetail, ReopensWhatThePlayerLeftToFetchSomething) {
