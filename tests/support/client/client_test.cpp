@@ -223,7 +223,14 @@ void ClientTest::Type(const std::string& text) {
 
 void ClientTest::Shot(const std::string& name) {
     if (straying_) Stray(name);
+    const bool endsFilm = film_.has_value();
     SavePicture(name);
+    if (endsFilm) EndBody();
+}
+
+void ClientTest::EndBody() {
+    // Not a failure, but what the test framework catches behind a body.
+    throw testing::AssertionException(testing::TestPartResult(testing::TestPartResult::kSuccess, nullptr, 0, ""));
 }
 
 void ClientTest::SavePicture(const std::string& name) {

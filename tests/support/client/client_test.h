@@ -65,7 +65,7 @@ protected:
     /// to a number, the test is played once for each of its pictures. Where that would be taken, so many random inputs
     /// follow instead, over a bad network, and then the way back to the city. TARVEX_TRIPS does the same with round
     /// trips of that many steps in place of the random inputs. TARVEX_FILM, set to the name of a picture, also films
-    /// what lies between that and the next one.
+    /// what lies between that and the next one, where the test then ends.
     void Shot(const std::string& name);
     /// Every connection that the client makes from now on goes through the relay.
     static void RouteThrough(const Relay& relay);
@@ -91,6 +91,8 @@ protected:
 private:
     void AwaitAnswers() override;
     void SavePicture(const std::string& name);
+    /// Leaves the test's body, from wherever it is.
+    [[noreturn]] static void EndBody();
 
     // straying.cpp
     struct Straying;

@@ -100,8 +100,7 @@ void ClientTest::Stray(const std::string& picture) {
         way.isLost = true;
     }
     way.hasStrayed = true;
-    // No failure, but the way out of the test's body.
-    throw testing::AssertionException(testing::TestPartResult(testing::TestPartResult::kSuccess, nullptr, 0, ""));
+    EndBody();
 }
 
 void ClientTest::StrayAtRandom() {
