@@ -8,9 +8,6 @@ namespace {
 
 using CampaignTour = ClientCampaignTest;
 
-/// Until the notices of what a chest held have gone.
-constexpr int kNoticeFrames = 80;
-
 TEST_F(CampaignTour, ShowsTheMapAStageAndTheChests) {
     constexpr int kBubbleFrames = 60;
     EnterGame();
@@ -49,10 +46,12 @@ TEST_F(CampaignTour, EndsWithTheLastStage) {
     }
     WaitForResultForm();
     Tap("btn_jieshu2");
-    // All five stars are announced in front of the tale's end.
-    WaitForElement("tbx_juqing");
+    WaitForElement("btn_queding");
+    Photograph("campaign-five-stars");
+    EXPECT_FALSE(Find("tbx_juqing")) << "The tale's end waits until the announcement has been read";
     Tap("btn_queding");
-    RunFrames(kNoticeFrames);
+    WaitForElement("tbx_juqing");
+    Settle();
     Photograph("campaign-ending");
     EXPECT_THAT(Texts(), testing::HasSubstr("Here the tale ends"));
     Tap("btn_qianjin");

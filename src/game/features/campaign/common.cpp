@@ -32,10 +32,15 @@ void ShowStamina(const ui::Controls& form) {
     form.SetText("lbl_tili2", "/" + ToText(most));
 }
 
-void AnnounceOccupation(bool& isDue) {
-    if (!isDue || ui::KeyWindows::Newest<ui::ComfirmPop>()) return;
+bool AnnounceOccupation(bool& isDue, std::function<void()> onRead) {
+    if (!isDue || ui::KeyWindows::Newest<ui::ComfirmPop>()) return false;
     isDue = false;
-    ui::ComfirmPop::Popup(Msg(PVE, "pve_tip_87"), Msg(PVE, "pve_tip_88"), {}, /*nocancel=*/true, /*isShowcross=*/false);
+    const auto close = [onRead = std::move(onRead)](bool) {
+        if (onRead) onRead();
+    };
+    ui::ComfirmPop::Popup(Msg(PVE, "pve_tip_87"), Msg(PVE, "pve_tip_88"), close, /*nocancel=*/true,
+                          /*isShowcross=*/false);
+    return true;
 }
 
 bool IsTutorialStage(const Stage& stage, const std::string& constant) {

@@ -29,8 +29,9 @@ inline data::PveConfigManager& Tables() {
 int HeldStamina();
 /// Fills "lbl_tili" and "lbl_tili2" with the stamina held and the most that comes back by itself.
 void ShowStamina(const ui::Controls& form);
-/// Tells the player that they now occupy a stage, if that is due. While a dialog is open it stays due.
-void AnnounceOccupation(bool& isDue);
+/// Tells the player that they now occupy a stage, if that is due, and says whether it does. While a dialog is open it
+/// stays due. `onRead` is called when the player has closed the announcement.
+bool AnnounceOccupation(bool& isDue, std::function<void()> onRead = {});
 /// Whether the stage is the one that the tutorial's constant of that name stands for: "stage_3".
 bool IsTutorialStage(const Stage& stage, const std::string& constant);
 /// Whether the tutorial is waiting for the player to fight this stage.

@@ -170,6 +170,8 @@ void PvEUI::EndStoryThen(Action action) {
 }
 
 void PvEUI::ShowChapterOver() {
+    // First what has been won, which would lie over the closing words.
+    if (AnnounceOccupation(isFirstOccupy_, WhileOpen([this] { ShowChapterOver(); }))) return;
     OpenAwards()->ShowWhenChapterOver(WhileOpen([this] {
         Progress().IsShowLast = false;
         ShowTab();
