@@ -62,6 +62,14 @@ TEST_F(City, TheHudFollowsThePlayersData) {
         CurrentRole().OnNameChange();
         EXPECT_EQ(Find("img_touxiangkuang") != nullptr, framed) << head;
     }
+
+    CurrentRole().roleView->remainSalaryTimes = 0;
+    Lua("MainUI.selfVxUI:UpdateSalaryState()");
+    EXPECT_FALSE(Find("img_lingqufenglu3"));
+    auto& player = data::GameDataManager::Instance();
+    player.SetServerTime(player.serverTime() + std::chrono::days(1));
+    RunFrames(25);
+    EXPECT_TRUE(Find("img_lingqufenglu3")) << "The next day brings the next salary";
 }
 
 TEST_F(City, TheActivitiesFoldAndUnfold) {

@@ -19,7 +19,23 @@ local function keepToTheRight(root)
     end
 end
 
+--- The day of the month of which the player's record tells.
+local payday
+
+--- The server pays a salary each day, but says so only at a login.
+local function renewSalary()
+    local game = GameDataManager.Instance
+    if payday == game.serverTime.Day or not game.roleData then return end
+    payday = game.serverTime.Day
+    game.roleData.roleView.remainSalaryTimes = 1
+    if Listener.base then Listener.base:UpdateSalaryState() end
+end
+
 function Listener:Init()
+    if not payday then
+        payday = GameDataManager.Instance.serverTime.Day
+        Timers.Every(1, renewSalary)
+    end
     keepToTheRight(self.base.root)
     local list = self.base.root:GetUI("cav_right_move")
     list.TouchPassHere = true
