@@ -20,19 +20,6 @@ int HighestHeroLevel(const Game& game) {
     return game.LevelRow().Int("HerolvMax");
 }
 
-/// At the server's age. The schedule's entries are a level and the days for which it stays the highest.
-int HighestLordLevel(const Game& game) {
-    constexpr int kSecondsADay = 86'400;
-    std::int64_t days = (game.now.UnixSeconds() - game.player.openedAt) / kSecondsADay;
-    const Row& limits = game.tables->All("select * from LevelOpenDay").at(0);
-    for (const std::string& step : Split(limits.Text("LevelUpDays"), ',')) {
-        const std::vector<std::string> levelAndDays = Split(step, '-');
-        days -= Parse<int>(levelAndDays.at(1));
-        if (days < 0) return Parse<int>(levelAndDays.at(0));
-    }
-    return limits.Int("MaxLvl");
-}
-
 void TopUpOrders(Game& game) {
     const auto missing = static_cast<int>(game.LevelRow().Int("Med1Max") - CountOf(game, kMilitaryOrder));
     if (missing > 0) Grant(game, {{kMilitaryOrder, missing}});
@@ -56,7 +43,6 @@ void RaiseLordLevel(Game& game) {
     const int needed = LordExpNeeded(game);
     if (needed == 0) Refuse("You have reached the highest level.");
     if (game.player.exp < needed) Refuse("You need more experience.");
-    if (game.player.level >= HighestLordLevel(game)) Refuse("The next level is not open yet.");
     game.player.exp -= needed;
     ++game.player.level;
     TopUpOrders(game);

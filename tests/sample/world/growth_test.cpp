@@ -197,13 +197,6 @@ TEST_F(Growth, TheLordLevelsByHimselfUntilFortyAndKeepsHisLooks) {
     EXPECT_EQ(tuple(Role().name, Role().headImg, Role().level, Role().yuanbao, Role().remainSalaryTimes),
               tuple("Xuande", "male002~frame_jade", 41, 300 - 50 + 20, 0));
     EXPECT_EQ(pair(Role().activities[0]->read, Role().activities[1]->read), pair(false, true));
-
-    SetLevel(50);
-    Grant("exp", 2500);
-    RoleSession::LevelUp(kIgnore);
-    Settle();
-    EXPECT_THAT(std::exchange(host->toasts, {}), ElementsAre(HasSubstr("not open yet")));
-    log.Clear();
 }
 
 TEST_F(Growth, ARefusalSaysWhyAndChangesNothing) {
