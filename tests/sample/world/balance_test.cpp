@@ -56,7 +56,10 @@ private:
     int closeUp_ = 0;
 };
 
-/// Fights the campaign's real battles as a player who taps, but without the lord's skills and the duels.
+/// Hua Xiong, whom the stages 201 and 401 send to a duel. He is dead in the battle if he loses.
+constexpr int kChampion = 1302;
+
+/// Fights the campaign's real battles as a player who taps and wins his duels unhurt, but without the lord's skills.
 class Balance : public test::WorldTest {
 protected:
     void SetUp() override {
@@ -103,7 +106,9 @@ private:
     /// Gives those who march on, with their wounds.
     std::vector<Fighter> Fight(const std::vector<Fighter>& army, data::PvESceneData& scene) {
         std::vector<Fighter> fighters = army;
-        for (const auto& [position, monster] : scene.GetBattleMonsters()) fighters.push_back(FighterOf(*monster));
+        for (const auto& [position, monster] : scene.GetBattleMonsters()) {
+            if (monster->TemplateID() != kChampion) fighters.push_back(FighterOf(*monster));
+        }
         skirmish::Skirmish battle(data_, /*seed=*/1, fighters);
         const std::vector<skirmish::UnitReport> atStart = battle.Units();
         Taps taps(battle.Scene());
