@@ -34,9 +34,9 @@ constexpr int kMostIdleTries = 4;
 /// Until the effects have ended of what has been done last.
 constexpr int kEffectFrames = 100;
 
-/// These use up an item, fetch a reward or sign in, which shows where the player comes back to.
-constexpr std::array<std::string_view, 4> kDeeds = {"btn_shiyong", "btn_lingqufenglu2", "cav_5xingbaoxiang",
-                                                    "cav_qubeijing"};
+/// These use up an item, fetch a reward, sign in or lead to the settings, which shows where the player comes back to.
+constexpr std::array<std::string_view, 5> kDeeds = {"btn_shiyong", "btn_lingqufenglu2", "cav_5xingbaoxiang",
+                                                    "cav_qubeijing", "btn_xitongshezhi"};
 
 /// Between these, the city's menus hide no building.
 constexpr float kClearLeft = 260, kClearRight = 1060;
@@ -90,6 +90,7 @@ struct ClientTest::RoundTrips::Place {
     std::multiset<std::string> forms;
     Sight sight;
     bool isInBattle = false;
+    bool showsBattle = false;
     bool hasWindow = false;
 
     bool IsAt(const Place& other) const { return screens == other.screens && forms == other.forms; }
@@ -121,20 +122,21 @@ bool ClientTest::RoundTrips::TryAll(const std::string& trail, int steps) {
         for (const Back back : {Back::Button, Back::Key}) {
             Follow(*control);
             const Place there = Look();
-            if (there.isInBattle != here.isInBattle) return false;
+            if (there.isInBattle != here.isInBattle || (there.showsBattle && !here.showsBattle)) return false;
             if (!there.IsBeyond(here)) {
                 // It has done something here, or closed what it was on.
                 if (!there.IsAt(here)) return false;
                 here = Rest();
                 break;
             }
+            // A stage's story brings a prize when it is first heard.
+            const bool isDeed = std::ranges::find(kDeeds, *control) != kDeeds.end() || Find("btn_skip");
             const std::string way = trail + " > " + *control;
             const bool goesOn = steps > 1 && back == Back::Key;
             const bool endsElsewhere = goesOn && !TryAll(way, steps - 1);
             // The same way leads there again.
             if (endsElsewhere) tried.erase(*control);
             const Place end = Return(here, back);
-            const bool isDeed = std::ranges::find(kDeeds, *control) != kDeeds.end();
             // A link to another screen closes the window that it was in.
             const bool closesWindow = here.hasWindow && there.screens != here.screens && end.screens == here.screens;
             if (!endsElsewhere && !isDeed && !closesWindow) {
@@ -240,6 +242,7 @@ ClientTest::RoundTrips::Place ClientTest::RoundTrips::Look() {
         }
         AddScene(place.sight);
         place.isInBattle = battle::BattleMgr::Instance().IsInBattle();
+        place.showsBattle = ui::VxUIFormManager::Instance().TopBackdrop().scene == ui::Backdrop::Battle;
         place.hasWindow = ui::VxUIFormManager::Instance().HasUIOpened();
         return place;
     };

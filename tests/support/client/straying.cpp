@@ -89,6 +89,7 @@ void ClientTest::Stray(const std::string& picture) {
     SetDrawing(false);
     try {
         if (way.trips) {
+            CloseTools();
             way.isUnfinished = !way.trips->MakeAll(*this, picture);
         } else {
             StrayAtRandom();
