@@ -30,7 +30,7 @@ TEST_F(HeroListTour, ShowsTheSectionsARecruitAndThePills) {
     TapAndRest("tbn_tjwj");
     Photograph("heroes-line-ups");
 
-    game::OpenPillPicker(data::GameDataManager::Instance().itemData->GetItemByTemplateId("exp1"));
+    game::OpenPillPicker(data::CurrentItems().GetItemByTemplateId("exp1"));
     Photograph("heroes-pills");
     EXPECT_EQ(NodesIn("scl_wujiang").size(), 6u);
 }

@@ -223,7 +223,7 @@ bool GuideUtil::HasEquip(const Ref<data::HeroData>& heroData, EquipType type) {
     if (!heroData && heroes.empty()) return false;
     const auto fits = [type](const auto& piece) { return piece && piece->equipView->type == type; };
     if (std::ranges::any_of((heroData ? heroData : heroes.front())->equips, fits)) return false;
-    return std::ranges::any_of(data::GameDataManager::Instance().equipData->items,
+    return std::ranges::any_of(data::CurrentEquips().items,
                                [&](const auto& piece) { return fits(piece) && (!heroData || piece->heroID == 0); });
 }
 

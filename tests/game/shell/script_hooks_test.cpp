@@ -225,7 +225,7 @@ TEST_F(Hooks, OnlyAnUnwornPieceForAnEmptySlotCanBeEquipped) {
     sword->equipView = MakeRef<data::EquipView>();
     sword->equipView->type = protocol::EquipType::EquipTypeWeapon;
     hero->equips = {};
-    data::GameDataManager::Instance().equipData->items = {sword};
+    data::CurrentEquips().items = {sword};
     EXPECT_TRUE(GuideUtil::HasEquip(hero));
     EXPECT_FALSE(GuideUtil::HasEquip(hero, protocol::EquipType::EquipTypeHorse));
 

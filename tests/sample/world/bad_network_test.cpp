@@ -25,10 +25,6 @@ using State = GameSession::State;
 constexpr int kStage = 103, kMostStars = 5;
 constexpr int kRenamePrice = 50, kPrizeMoney = 3000;
 
-data::PvEData& Campaign() {
-    return *data::GameDataManager::Instance().pveData;
-}
-
 /// Two disturbances are so near that the second often meets what the first has set going.
 constexpr int kMostAnswersBetween = 25;
 
@@ -180,7 +176,7 @@ bool BadNetwork::WinBattle() {
     const auto takeResult = [ended](const Ref<protocol::EndChallengeResultView>& view) {
         ++ended->answers;
         const auto stage = data::GameConfigManager::Instance().pveConfig->GetStage(kStage);
-        Campaign().UpdateStar(view->detail, stage, kMostStars);
+        data::CurrentCampaign().UpdateStar(view->detail, stage, kMostStars);
     };
     PvESession::StopChallenge(takeResult, [ended] { ++ended->failures; });
     return Await(ended);
@@ -245,7 +241,7 @@ void BadNetwork::PlayRound(int seed) {
         EXPECT_TRUE(mayBeLost || call->failures == 0) << call->name;
     }
     const std::string known = Snapshot();
-    const int stars = Campaign().GetStar({}, kStage);
+    const int stars = data::CurrentCampaign().GetStar({}, kStage);
     const int paid = (ingots - Held("rmby")) / kRenamePrice;
     EXPECT_GE(paid, answeredRenames);
     EXPECT_LE(paid, renames);
@@ -256,7 +252,7 @@ void BadNetwork::PlayRound(int seed) {
     VisitLogin();
     LiveUntil([this] { return IsSettled(); });
     EXPECT_EQ(Snapshot(), known);
-    EXPECT_EQ(Campaign().GetStar({}, kStage), stars);
+    EXPECT_EQ(data::CurrentCampaign().GetStar({}, kStage), stars);
     EXPECT_TRUE(wins == 0 || stars == kMostStars);
 }
 

@@ -74,8 +74,7 @@ protected:
     /// How many heroes of the first army are left after all the scenes of a stage.
     int Survivors(int stageId) {
         std::vector<Fighter> army;
-        for (const auto& place :
-             data::GameDataManager::Instance().formationData->GetDefaultFormation()->FieldPositions()) {
+        for (const auto& place : data::CurrentFormations().GetDefaultFormation()->FieldPositions()) {
             army.push_back(FighterOf(
                 *data::TarvexUnitDimic::OfHero(*data::CurrentRole().GetHeroByID(place->heroId), place->index)));
         }

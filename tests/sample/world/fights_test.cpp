@@ -66,7 +66,7 @@ TEST_F(Fights, OnlyAWinGrantsWhatItsBeginningPromised) {
     FightStage(103, 1);
     EXPECT_EQ(Held("jade_ring"), 1) << "Only the first win gives it";
     LoadPlayer();
-    EXPECT_EQ(data::GameDataManager::Instance().pveData->GetStar({}, 103), 3) << "The best result counts";
+    EXPECT_EQ(data::CurrentCampaign().GetStar({}, 103), 3) << "The best result counts";
 }
 
 TEST_F(Fights, AStageWithAllItsStarsIsSweptLeviedAndBoughtAgain) {

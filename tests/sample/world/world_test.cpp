@@ -56,7 +56,7 @@ std::pair<int, int> WorldTest::Property(int templateId, const std::string& code)
 }
 
 int WorldTest::Power() {
-    return GameDataManager::Instance().formationData->DefaultFightValue();
+    return data::CurrentFormations().DefaultFightValue();
 }
 
 int WorldTest::Held(const std::string& templateId) {
@@ -81,8 +81,7 @@ std::string WorldTest::Snapshot() {
     for (const auto& [id, item] : CurrentRole().items) {
         lines.push_back(fmt::format("{} {} {} {}", id, item->templateId, item->num, item->extendsProperty));
     }
-    for (const auto& [index, army] : GameDataManager::Instance().formationData->FormationList)
-        lines.push_back(Describe(*army));
+    for (const auto& [index, army] : data::CurrentFormations().FormationList) lines.push_back(Describe(*army));
     std::ranges::sort(lines);
     return Join(lines, "\n");
 }

@@ -29,7 +29,7 @@ using battle::PanelUnitControl;
 using game::ScreenViewMgr;
 
 Ref<data::Formation> Army() {
-    return data::GameDataManager::Instance().formationData->GetDefaultFormation();
+    return data::CurrentFormations().GetDefaultFormation();
 }
 
 /// The heads that show a unit.
@@ -72,7 +72,7 @@ void ClientBattleTest::StartStage(int stageID, const std::function<void(data::Pv
     const auto stage = MakeRef<data::PvEStageData>(data::GameConfigManager::Instance().pveConfig->GetStage(stageID));
     stage->Load();
     if (change) change(*stage);
-    data::PvEData& campaign = *data::GameDataManager::Instance().pveData;
+    data::PvEData& campaign = data::CurrentCampaign();
     campaign.GoToStage(stageID);
     campaign.SetLastStage(stage);
 

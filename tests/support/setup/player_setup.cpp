@@ -24,7 +24,7 @@ void PlayerSetup::SetHero(int templateId, int level, int star, int quality) {
 void PlayerSetup::WinStages(int lastStageId, int stars) {
     ProbeCall("winStages", lastStageId, stars).Send();
     rpc::ServiceCall(&rpc::GameSession::copy, "getBigCopyView").Send([](const Ref<protocol::BigCopyView>& progress) {
-        data::PvEData& campaign = *data::GameDataManager::Instance().pveData;
+        data::PvEData& campaign = data::CurrentCampaign();
         campaign.chapterInfo = progress;
         campaign.LoadConfig();
     });

@@ -8,7 +8,7 @@ namespace tarvex::battle {
 
 void ReturnToChapterMap() {
     constexpr bool kIsFirstOccupy = false;
-    const int difficulty = data::GameDataManager::Instance().pveData->LastDiffTypeInt();
+    const int difficulty = data::CurrentCampaign().LastDiffTypeInt();
     game::ScreenViewMgr::Instance().NavToWithArgs("StatePvE", {kIsFirstOccupy, difficulty});
 }
 

@@ -29,10 +29,6 @@ namespace {
 /// In the record of the stories that have been shown, the first scene's comes after the stage's opening.
 constexpr int kFirstSceneStoryStep = 2;
 
-data::PvEData& Campaign() {
-    return *data::GameDataManager::Instance().pveData;
-}
-
 bool HasBeenFought(data::PvEStageData& stage) {
     return !stage.Scenes.empty() && std::ranges::any_of(stage.Scenes.front()->GetBattleMonsters().Values(),
                                                         [](const UnitDimic& unit) { return unit->isFormate; });
@@ -115,7 +111,7 @@ Ref<StoryScript> TroopsPVEBattle::Story() const {
 }
 
 void TroopsPVEBattle::PreloadStoryRes(std::function<void()> callback) {
-    const Ref<StoryScript> story = Campaign().IsBeginCurrStage(stage->stageConfig) ? Story() : nullptr;
+    const Ref<StoryScript> story = data::CurrentCampaign().IsBeginCurrStage(stage->stageConfig) ? Story() : nullptr;
     story ? story->PreloadStoryRes(std::move(callback)) : callback();
 }
 
@@ -143,10 +139,11 @@ void TroopsPVEBattle::initBattleSingle() {
 }
 
 void TroopsPVEBattle::OnFormateReady() {
-    if (!stage->HasDialog(stageIndex) || !Campaign().IsShowStageSceneStory(stage->stageConfig, stageIndex)) {
+    if (!stage->HasDialog(stageIndex) ||
+        !data::CurrentCampaign().IsShowStageSceneStory(stage->stageConfig, stageIndex)) {
         return TryLoadOneVsOne();
     }
-    Campaign().SetStageStoryPref(stage->stageConfig->ID, kFirstSceneStoryStep + stageIndex);
+    data::CurrentCampaign().SetStageStoryPref(stage->stageConfig->ID, kFirstSceneStoryStep + stageIndex);
     HoldForStory([this] { EnterSceneStory(); });
 }
 

@@ -30,16 +30,12 @@ constexpr int kFullStars = 5;
 constexpr int kPillageStage = -1;
 constexpr int kArenaStage = -2;
 
-data::PvEData& CampaignData() {
-    return *data::GameDataManager::Instance().pveData;
-}
-
 bool IsStage(int stageID, const char* constant) {
     return stageID == game::GuideUtil::GetGuideConstantsInt(constant);
 }
 
 bool IsPillageGuideDue() {
-    return CampaignData().LastStageID == kPillageStage && IsGuidePending("GUIDE_INDEX_PILLAGE");
+    return data::CurrentCampaign().LastStageID == kPillageStage && IsGuidePending("GUIDE_INDEX_PILLAGE");
 }
 
 bool IsAnyGuideDue(int stageID) {
@@ -61,7 +57,8 @@ const char* GuideStepOf(int stageID) {
         if (IsStage(stageID, constant)) return step;
     }
     if (IsPillageGuideDue()) return "GUIDE_INDEX_PILLAGE";
-    if (CampaignData().LastStageID == kArenaStage && IsGuidePending("GUIDE_INDEX_ARENA")) return "GUIDE_INDEX_ARENA";
+    if (data::CurrentCampaign().LastStageID == kArenaStage && IsGuidePending("GUIDE_INDEX_ARENA"))
+        return "GUIDE_INDEX_ARENA";
     return nullptr;
 }
 
@@ -101,8 +98,9 @@ void TroopsPVEBattle::complteGuide() const {
 }
 
 void TroopsPVEBattle::EndChallenge(bool won, int stars) {
-    lastStars_ = CampaignData().GetStar(CampaignData().LastDiffType, CampaignData().LastStageID);
-    currStageBefore_ = CampaignData().GetCurrStage(stage->stageConfig->DiffType);
+    lastStars_ =
+        data::CurrentCampaign().GetStar(data::CurrentCampaign().LastDiffType, data::CurrentCampaign().LastStageID);
+    currStageBefore_ = data::CurrentCampaign().GetCurrStage(stage->stageConfig->DiffType);
     PvESession::StopChallenge(WhileRunning([=, this](const Ref<protocol::EndChallengeResultView>& view) {
                                   OnChallengeEnded(*view, won && stars != 0, stars);
                               }),
@@ -110,7 +108,7 @@ void TroopsPVEBattle::EndChallenge(bool won, int stars) {
 }
 
 void TroopsPVEBattle::OnChallengeEnded(const protocol::EndChallengeResultView& view, bool won, int stars) {
-    data::PvEData& campaign = CampaignData();
+    data::PvEData& campaign = data::CurrentCampaign();
     campaign.chapterInfo->buff = view.buff;
     levelWeal = view.levelWeal;
     const Ref<data::PvEStageData> lastStage = campaign.LastStage();
@@ -152,7 +150,7 @@ void TroopsPVEBattle::showBattleResultUI(bool won) {
                             isFirstOccupy_)
         ->Show();
     if (const Ref<StoryScript> story = Story()) story->OnBattleEnd(won);
-    CampaignData().IsStageOver = true;
+    data::CurrentCampaign().IsStageOver = true;
 }
 
 }  // namespace tarvex::battle

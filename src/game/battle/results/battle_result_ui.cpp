@@ -20,10 +20,6 @@ namespace {
 
 using data::HeroData;
 
-data::PvEData& StageData() {
-    return *data::GameDataManager::Instance().pveData;
-}
-
 /// `listenerMark` stands for the other hero's name.
 std::string SpeechMarkup(const HeroData& speaker, const std::string& line, const char* listenerMark,
                          const HeroData& listener) {
@@ -82,7 +78,7 @@ void BattleResultUI::ShowDialogue() const {
 }
 
 void BattleResultUI::ShowChapterBuff() const {
-    const int id = StageData().chapterInfo->buff;
+    const int id = data::CurrentCampaign().chapterInfo->buff;
     if (id < 1) return SetShown("cav_xiaoguo", false);
     if (const auto buff = data::PveConfigManager::Instance().GetPvEBuffConfig(id)) {
         SetShown("cav_xiaoguo", true);
@@ -93,14 +89,15 @@ void BattleResultUI::ShowChapterBuff() const {
 // ---- Leaving
 
 void BattleResultUI::jiesuan() {
-    game::ScreenViewMgr::Instance().NavToWithArgs("StatePvE", {isFirstOccupy_, StageData().LastDiffTypeInt()});
+    game::ScreenViewMgr::Instance().NavToWithArgs("StatePvE",
+                                                  {isFirstOccupy_, data::CurrentCampaign().LastDiffTypeInt()});
     Close();
 }
 
 void BattleResultUI::doBackFunc() {
     const auto stage = MakeRef<data::PvEStageData>(stage_->stageConfig);
     stage->Load();
-    StageData().SetLastStage(stage);
+    data::CurrentCampaign().SetLastStage(stage);
     game::ScreenViewMgr::Instance().NavToWithArgs("StatePvEDetail", {isFirstOccupy_});
     Close();
 }
@@ -109,7 +106,8 @@ void BattleResultUI::ReqStartChallenge(const Ref<data::Formation>& f) const {
     const auto start = [f, stage = stage_](const Ref<protocol::CopyChallengeResultView>& reply) {
         BattleMgr::Instance().TroopsPVEInit(reply, f, stage, reply->buff);
     };
-    rpc::PvESession::StartChallenge(StageData().LastDiffType, Army()->id, stage_->stageConfig->ID, start, {});
+    rpc::PvESession::StartChallenge(data::CurrentCampaign().LastDiffType, Army()->id, stage_->stageConfig->ID, start,
+                                    {});
 }
 
 }  // namespace tarvex::battle

@@ -116,7 +116,7 @@ bool BattleResultUI::IsEndGuided() const {
     for (const auto& [step, stage] : kSteps) {
         if (IsStepDue(step) && (!stage || IsStage(stage))) return true;
     }
-    return data::GameDataManager::Instance().pveData->LastStageID == kNoStage && IsStepDue("GUIDE_INDEX_PILLAGE");
+    return data::CurrentCampaign().LastStageID == kNoStage && IsStepDue("GUIDE_INDEX_PILLAGE");
 }
 
 void BattleResultUI::GuideToEnd() {

@@ -98,7 +98,7 @@ void ResultForm::ShowStatistics() {
 // ---- Drops
 
 void ResultForm::SortDropsForTutorial() {
-    const int lastStage = data::GameDataManager::Instance().pveData->LastStageID;
+    const int lastStage = data::CurrentCampaign().LastStageID;
     if (lastStage == game::GuideUtil::GetGuideConstantsInt("stage_9")) {
         loot_.sortFormationBuffItems();
     } else if (lastStage == game::GuideUtil::GetGuideConstantsInt("stage_2")) {

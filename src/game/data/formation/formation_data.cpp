@@ -167,7 +167,7 @@ FormationData::Buffs FormationData::FormationLevelableList() const {
 }
 
 std::optional<std::vector<Ref<FormationBuffConfig>>> FormationData::GetFormationBuffsInFragment() const {
-    const ItemData& bag = *GameDataManager::Instance().itemData;
+    const ItemData& bag = CurrentItems();
     const auto byCode = FormationConfigManager::Instance().GetFormationBuffMapByIDs(bag.PropValues());
     if (!byCode) return std::nullopt;
     auto rows = byCode->Values();

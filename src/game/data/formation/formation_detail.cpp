@@ -54,7 +54,7 @@ Ref<FormationDetail> FormationDetail::LedByPlayer(const Ref<Formation>& f, int f
 
 Ref<FormationDetail> FormationDetail::GenerateMyDetailInfo(const Ref<Formation>& f) {
     const RoleData& role = CurrentRole();
-    auto detail = LedByPlayer(f, GameDataManager::Instance().formationData->DefaultFightValue());
+    auto detail = LedByPlayer(f, CurrentFormations().DefaultFightValue());
     detail->roleSex = role.roleView->sex;
     for (const auto& [index, position] : f->PosInfo) {
         detail->heros.Add(position->heroId, role.heroIndexMap.At(position->heroId));

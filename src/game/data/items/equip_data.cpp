@@ -133,7 +133,7 @@ std::vector<Ref<protocol::Property>> EquipData::GetSecondProperties(const Ref<Eq
 }
 
 std::vector<Ref<EquipConfig>> EquipData::GetEquipsInFragment() const {
-    const ItemData& bag = *GameDataManager::Instance().itemData;
+    const ItemData& bag = CurrentItems();
     Rows<EquipConfig> rows;
     for (const std::string& id : bag.PropValues()) {
         if (auto row = EquipTables().GetEquipById(id)) rows.push_back(std::move(row));

@@ -59,6 +59,22 @@ RoleData& CurrentRole() {
     return *GameDataManager::Instance().roleData;
 }
 
+ItemData& CurrentItems() {
+    return *GameDataManager::Instance().itemData;
+}
+
+EquipData& CurrentEquips() {
+    return *GameDataManager::Instance().equipData;
+}
+
+PvEData& CurrentCampaign() {
+    return *GameDataManager::Instance().pveData;
+}
+
+FormationData& CurrentFormations() {
+    return *GameDataManager::Instance().formationData;
+}
+
 void GameDataManager::Dispose() {
     showRename = false;
     userData.Clear();

@@ -122,7 +122,11 @@ private:
     const Value* FindUserData(const std::string& key) const;
 };
 
-/// The role of `GameDataManager`. Throws while nobody is logged in.
+// The stores of `GameDataManager`. Each throws while nobody is logged in, and is replaced by a reconnection.
 RoleData& CurrentRole();
+ItemData& CurrentItems();
+EquipData& CurrentEquips();
+PvEData& CurrentCampaign();
+FormationData& CurrentFormations();
 
 }  // namespace tarvex::data

@@ -13,12 +13,8 @@
 
 namespace tarvex::game::campaign {
 
-data::PvEData& Progress() {
-    return *data::GameDataManager::Instance().pveData;
-}
-
 int HeldStamina() {
-    const auto stack = data::GameDataManager::Instance().itemData->GetItemByTemplateId(kStaminaItem);
+    const auto stack = data::CurrentItems().GetItemByTemplateId(kStaminaItem);
     return stack ? stack->itemView->num : 0;
 }
 

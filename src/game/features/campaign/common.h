@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/data/campaign/pve_data.h"
+#include "game/data/player/game_data_manager.h"
 #include "game/data/tables/campaign_tables.h"
 #include "game/toolkit/forms/form.h"
 
@@ -20,8 +21,6 @@ inline constexpr const char* kPictures = "/guanka/";
 inline constexpr const char* kStagePictures = "/icons/guanka/StagePNG/";
 inline constexpr const char* kNamePictures = "/icons/guanka/NamePNG/";
 
-/// Throws before the player has been loaded. A reconnection replaces it, so do not keep it.
-data::PvEData& Progress();
 inline data::PveConfigManager& Tables() {
     return data::PveConfigManager::Instance();
 }

@@ -7,11 +7,6 @@ namespace tarvex::game {
 
 inline constexpr int kReserves = data::Formation::kPositions - data::Formation::kFieldPositions;
 
-/// The player's formations and buffs. Throws while nobody is logged in.
-inline data::FormationData& Armies() {
-    return Require(data::GameDataManager::Instance().formationData.get());
-}
-
 /// The formation that the window edits; empty while there is none.
 inline Ref<data::Formation> DefaultArmy() {
     const auto& store = data::GameDataManager::Instance().formationData;

@@ -15,14 +15,6 @@ namespace tarvex::game {
 using Stack = Ref<data::PropsItemData>;
 using Piece = Ref<data::EquipsItemData>;
 
-// The player's stores; both are empty when nobody is logged in.
-inline const Ref<data::ItemData>& Inventory() {
-    return data::GameDataManager::Instance().itemData;
-}
-inline const Ref<data::EquipData>& Armoury() {
-    return data::GameDataManager::Instance().equipData;
-}
-
 inline data::PropsConfigManager& PropsTables() {
     return *data::GameConfigManager::Instance().propsConfig;
 }

@@ -35,7 +35,7 @@ void EquipSession::levelupAll(const std::string& id, Callback_Equip_levelupAll c
 void EquipSession::starUp(const std::string& id, const std::vector<std::string>& idArray, Callback_Equip_starUp cb) {
     ServiceCall(&GameSession::equip, "starUp", id, idArray).Send([cb](const Ref<ItemView>& item) {
         const auto view = MakeRef<data::EquipView>(item);
-        data::GameDataManager::Instance().equipData->ItemChanged(view);
+        data::CurrentEquips().ItemChanged(view);
         cb(view);
     });
 }

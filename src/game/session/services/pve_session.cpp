@@ -45,7 +45,7 @@ void TakeProgress(const Ref<BigCopyView>& progress) {
 
 /// What the server would have said of the last stage, as far as its progress tells.
 Ref<EndChallengeResultView> KnownResult() {
-    const data::PvEData& campaign = *data::GameDataManager::Instance().pveData;
+    const data::PvEData& campaign = data::CurrentCampaign();
     const auto result = MakeRef<EndChallengeResultView>();
     result->detail = campaign.GetStageView(campaign.LastDiffType, campaign.LastStageID);
     result->buff = campaign.chapterInfo->buff;

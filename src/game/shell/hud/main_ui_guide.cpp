@@ -84,7 +84,7 @@ bool WantsSupportHint() {
 
 /// Whether the field is full and the reserve is not.
 bool NeedsReinforcement() {
-    const auto formation = GameDataManager::Instance().formationData->GetDefaultFormation();
+    const auto formation = data::CurrentFormations().GetDefaultFormation();
     if (!formation) return false;
     int fielded = 0, reinforcements = 0;
     for (const int index : formation->PosInfo.Keys()) {

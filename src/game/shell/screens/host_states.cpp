@@ -250,7 +250,7 @@ public:
         ui::Tip::Dispose();
         battle::ShowBattleHud();
         battle::PlayBattleMusic();
-        data::GameDataManager::Instance().pveData->LastStageID = kStoryStageID;
+        data::CurrentCampaign().LastStageID = kStoryStageID;
     }
     void OnExit() override {
         LeaveBattle();

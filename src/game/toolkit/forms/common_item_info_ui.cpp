@@ -44,7 +44,7 @@ int64_t CountToShow(const std::string& id, int64_t given) {
     if (id == "gold") return data::CurrentRole().roleView->jinbi;
     if (id == "sth") return AuctionMoney();
     if (IsRoleValue(id)) return given;
-    const Ref<PropsItemData> held = data::GameDataManager::Instance().itemData->GetItemByTemplateId(id);
+    const Ref<PropsItemData> held = data::CurrentItems().GetItemByTemplateId(id);
     return held ? held->itemView->num : 0;
 }
 

@@ -39,7 +39,7 @@ Ref<DisplayNode> MasterSkillIconItem::Clone() {
     return copy;
 }
 
-MasterSkillAdapter::MasterSkillAdapter() : starNum_(data::GameDataManager::Instance().pveData->GetTotalStar()) {}
+MasterSkillAdapter::MasterSkillAdapter() : starNum_(data::CurrentCampaign().GetTotalStar()) {}
 
 void MasterSkillAdapter::ParseData(Node item, const MasterSkillRow& data, int /*dataIndex*/) {
     Cast<MasterSkillIconItem>(item)->SetMasterSkill(data);

@@ -59,7 +59,7 @@ bool IsAboveGreen(const Piece& piece) {
 template <class Takes, class Key>
 PlayerUtils::Equipment ListEquipment(Takes takes, Key key) {
     PlayerUtils::Equipment pieces;
-    for (const Ref<Piece>& piece : data::GameDataManager::Instance().equipData->items) {
+    for (const Ref<Piece>& piece : data::CurrentEquips().items) {
         if (piece->equipsConfig && takes(*piece)) pieces.push_back(piece);
     }
     std::ranges::stable_sort(pieces, {}, [&](const Ref<Piece>& piece) { return key(*piece); });

@@ -121,7 +121,7 @@ TEST_F(BattleFailures, AWonBattleShowsItsResultWhereverItsEndIsCutOff) {
         relay.SpeakAgain();
         relay.Cut();
         WaitForResultForm();
-        EXPECT_EQ(data::GameDataManager::Instance().pveData->GetStar({}, kOneScene), 5);
+        EXPECT_EQ(data::CurrentCampaign().GetStar({}, kOneScene), 5);
         LeaveBattle();
     }
 }

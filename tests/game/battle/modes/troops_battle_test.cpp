@@ -56,7 +56,7 @@ protected:
     }
 
     static int Stars(int stageID) {
-        return data::GameDataManager::Instance().pveData->GetStar(data::Constants::PvEDifficultyType::SIMPLE, stageID);
+        return data::CurrentCampaign().GetStar(data::Constants::PvEDifficultyType::SIMPLE, stageID);
     }
 
     static float SecondsLeft() { return Require(PanelBaseBattle::Get()).battleTimeCD; }
@@ -242,7 +242,7 @@ TEST_F(Troops, AFastReinforcementEntersByItselfAndACaptiveIsOfferedBeforeTheResu
     const auto fastMarch = MakeRef<data::FormationBreakConfig>();
     fastMarch->Direction = 1;
     fastMarch->Relief3 = "10000,5000";
-    data::GameDataManager::Instance().formationData->GetDefaultFormation()->formationBreak = fastMarch;
+    data::CurrentFormations().GetDefaultFormation()->formationBreak = fastMarch;
     Fight(kPeachGarden);
     EXPECT_EQ(Battle().GetRescueList().size(), 1u);
     WaitFor("the reinforcement", [] { return Battle().GetRescueList().empty(); });

@@ -41,7 +41,7 @@ protected:
         EnterCity();
         // The campaign's screens, to which the results lead, would cover the next result.
         for (const char* screen : {"StatePvE", "StatePvEDetail"}) game::ScreenViewMgr::UnRegView(screen);
-        army = data::GameDataManager::Instance().formationData->GetDefaultFormation();
+        army = data::CurrentFormations().GetDefaultFormation();
         army->RecordHeroInfo();
         stage = MakeRef<data::PvEStageData>(data::PveConfigManager::Instance().GetStage(101));
         stage->dialogConfig = MakeRef<data::DialogConfig>();
@@ -91,7 +91,7 @@ TEST_F(ResultForms, AVictoryPopsItsStarsAndThenFillsTheBarsInTurn) {
     third->levelupExp = 40;
     result->heroExps = {MakeRef<protocol::Property>(third->id, 10), MakeRef<protocol::Property>(first->id, 12)};
     army->PosInfo.Put(11, MakeRef<protocol::FormationPosView>());  // Nobody owns this one.
-    data::GameDataManager::Instance().pveData->chapterInfo->buff = 1;
+    data::CurrentCampaign().chapterInfo->buff = 1;
 
     const auto form = ShowResult(BattleResultUI::kVictory, 3);
     EXPECT_EQ(ui::KeyWindows::Newest<BattleResultUI>(), form);
@@ -143,7 +143,7 @@ TEST_F(ResultForms, ADefeatGivesAdviceEvenWithoutHeroesAndTheTutorialTakesPart) 
     Shot("defeat");
     Tap("btn_fanhui2");
     EXPECT_TRUE(form->IsDispose());
-    EXPECT_EQ(data::GameDataManager::Instance().pveData->LastStage()->stageConfig, stage->stageConfig);
+    EXPECT_EQ(data::CurrentCampaign().LastStage()->stageConfig, stage->stageConfig);
 
     army = MakeRef<data::Formation>();
     form = ShowResult(BattleResultUI::kDefeat, 0);

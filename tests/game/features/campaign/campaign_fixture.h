@@ -15,7 +15,7 @@ namespace tarvex::test {
 class Campaign : public ClientCampaignTest {
 protected:
     static Value Lua(const std::string& chunk) { return app::TarvexLuaEngine::Lua()->DoString(chunk); }
-    static int Held(const std::string& item) { return data::GameDataManager::Instance().itemData->GetItemNum(item); }
+    static int Held(const std::string& item) { return data::CurrentItems().GetItemNum(item); }
     static int64_t Gold() { return data::CurrentRole().roleView->jinbi; }
 
     /// Straight to the screen, since the screen stack passes on only Escape.

@@ -10,7 +10,6 @@ namespace tarvex::test {
 namespace {
 
 using engine::Key;
-using game::campaign::Progress;
 using testing::HasSubstr;
 
 /// Lists the scripts' claims in `Claims`, and keeps the form of the last in `Claimant`. With `HoldClaims` they go no
@@ -112,7 +111,7 @@ TEST_F(Campaign, TheMapPagesAndClaimsEachChestOnce) {
     GiveKey(Key::Left);
     GiveKey(Key::Space);
     WaitForScreen("StatePvEDetail");
-    EXPECT_EQ(Progress().LastStageID, 101);
+    EXPECT_EQ(data::CurrentCampaign().LastStageID, 101);
     PressKey(Key::Escape);
     WaitForScreen("StatePvE");
     SkipStory();
@@ -180,9 +179,9 @@ TEST_F(Campaign, AStageIsConcludedOnceAndAStoryEndsWithTheMap) {
     fought->Load();
     const auto record = MakeRef<protocol::CopyDetail>();
     record->copyId = stage->ID;
-    Progress().UpdateStar(record, stage, 3);
-    Progress().SetLastStage(fought);
-    Progress().IsStageOver = true;
+    data::CurrentCampaign().UpdateStar(record, stage, 3);
+    data::CurrentCampaign().SetLastStage(fought);
+    data::CurrentCampaign().IsStageOver = true;
     battle::StoryManager::Instance().LoadStory(stage->ID);
     game::ScreenViewMgr::Instance().NavTo("StatePvE", {false, 0});
     WaitForScreen("StatePvE");

@@ -310,7 +310,7 @@ TEST_F(DuelOnScreen, ABattleWaitsForADuelWhoseTutorialPressesTheButtonsThatItPoi
     StartStage(102);
     WaitForFight();
     Controller().switches = {.random_type = POS_LEFT, .mustNotSneak = true, .mustNotSec = true, .mustNotEsc = true};
-    data::GameDataManager::Instance().pveData->LastStageID = 102;
+    data::CurrentCampaign().LastStageID = 102;
     Lua(R"(GuideConstants.stage_3, GuideConstants.GUIDE_INDEX_ONEVSONE_3, GuideConstants.GUIDE_INDEX_ONEVSONE_4 = 102, 53, 54
            DataManager.role = DataManager.role or {}
            DataManager.role.GetGuideWordById = function(_, id) return "Word " .. id end)");

@@ -37,7 +37,7 @@ TEST(BuffOrder, OwnedBuffsGoByUseAndWorthAndFoodByCheapness) {
         const auto army = MakeRef<data::Formation>();
         army->index = index;
         army->currFormationBuff = buff;
-        Armies().FormationList.Put(index, army);
+        data::CurrentFormations().FormationList.Put(index, army);
     }
     EXPECT_THAT(Order<ZhenfaListAdapter>(buffs),
                 ElementsAre("first army", "second army", "orange", "green 2", "green 1"));

@@ -70,7 +70,7 @@ TEST_F(Buffs, TheServerChargesWhatWasPreviewed) {
     EXPECT_EQ(Gold(), gold - 1100);
     EXPECT_EQ(TextOf("lbl_yongyou02"), ToText(Gold()));
     EXPECT_EQ(TextOf("lbl_dangqiandengji02"), "2");
-    EXPECT_EQ(Armies().FormationBuffList.size(), 3u);
+    EXPECT_EQ(data::CurrentFormations().FormationBuffList.size(), 3u);
     EXPECT_FALSE(Find("cav_zfsjwz"));
 
     Tap("btn_fanhui");
@@ -80,7 +80,7 @@ TEST_F(Buffs, TheServerChargesWhatWasPreviewed) {
 }
 
 TEST_F(Buffs, TheAutomaticChoiceStopsAtALevelButCountsAllThatItsLastPickBrings) {
-    Armies().GetFormationBuff("b3")->info->exp = 250;
+    data::CurrentFormations().GetFormationBuff("b3")->info->exp = 250;
     Grant("gold", 2000 - static_cast<int>(Gold()));
     OpenBuffs();
     Tap("btn_shengji");
@@ -109,7 +109,7 @@ TEST_F(Buffs, TheAutomaticChoiceStopsAtALevelButCountsAllThatItsLastPickBrings) 
 }
 
 TEST_F(Buffs, TheHighestLevelTakesNothingAndTheKeysLeadThereAndBack) {
-    Armies().GetFormationBuff("b2")->info->level = 6;
+    data::CurrentFormations().GetFormationBuff("b2")->info->level = 6;
     OpenArmy();
     PressKeys({Key::Escape, Key::Down, Key::Right, Key::Down});
     EXPECT_EQ(TextOf("lbl_zhenfaming"), "Crane Wing");

@@ -33,7 +33,7 @@ protected:
     /// The server pushes the formation once for each request that it grants.
     void OpenArmyAndCountRequests() {
         OpenArmy();
-        Armies().OnFormationChange.Add([this](const auto&, bool) { ++granted_; });
+        data::CurrentFormations().OnFormationChange.Add([this](const auto&, bool) { ++granted_; });
     }
     int TakeRequestCount() { return std::exchange(granted_, 0); }
 
@@ -129,7 +129,7 @@ TEST_F(Deployment, ModelsAreMovedSwappedAndDraggedOff) {
     // Only the client believes that position 11 is open, so the server refuses the second half of a swap with it.
     AllowError("NoteException");
     data::CurrentRole().roleView->level = 15;
-    Armies().UpdateHeroPos(DefaultArmy(), DefaultArmy()->GetFormationPos(10)->heroId, 11);
+    data::CurrentFormations().UpdateHeroPos(DefaultArmy(), DefaultArmy()->GetFormationPos(10)->heroId, 11);
     Scene().NeedRefresh = true;
     Scene().RefreshFormation();
     DragModel(11, PixelOfPlace(1));
@@ -240,7 +240,7 @@ TEST_F(Deployment, RefreshesReloadsAndVisitsLeaveNothingBehind) {
     for (int reconnection = 0; reconnection < 2; ++reconnection) {
         const auto before = data::GameDataManager::Instance().formationData;
         rpc::GameSession::Instance().reconnector.reconnect();
-        WaitFor("the reload", [&] { return &Armies() != before.get(); });
+        WaitFor("the reload", [&] { return &data::CurrentFormations() != before.get(); });
         AwaitEdit();
         Settle();
     }

@@ -86,7 +86,7 @@ TEST_F(Prepare, AnArmyGetsASkillAndCastsItInBattle) {
     Tap("btn_zhandou");
     WaitForScreen("StateBattleTroops");
     WaitForFight();
-    EXPECT_EQ(data::GameDataManager::Instance().pveData->LastStageID, 103);
+    EXPECT_EQ(data::CurrentCampaign().LastStageID, 103);
     CastLordSkills();
     battle::BattleMgr::Instance().BattleExit();
     ScreenViewMgr::Instance().NavBack();
@@ -103,9 +103,10 @@ TEST_F(Prepare, AChooserHandsItsArmyToBothKindsOfHandler) {
     errand.Clear();
     errand.OnConfirm = [&](const auto& army) { errand.RecordLastFormation("defence", army); };
     Lua("BattlePrepareDelegate.Instance:AddLuaEvent(function(army) chosen = army.index end)");
-    errand.CurrSelectedFormation = Armies().GetFormationByIndex(2);
-    Armies().UpdateHeroPos(errand.CurrSelectedFormation, data::CurrentRole().heroList.back()->heroView->id, 4);
-    Armies().FormationList.Remove(1);
+    errand.CurrSelectedFormation = data::CurrentFormations().GetFormationByIndex(2);
+    data::CurrentFormations().UpdateHeroPos(errand.CurrSelectedFormation,
+                                            data::CurrentRole().heroList.back()->heroView->id, 4);
+    data::CurrentFormations().FormationList.Remove(1);
     const auto form = MakeRef<PvEBattlePrepareUI>(PvEBattlePrepareUI::FROM_TYPE_DEF);
     form->Show();
     EXPECT_FALSE(Find("tbn_budui2") || Find("btn_zhandou"));

@@ -13,7 +13,7 @@ using testing::Not;
 class AttendantsPage : public test::HeroPages {
 protected:
     static protocol::AttendantView& FirstSlot() { return *Hero(kGuanYu)->heroView->attendants[0]; }
-    static int Tallies() { return data::GameDataManager::Instance().itemData->GetItemNum("tally"); }
+    static int Tallies() { return data::CurrentItems().GetItemNum("tally"); }
 
     void Appoint(int attendant) {
         rpc::HeroSession::setHeroAttendant(Hero(kGuanYu)->heroView->id, 0, Hero(attendant)->heroView->id, [] {});

@@ -35,7 +35,7 @@ protected:
     static std::string TextIn(const Ref<ui::DisplayNode>& row, const char* label) {
         return ui::Controls(Cast<ui::UICompment>(row)).Get<ui::UILabel>(label)->Text();
     }
-    static int Held(const std::string& item) { return data::GameDataManager::Instance().itemData->GetItemNum(item); }
+    static int Held(const std::string& item) { return data::CurrentItems().GetItemNum(item); }
     void Send(const Ref<ui::VxUIFormBase>& form, std::initializer_list<Key> keys) {
         for (const Key key : keys) form->OnKeyUp(key);
         Rest();
@@ -322,7 +322,7 @@ TEST_F(HeroList, TheTutorialIsPointedAtTheRightCells) {
 }
 
 TEST_F(HeroList, ThePillPickerFeedsByTouchAndByKey) {
-    const auto picker = game::OpenPillPicker(data::GameDataManager::Instance().itemData->GetItemByTemplateId("exp1"));
+    const auto picker = game::OpenPillPicker(data::CurrentItems().GetItemByTemplateId("exp1"));
     Rest();
     auto cells = NodesIn("scl_wujiang");
     ASSERT_EQ(cells.size(), 5u);

@@ -56,7 +56,7 @@ TEST_F(RelationsPage, ARelationIsActiveByItsTierOrByTheLevelReached) {
 }
 
 TEST_F(RelationsPage, AnEquipmentRelationIsActivatedAtTheLevelOfThePieceWorn) {
-    const auto sabre = data::GameDataManager::Instance().equipData->GetItemByTemplateId("steel_sabre").at(0);
+    const auto sabre = data::CurrentEquips().GetItemByTemplateId("steel_sabre").at(0);
     rpc::HeroSession::SetHeroEquip(Hero(kGuanYu)->heroView->id, sabre->equipView->id, [] {});
     Open(kGuanYu, HeroInfoUI::TAB_DESTINY_MAIN);
     EXPECT_TRUE(Oath().IsShown("img_jihuo"));

@@ -164,7 +164,7 @@ TEST_F(SkillsPage, TheLordsPageOpensTheSkillsThatTheStarsReach) {
     page->UpdateUI();
     EXPECT_EQ(TextOf("lbl_shuliang"), "0");
     Settle();
-    EXPECT_EQ(TextOf("lbl_shuliang"), NumberText(data::GameDataManager::Instance().pveData->GetTotalStar()));
+    EXPECT_EQ(TextOf("lbl_shuliang"), NumberText(data::CurrentCampaign().GetTotalStar()));
     EXPECT_THAT(Texts(page), HasSubstr("Campaign stars unlock your own skills."));
     Shot("lord-skills");
 

@@ -9,7 +9,7 @@ using engine::Key;
 
 class Bag : public test::ItemsTest {
 protected:
-    static int Held(const std::string& templateId) { return Inventory()->GetItemNum(templateId); }
+    static int Held(const std::string& templateId) { return data::CurrentItems().GetItemNum(templateId); }
     static int64_t Gold() { return Lua("return Player.roleData.roleView.jinbi").Integer(); }
     static bool PopupIsOpen() { return Find("btn_chushou") != nullptr; }
 
@@ -20,7 +20,7 @@ protected:
         view->templateId = templateId;
         view->num = count;
         view->extendsProperty = properties;
-        Inventory()->ItemChange(view);
+        data::CurrentItems().ItemChange(view);
         RunFrames(2);
     }
 
@@ -81,14 +81,14 @@ TEST_F(Bag, SellsUsesOpensAndComposes) {
     TapText("Dragon Blade Shard");
     Do("btn_shiyong");
     Do("btn_compose");
-    EXPECT_EQ(Armoury()->GetItemNum("dragon_blade"), 1);
+    EXPECT_EQ(data::CurrentEquips().GetItemNum("dragon_blade"), 1);
     EXPECT_EQ(Held("dragon_blade-1"), 0);
 }
 
 TEST_F(Bag, StaysUsableWhateverIsPushedAndFollowsTheKeys) {
     EnterGame();
     OpenBag();
-    Inventory()->items.clear();
+    data::CurrentItems().items.clear();
     Push("none", "iron", 0);
     Push("odd", "no_such_item", 1);
     EXPECT_TRUE(Find("lbl_noitem"));
@@ -129,7 +129,7 @@ TEST_F(Bag, ClosesThePopupOfAStackThatRunsOutAfterARefusedUse) {
     AllowError("NoteException");
     EnterGame();
     OpenBag();
-    Inventory()->items.clear();
+    data::CurrentItems().items.clear();
     Push("unknown to the server", "rations", 20);
     TapText("Rations");
     Do("btn_shiyong");

@@ -18,7 +18,9 @@ constexpr int kGuanYu = 1001, kZhangFei = 1002;
 
 class Equipment : public test::ItemsTest {
 protected:
-    static Piece Owned(const std::string& templateId) { return Armoury()->GetItemByTemplateId(templateId).at(0); }
+    static Piece Owned(const std::string& templateId) {
+        return data::CurrentEquips().GetItemByTemplateId(templateId).at(0);
+    }
     static int64_t Gold() { return CurrentRole().roleView->jinbi; }
     static int PowerOf(int hero) { return CurrentRole().GetHeroByTemplateId(hero)->heroView->compositeCombat; }
     /// Whether the label shows that colour.
@@ -48,7 +50,7 @@ TEST(NameOrder, IgnoresCaseAndOrdersChineseByItsSound) {
 
 TEST_F(Equipment, IsStrengthenedAndReforgedInTheSmithy) {
     EnterGame();
-    Armoury()->items.push_back(MakeRef<data::EquipsItemData>(nullptr, MakeRef<data::EquipView>()));
+    data::CurrentEquips().items.push_back(MakeRef<data::EquipsItemData>(nullptr, MakeRef<data::EquipView>()));
     OpenSmithy();
     EXPECT_FALSE(Label("Iron Sword")) << "It is worn";
     EXPECT_LT(PixelOf(*Label("Feather Fan")).x, PixelOf(*Label("Steel Sabre")).x);

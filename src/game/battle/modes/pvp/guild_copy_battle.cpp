@@ -49,7 +49,7 @@ void GuildCopyBattle::init(const Ref<protocol::FactionCopyResultView>& reply,
     sceneID = config->ResID;
     battleCD = config->battleTime;
 
-    data::FormationData& formations = *data::GameDataManager::Instance().formationData;
+    data::FormationData& formations = data::CurrentFormations();
     formation = formations.GetFormationByIndex(0);
     formation->RecordHeroInfo();
     TakeOurs(formations.GetMyFormationDetail(formation), items->addType, items->addValue);

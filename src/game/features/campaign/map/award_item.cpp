@@ -47,7 +47,7 @@ void PvEAwardItem::ShowItemUI() const {
         const auto row = data::FormationConfigManager::Instance().GetFormationBuffByID(id);
         if (row) MakeRef<ui::CommonFormationBuffUI>(row)->Show();
     } else if (const auto row = tables.propsConfig->QueryPropsById(id)) {
-        MakeRef<ui::CommonItemInfoUI>(row, data::GameDataManager::Instance().itemData->GetItemNum(id), true)->Show();
+        MakeRef<ui::CommonItemInfoUI>(row, data::CurrentItems().GetItemNum(id), true)->Show();
     }
 }
 

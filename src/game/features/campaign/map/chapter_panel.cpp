@@ -31,7 +31,7 @@ Ref<ui::Image> LoadIfNamed(const char* folder, const std::string& name) {
 
 void ShowStageDetail(const Stage& stage, Difficulty difficulty) {
     const auto stageData = MakeRef<data::PvEStageData>(stage);
-    data::PvEData& progress = Progress();
+    data::PvEData& progress = data::CurrentCampaign();
     progress.LastStageID = stage->ID;
     progress.SetLastStage(stageData);
     stageData->Load();
@@ -55,7 +55,7 @@ VxUIPvEStageNode::VxUIPvEStageNode(campaign::Stage level, Difficulty diffType)
     const float starLine = stage_->IsBigStage() ? AddTitle() : 0;
     AddTapArea();
 
-    const campaign::Stage current = Progress().GetCurrStage(difficulty_);
+    const campaign::Stage current = data::CurrentCampaign().GetCurrStage(difficulty_);
     if (!current) app::ProjectSystem::ShowLog("The pveInfo is null. diffType:" + ToText(static_cast<int>(difficulty_)));
     SetOpen(current && (stage_->ID == current->ID || (stage_->ID < current->ID && stage_->IsBigStage())));
     if (IsOpen()) AddStars(starLine);
@@ -90,7 +90,7 @@ float VxUIPvEStageNode::AddTitle() {
 }
 
 void VxUIPvEStageNode::AddStars(float y) {
-    const int earned = Progress().GetStar(difficulty_, stage_->ID);
+    const int earned = data::CurrentCampaign().GetStar(difficulty_, stage_->ID);
     if (earned < 1) return;
     const auto stars = MakeRef<ui::VxUIStars>(earned, kMostStars, 1.0f, 0, ui::VxUIStars::DIRECTION_HORIZONTAL);
     stars->ShowAll(nullptr);

@@ -26,12 +26,12 @@ void ToastChaptersToClear(const data::PvEChapterConfig& chapter) {
 }  // namespace
 
 bool CheckChapterOpenState(const Chapter& chapter, ClosedTip tip) {
-    if (!Progress().IsChapterLevelMatch(chapter)) {
+    if (!data::CurrentCampaign().IsChapterLevelMatch(chapter)) {
         if (tip == ClosedTip::Chapter) ui::Toast(PVE, "pve_tip_0", chapter->KingLV);
         if (tip == ClosedTip::Difficulty) ui::Toast(PVE, "pve_tip_5", DifficultyName(chapter->Diff), chapter->KingLV);
         return false;
     }
-    if (Progress().IsChapterThroughMatch(chapter)) return true;
+    if (data::CurrentCampaign().IsChapterThroughMatch(chapter)) return true;
     if (tip != ClosedTip::None) ToastChaptersToClear(*chapter);
     return false;
 }
@@ -42,13 +42,13 @@ bool IsDifficultyOpen(Difficulty difficulty, ClosedTip tip) {
 }
 
 bool CheckFirstChapter(const Chapter& chapter) {
-    if (Progress().IsChapterThroughMatch(chapter)) return true;
+    if (data::CurrentCampaign().IsChapterThroughMatch(chapter)) return true;
     ui::Toast(PVE, "pve_tip_6", DifficultyName(chapter->Diff - 1));
     return false;
 }
 
 int StarsIn(const Chapter& chapter) {
-    return Progress().GetTotalStar(static_cast<Difficulty>(chapter->Diff), chapter->SceneID);
+    return data::CurrentCampaign().GetTotalStar(static_cast<Difficulty>(chapter->Diff), chapter->SceneID);
 }
 
 // ---- Chest ----

@@ -105,7 +105,7 @@ void PvEUI::updateDifficultyUI(int difficulty, bool shown) {
     const DifficultyControls& controls = At(kDifficulties, difficulty);
     MarkDifficultyButton(shown ? difficulty : -1);
     SetShown(controls.card, shown);
-    const Stage stage = Progress().GetCurrStage(static_cast<Difficulty>(difficulty));
+    const Stage stage = data::CurrentCampaign().GetCurrStage(static_cast<Difficulty>(difficulty));
     if (!shown || !stage) return;
 
     const Controls card = Within(controls.card);
@@ -140,7 +140,7 @@ void PvEUI::GoBack() {
 
 void PvEUI::RememberPlace() const {
     const Chapter chapter = ShownChapter();
-    data::PvEData& progress = Progress();
+    data::PvEData& progress = data::CurrentCampaign();
     progress.LastDiffType = difficulty_;
     progress.LastChapterID = chapter ? chapter->SceneID : 0;
     progress.IsShowLast = true;

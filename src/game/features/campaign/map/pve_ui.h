@@ -86,7 +86,7 @@ private:
     Ref<VxUIPvEChapterCompleteAwards> OpenAwards();
 
     // The tutorial and the stories: pve_ui_guide.cpp
-    campaign::Stage CurrentStage() const { return campaign::Progress().GetCurrStage(difficulty_); }
+    campaign::Stage CurrentStage() const { return data::CurrentCampaign().GetCurrStage(difficulty_); }
     void CompleteOpeningStep() const;
     static void CompleteDifficultyStep(Difficulty difficulty);
     /// Rings the stage that another screen has sent the player to. Says whether it does.

@@ -81,12 +81,13 @@ Ref<VxUIPvEChapterCompleteAwards> PvEUI::OpenAwards() {
 // ---- The challenges of the whole chapter ----
 
 void PvEUI::OnSweepSuccess() {
-    Progress().ClearChpaterChallengeTimes(ShownChapter());
+    data::CurrentCampaign().ClearChpaterChallengeTimes(ShownChapter());
 }
 
 void PvEUI::ReqBuyChapterChallengeTimes(int type) {
     PvESession::BuyChapterChallengeTimes(ShownChapter()->SceneID, type, [difficulty = difficulty_](const auto& resets) {
-        Progress().UpdateChapterResetTimes(difficulty, protocol::IceConvertHelper::ConvertIntIntPairs(resets));
+        data::CurrentCampaign().UpdateChapterResetTimes(difficulty,
+                                                        protocol::IceConvertHelper::ConvertIntIntPairs(resets));
         ui::Toast(PVE, "pve_tip_29");
     });
 }

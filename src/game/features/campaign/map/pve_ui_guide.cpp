@@ -59,7 +59,7 @@ void PvEUI::CompleteDifficultyStep(Difficulty difficulty) {
 
 bool PvEUI::CheckShowGuild() {
     markers_->RemoveChild("ring", true);
-    data::PvEData& progress = Progress();
+    data::PvEData& progress = data::CurrentCampaign();
     if (!progress.IsShowGuild || ui::UETutoialSystem::GetInstance().IsOnScreen()) return false;
     progress.IsShowGuild = false;
     const Stage stage = Tables().GetStage(progress.LastStageID);
@@ -125,11 +125,11 @@ bool PvEUI::drawDifficultyOpen(Difficulty difficulty) {
 // ---- The stories ----
 
 bool PvEUI::HasJustWonStage() {
-    return Progress().IsStageOver && Progress().IsOverCurrStage();
+    return data::CurrentCampaign().IsStageOver && data::CurrentCampaign().IsOverCurrStage();
 }
 
 bool PvEUI::IsStoryPending() const {
-    data::PvEData& progress = Progress();
+    data::PvEData& progress = data::CurrentCampaign();
     if (HasJustWonStage()) {
         if (!progress.LastStage()->stageConfig->Words2.empty()) return true;
     } else if (StoryManager::Instance().currentStory && !progress.IsChapterFirstOpen(ShownChapter())) {
@@ -146,7 +146,7 @@ void PvEUI::AfterStory(Action action) {
 }
 
 void PvEUI::PlayStory() {
-    data::PvEData& progress = Progress();
+    data::PvEData& progress = data::CurrentCampaign();
     const Chapter chapter = ShownChapter();
     if (progress.IsChapterFirstOpen(chapter)) {
         progress.SetChapterFirstOpenFlag(chapter->SceneID);
@@ -173,7 +173,7 @@ void PvEUI::ShowChapterOver() {
     // First what has been won, which would lie over the closing words.
     if (AnnounceOccupation(isFirstOccupy_, WhileOpen([this] { ShowChapterOver(); }))) return;
     OpenAwards()->ShowWhenChapterOver(WhileOpen([this] {
-        Progress().IsShowLast = false;
+        data::CurrentCampaign().IsShowLast = false;
         ShowTab();
     }));
 }

@@ -58,7 +58,7 @@ Chapter PvEUI::ShownChapter() const {
 }
 
 void PvEUI::ShowTab() {
-    const data::PvEData& progress = Progress();
+    const data::PvEData& progress = data::CurrentCampaign();
     ShowTab(progress.LastDiffType, progress.IsShowLast ? progress.LastChapterID : 0);
 }
 
@@ -78,7 +78,7 @@ void PvEUI::ShowTab(Difficulty diffType, int chapterID) {
 }
 
 void PvEUI::InitChapters(Difficulty difficulty, int chapterID) {
-    const Stage current = Progress().GetCurrStage(difficulty);
+    const Stage current = data::CurrentCampaign().GetCurrStage(difficulty);
     if (!current) {
         app::ProjectSystem::ShowLog("Pve stage is not exists . diffType:" + ToText(static_cast<int>(difficulty)));
         return ui::Toast(PVE, "pve_tip_1");
@@ -156,7 +156,7 @@ void PvEUI::OnPageStop() {
     CatchAndLog("The chapter map", [this] { initGuide(); });
     CatchAndLog("The chapter map", [this] { PlayStory(); });
 
-    data::PvEData& progress = Progress();
+    data::PvEData& progress = data::CurrentCampaign();
     progress.IsStageOver = false;
     progress.LastDiffType = difficulty_;
     progress.LastChapterID = chapter->SceneID;
@@ -189,7 +189,7 @@ void PvEUI::UpdateTargetFlag(const Stage& stage) {
                       place.y - (stage->IsBigStage() ? std::trunc(flag->Height() / 2) : flag->Height()));
     add("imgFlag", flag);
 
-    if (Progress().chapterInfo->buff <= 0 || stage->BattleBuffDo != 1) return;
+    if (data::CurrentCampaign().chapterInfo->buff <= 0 || stage->BattleBuffDo != 1) return;
     const Ref<ui::Image> buff = LoaderUtils::LoadImage(kPictures, "ui_guanka_buff");
     add("imgBuff", MakePicture(buff, flag->X(), flag->Y() - ui::SizeOf(buff).height));
 }

@@ -56,7 +56,7 @@ void CentreIn(const ui::UICompment& parent, ui::DisplayNode& node, const ui::Siz
 }  // namespace
 
 VxUIPvEStageDetail::VxUIPvEStageDetail(bool isFirstOccupy)
-    : VxUIPvEStageDetail(Difficulty::SIMPLE, Progress().LastStage()) {
+    : VxUIPvEStageDetail(Difficulty::SIMPLE, data::CurrentCampaign().LastStage()) {
     if (const Stage stage = mStageConfig()) difficulty_ = stage->DiffType;
     isFirstOccupy_ = isFirstOccupy;
 }
@@ -69,7 +69,7 @@ Stage VxUIPvEStageDetail::mStageConfig() const {
 }
 
 int VxUIPvEStageDetail::Stars() const {
-    return Progress().GetStar(difficulty_, mStageConfig()->ID);
+    return data::CurrentCampaign().GetStar(difficulty_, mStageConfig()->ID);
 }
 
 // ---- Opening and closing ----
@@ -113,7 +113,7 @@ void VxUIPvEStageDetail::Show() {
 
 void VxUIPvEStageDetail::OnShow() {
     Form::OnShow();
-    const auto formation = GameDataManager::Instance().formationData->GetDefaultFormation();
+    const auto formation = data::CurrentFormations().GetDefaultFormation();
     SetShown("img_buduitixing", formation && formation->IsPosValid());
     if (IsFightStepDue(mStageConfig())) ShowTutorial();
     AnnounceOccupation(isFirstOccupy_);
@@ -185,7 +185,7 @@ void VxUIPvEStageDetail::ShowName() {
 }
 
 void VxUIPvEStageDetail::ShowBuff() {
-    const int id = Progress().chapterInfo->buff;
+    const int id = data::CurrentCampaign().chapterInfo->buff;
     if (id <= 0 || mStageConfig()->BattleBuffDo != 1) return SetShown("cav_buff", false);
     const auto buff = Tables().GetPvEBuffConfig(id);
     if (buff && SetPicture("img_buff1", kPictures, buff->ImageName, ui::SkinStyle::IMAGE_STYLE_BACK_4, kBuffClip)) {
@@ -267,7 +267,7 @@ void VxUIPvEStageDetail::UpdateUI() {
 void VxUIPvEStageDetail::UpdateItemNum() {
     ShowStamina(*this);
     if (!record_) return;
-    record_->clearTokenCount = GameDataManager::Instance().itemData->GetItemNum(kSweepItem);
+    record_->clearTokenCount = data::CurrentItems().GetItemNum(kSweepItem);
     SetText("lbl_saodangling02", record_->clearTokenCount);
     SetCost("lbl_xhtili", record_->needMilitaryOrder, HeldStamina(), kCostColor);
 }
@@ -289,7 +289,7 @@ void VxUIPvEStageDetail::HideAwards() {
 
 void VxUIPvEStageDetail::goBack() {
     if (IsShown("cav_jiangli")) return HideAwards();
-    Progress().IsShowLast = true;
+    data::CurrentCampaign().IsShowLast = true;
     ScreenViewMgr::Instance().NavToWithArgs("StatePvE", {isFirstOccupy_, static_cast<int>(difficulty_)});
 }
 

@@ -53,7 +53,7 @@ void OfferVip() {
 // ---- Today's record ----
 
 void VxUIPvEStageDetail::LoadRecord() {
-    data::PvEData& progress = Progress();
+    data::PvEData& progress = data::CurrentCampaign();
     if (std::exchange(progress.IsShowWarmupWin, false)) {
         offersWarmup_ = false;
         Adopt(Script::Module("script.State.StatePvE.PvEPKAwardUI").Call("Show", kWarmupWins, kWarmupWins));
@@ -111,7 +111,7 @@ void VxUIPvEStageDetail::challege() {
         Adopt(Script::Module("script.State.StatePvE.PvEPKDialog")
                   .Call("Show", RefTo(this), warmup, mStageConfig()->Name));
     } else if (HasChallenge() && HasStamina()) {
-        ReqStartChallenge(data::GameDataManager::Instance().formationData->GetDefaultFormation());
+        ReqStartChallenge(data::CurrentFormations().GetDefaultFormation());
     }
 }
 
@@ -144,7 +144,7 @@ void VxUIPvEStageDetail::SendChallenge(const Ref<data::Formation>& formation) {
 }
 
 void VxUIPvEStageDetail::StartBattle(const Ref<CopyChallengeResultView>& reply, const Ref<data::Formation>& formation) {
-    data::PvEData& progress = Progress();
+    data::PvEData& progress = data::CurrentCampaign();
     progress.LastDiffType = difficulty_;
     progress.LastChapterID = mStageConfig()->ChapterID;
     progress.IsShowLast = true;
@@ -165,7 +165,7 @@ void VxUIPvEStageDetail::OnBattlePrepareConfirm(const Ref<data::Formation>& f) {
 
 void VxUIPvEStageDetail::Sweep() {
     const Stage stage = mStageConfig();
-    if (Progress().GetStar(stage->DiffType, stage->ID) < kMostStars) return Toast(PVE, "pve_tip_25");
+    if (data::CurrentCampaign().GetStar(stage->DiffType, stage->ID) < kMostStars) return Toast(PVE, "pve_tip_25");
     if (!record_ || !HasChallenge()) return;
     if (record_->clearTokenCount < 1) {
         Ask(Msg(PVE, "pve_tip_8"), Msg(PVE, "pve_tip_40"), [] { ScreenViewMgr::Instance().NavTo("StateMall"); });

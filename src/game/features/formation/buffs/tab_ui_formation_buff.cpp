@@ -74,7 +74,7 @@ void TabUIFormationBuff::RemoveSelfDispose() {
 
 Routine TabUIFormationBuff::UpdateUISync() {
     co_await NextStep();
-    list_->ResetData(Armies().FormationLevelableList());
+    list_->ResetData(data::CurrentFormations().FormationLevelableList());
     if (const Buff wanted = std::exchange(window_.CurrSelectedFormationBuff, nullptr)) {
         current_ = wanted;
     } else if (firstEnter_) {
@@ -103,7 +103,7 @@ void TabUIFormationBuff::UpdateFormationBuff() {
     }
     const data::FormationBuffConfig& design = *current_->config;
     const int level = current_->info->level;
-    const bool isInUse = Armies().GetFormationByBuff(current_->info->id) != nullptr;
+    const bool isInUse = data::CurrentFormations().GetFormationByBuff(current_->info->id) != nullptr;
     SetText(kLevelUp, Msg(FORMATION, IsShowLianZhen() ? "quality_up" : "level_up"));
     SetText(kUse, Msg(STATE, isInUse ? "state_button_inuse" : "state_button_use"));
     SetText("lbl_zhenfaming", Msg(STATE, "state_549", design.Name), ui::BuffColor(design));
@@ -128,12 +128,12 @@ void TabUIFormationBuff::OnUseZhenfaItem() {
 }
 
 void TabUIFormationBuff::OnSelectUsedArmy(int currFormationIndex) {
-    const auto army = Armies().GetFormationByIndex(currFormationIndex);
+    const auto army = data::CurrentFormations().GetFormationByIndex(currFormationIndex);
     if (!army) return ui::Toast(FORMATION, "f_tip_0", kArmyOpeningLevel, currFormationIndex + 1);
     const std::string id = current_->info->id;
     if (army->currFormationBuff && army->currFormationBuff->info->id == id) return;
     const auto handOver = [army, id, buff = current_] {
-        if (const auto user = Armies().GetFormationByBuff(id)) user->currFormationBuff = nullptr;
+        if (const auto user = data::CurrentFormations().GetFormationByBuff(id)) user->currFormationBuff = nullptr;
         army->currFormationBuff = buff;
     };
     const auto sortAgain = [this] {

@@ -42,7 +42,7 @@ bool CanOnlyBeLinked(const data::FormationBuffItem& buff) {
 }
 
 void ShowLevelUpStep(const ZhenfaUI& window, const std::string& function) {
-    if (Armies().FormationBuffList.size() > 1) ShowStepIfDue(kLesson, function, window.root, kLesson);
+    if (data::CurrentFormations().FormationBuffList.size() > 1) ShowStepIfDue(kLesson, function, window.root, kLesson);
 }
 
 // ---- Its life ----
@@ -69,7 +69,8 @@ ZhenfaLevelUpUI::ZhenfaLevelUpUI(ZhenfaUI& window)
                   .press = [this] { list_->Select(cursor_.row); }}});
     Focus().Row({kLevelUp, kAuto, kListStop});
     OnReload([this] {
-        if (const Buff again = target_ ? Armies().GetFormationBuff(target_->info->id) : nullptr) UpdateUI(again);
+        if (const Buff again = target_ ? data::CurrentFormations().GetFormationBuff(target_->info->id) : nullptr)
+            UpdateUI(again);
     });
 }
 
@@ -135,7 +136,7 @@ bool ZhenfaLevelUpUI::isBuffSelected(const Buff& buff) const {
 }
 
 void ZhenfaLevelUpUI::ClearSelection() {
-    list_->ResetData(Armies().GetFormationBuffNotUsed({target_->info->id}));
+    list_->ResetData(data::CurrentFormations().GetFormationBuffNotUsed({target_->info->id}));
     cursor_.Move(0, Count(list_->GetAll()));
     UpdateLevelupUI();
     StopCount();
@@ -268,7 +269,7 @@ void ZhenfaLevelUpUI::OnLevelUp() {
     if (food.empty()) return ui::Toast(FORMATION, "f_tip_3");
 
     const auto store = [target = target_, food](const Ref<protocol::ItemView>& raised) {
-        Armies().RemoveFormationBuffs(food);
+        data::CurrentFormations().RemoveFormationBuffs(food);
         target->info = MakeRef<FormationBuffView>(raised);
     };
     const auto show = [this, oldLevel = Owned().level, cost = goldNeed_] { OnRaised(oldLevel, cost); };

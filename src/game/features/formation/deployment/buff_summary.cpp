@@ -66,7 +66,7 @@ void ShowBuffSummary(const ui::Controls& tab, const Ref<FormationBuffItem>& buff
     tab.SetShown({"lbl_title", "lbl_dengji"}, true);
     ShowIcon(tab, design);
 
-    const FormationData::Buffs spare = Armies().GetFormationBuffNotUsed({});
+    const FormationData::Buffs spare = data::CurrentFormations().GetFormationBuffNotUsed({});
     tab.SetShown("img_sjtx", currFormationBuffNeedUpgrade(*buff, spare));
     tab.SetShown("img_genghuantx", currFormationBuffNeedChange(*buff, spare));
 }

@@ -47,7 +47,7 @@ bool HasHeroesForFullField() {
 
 /// The lessons about buffs and the fifth stage come first.
 bool isGuideBlocked() {
-    if (IsStepDue("GUIDE_INDEX_FORMATION")) return !Armies().FormationBuffList.empty();
+    if (IsStepDue("GUIDE_INDEX_FORMATION")) return !data::CurrentFormations().FormationBuffList.empty();
     return IsStepDue("GUIDE_INDEX_PVE_5");
 }
 

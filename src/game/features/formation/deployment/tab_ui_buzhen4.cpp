@@ -110,7 +110,7 @@ void TabUIBuzhen4::OnShow() {
         ShowHeroBriefUI(pos, hero);
     });
 
-    Armies().OnFormationChange.Clear();
+    data::CurrentFormations().OnFormationChange.Clear();
     shown_.Follow(&data::FormationData::OnFormationChange,
                   [this](const Ref<Formation>& changed, bool heroChange) { OnFormationChanged(changed, heroChange); });
     shown_.OnReload([this] {
@@ -163,7 +163,7 @@ HeroStrip::Heroes TabUIBuzhen4::GetFormatableHeros() {
 }
 
 void TabUIBuzhen4::ShowPower() {
-    ShowArmyPower(*this, Armies().DefaultFightValue());
+    ShowArmyPower(*this, data::CurrentFormations().DefaultFightValue());
 }
 
 void TabUIBuzhen4::UpdateHeroNum() {

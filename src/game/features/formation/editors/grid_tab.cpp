@@ -80,7 +80,7 @@ void GridTab::Listen() {
     }
     scene.OnFormationClicked.Clear();
     shown_.Follow(scene.OnFormationClicked, [this](int pos, Hero hero) { ShowHeroBriefUI(pos, hero); });
-    Armies().OnFormationChange.Clear();
+    data::CurrentFormations().OnFormationChange.Clear();
     shown_.Follow(&data::FormationData::OnFormationChange, [this](const Ref<Formation>& changed, bool heroChange) {
         if (changed != DefaultArmy()) return;
         ShowNumbers();
@@ -105,7 +105,7 @@ void GridTab::Dispose() {
 }
 
 void GridTab::ShowNumbers() {
-    ShowArmyPower(*this, Armies().DefaultFightValue());
+    ShowArmyPower(*this, data::CurrentFormations().DefaultFightValue());
     ShowHeadcount(*this);
 }
 

@@ -71,19 +71,19 @@ Ref<ui::UECanvas> TabUIFormation::ContainerOf(int pos) const {
 
 void TabUIFormation::UpdateUI() {
     const auto open = WhileOpen([this] { OpenTab(); });
-    Armies().FormationList.Count() > 0 ? open() : rpc::FormationSession::GetFormationList(open);
+    data::CurrentFormations().FormationList.Count() > 0 ? open() : rpc::FormationSession::GetFormationList(open);
 }
 
 void TabUIFormation::OpenTab() {
     for (int index = Formation::ARMY_TYPE_1; index <= Formation::ARMY_TYPE_3; ++index)
-        SetShown("cav_budui" + ToText(index + 1), Armies().GetFormationByIndex(index) != nullptr);
+        SetShown("cav_budui" + ToText(index + 1), data::CurrentFormations().GetFormationByIndex(index) != nullptr);
     const int index = std::clamp(window_.CurrFormationTabIndex, Formation::ARMY_TYPE_1, Formation::ARMY_TYPE_3);
     tabs_.Current() == index ? ShowTab(index) : tabs_.Select(index);
 }
 
 void TabUIFormation::ShowTab(int tabIndex) {
     window_.CurrFormationTabIndex = tabIndex;
-    army_ = Armies().GetFormationByIndex(tabIndex);
+    army_ = data::CurrentFormations().GetFormationByIndex(tabIndex);
     Redraw();
     ShowDueHint();
 }
@@ -96,7 +96,7 @@ void TabUIFormation::Redraw() {
 void TabUIFormation::UpdateHeroHeads() {
     for (const auto& [pos, head] : std::exchange(heads_, {})) head->RemoveFromParent(true);
     for (const char* label : kReserveNames) SetText(label, Msg(FORMATION, "f_default_0"), kVacantColor);
-    if (army_) army_ = Armies().GetFormationByID(army_->id);
+    if (army_) army_ = data::CurrentFormations().GetFormationByID(army_->id);
     if (!army_) return;
     UpdateHeroPosContainer();
     for (const Formation::Position& entry : army_->GetFormationPosList()) {
@@ -165,7 +165,7 @@ void TabUIFormation::Request(int pos, Hero hero, Action onReply) {
 }
 
 void TabUIFormation::Record(int pos, Hero hero) {
-    Armies().UpdateHeroPos(army_, hero->heroView->id, pos);
+    data::CurrentFormations().UpdateHeroPos(army_, hero->heroView->id, pos);
     Redraw();
 }
 

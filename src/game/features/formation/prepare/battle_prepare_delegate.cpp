@@ -38,7 +38,7 @@ void BattlePrepareDelegate::Clear() {
 Ref<Formation> BattlePrepareDelegate::GetLastSelectedFormation(const std::string& key) const {
     const int index = engine::Preferences::GetInt(key);
     if (index < Formation::ARMY_TYPE_1 || index > Formation::ARMY_TYPE_3) return {};
-    return Armies().GetFormationByIndex(index);
+    return data::CurrentFormations().GetFormationByIndex(index);
 }
 
 void BattlePrepareDelegate::RecordLastFormation(const std::string& key, Army val) const {

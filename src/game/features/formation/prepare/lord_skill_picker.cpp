@@ -31,7 +31,7 @@ LordSkillPicker::LordSkillPicker() : FormPanelOn("zhandou/ui_zhandou_xuanzechuzh
     list_->UpdateNav();
     Follow(list_->OnItemClick, [this](const Ref<DisplayNode>& entry, const Skill& skill, int index) {
         AppendTips(*entry, *skill, index - list_->CurrBeginIndex());
-        if (data::GameDataManager::Instance().pveData->GetTotalStar() >= skill->Star) OnChosen(skill);
+        if (data::CurrentCampaign().GetTotalStar() >= skill->Star) OnChosen(skill);
     });
 }
 

@@ -91,21 +91,21 @@ void PvEBattlePrepareUI::EditArmy() {
     if (!army_) return;
     Close();
     Errand().CurrSelectedFormation = army_;
-    Armies().CurrFormationIndex = army_->index;
+    data::CurrentFormations().CurrFormationIndex = army_->index;
     ScreenViewMgr::Instance().NavTo("StateZhenfa");
 }
 
 // ---- The armies ----
 
 void PvEBattlePrepareUI::ReqFormations() {
-    if (Armies().FormationList.Count() > 0) return OpenTab();
+    if (data::CurrentFormations().FormationList.Count() > 0) return OpenTab();
     rpc::FormationSession::GetFormationList(WhileOpen([this] { OpenTab(); }));
 }
 
 void PvEBattlePrepareUI::OpenTab() {
     for (int index = 0; index < kArmies; ++index) {
         SetShown({Numbered("tbn_budui", index + 1), Numbered("img_buduitu", index + 1)},
-                 Armies().GetFormationByIndex(index) != nullptr);
+                 data::CurrentFormations().GetFormationByIndex(index) != nullptr);
     }
     const Ref<Formation>& wanted = Errand().CurrSelectedFormation;
     ShowTab(wanted ? wanted->index : Formation::ARMY_TYPE_1);
@@ -115,7 +115,7 @@ void PvEBattlePrepareUI::ShowTab(int tabIndex) {
     if (tabIndex >= 0 && tabIndex < kArmies) {
         // The bar calls back.
         if (tabs_.Current() != tabIndex) return tabs_.Select(tabIndex);
-        army_ = Armies().GetFormationByIndex(tabIndex);
+        army_ = data::CurrentFormations().GetFormationByIndex(tabIndex);
     }
     CatchAndLog("Showing an army", [&] {
         ResetUI();

@@ -54,7 +54,7 @@ void SayFieldIsFull() {
 }
 
 void Record(const data::HeroData& hero, int pos) {
-    if (const auto army = DefaultArmy()) Armies().UpdateHeroPos(army, hero.heroView->id, pos);
+    if (const auto army = DefaultArmy()) data::CurrentFormations().UpdateHeroPos(army, hero.heroView->id, pos);
 }
 
 }  // namespace

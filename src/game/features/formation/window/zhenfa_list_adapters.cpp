@@ -34,7 +34,7 @@ int ColorOf(const FormationBuffItem& buff) {
 }
 
 auto OwnedRank(const FormationBuffItem& buff) {
-    const auto user = data::GameDataManager::Instance().formationData->GetFormationByBuff(buff.info->id);
+    const auto user = data::CurrentFormations().GetFormationByBuff(buff.info->id);
     return std::tuple(user ? user->index : std::numeric_limits<int>::max(), -ColorOf(buff), -buff.info->level);
 }
 

@@ -69,7 +69,7 @@ void ZhenfaUI::OnInit() {
     BindTabs();
     mUIFormation = MakeRef<TabUIBuzhen4>(*this, onSave_ ? Action([this] { TellSaver(true); }) : nullptr);
     buffTab_ = MakeRef<TabUIFormationBuff>(*this);
-    OnReload([this] { Armies().CurrTabIndex = shownTab_; });
+    OnReload([this] { data::CurrentFormations().CurrTabIndex = shownTab_; });
 }
 
 void ZhenfaUI::BindTabs() {
@@ -90,14 +90,15 @@ int ZhenfaUI::OpeningTab() const {
     const std::string partners = data::CurrentRole().ExtendData()->Get("Partner").ToString();
     if (TryParse<bool>(partners).value_or(false)) return TAB_HUOBAN;
     // Closing leaves the first tab there, which is no reason to refuse another.
-    return Armies().CurrTabIndex > TAB_BUZHEN ? Armies().CurrTabIndex : openingTab_;
+    return data::CurrentFormations().CurrTabIndex > TAB_BUZHEN ? data::CurrentFormations().CurrTabIndex : openingTab_;
 }
 
 void ZhenfaUI::ShowOpeningStep() {
     if (WaitsAtNextStage("GUIDE_INDEX_EQUIP_STRENGTH", "GUIDE_INDEX_PVE_3", "stage_3") ||
         WaitsAtNextStage("GUIDE_INDEX_SEE_HERO", "GUIDE_INDEX_PVE_2", "stage_2"))
         return GuideUtil::drawBtnBackGuide(root);
-    if (!Armies().FormationBuffList.empty() && ShowStepIfDue(kBuffStep, "pve_guide_prepare_formation", root))
+    if (!data::CurrentFormations().FormationBuffList.empty() &&
+        ShowStepIfDue(kBuffStep, "pve_guide_prepare_formation", root))
         Formation3DManager::Instance().Clickable = false;
 }
 
@@ -105,7 +106,7 @@ void ZhenfaUI::OnShow() {
     Form::OnShow();
     if (shownTab_ == 0) return;
     // Another window may have changed the army, and has taken over its scene.
-    Armies().CurrTabIndex = shownTab_;
+    data::CurrentFormations().CurrTabIndex = shownTab_;
     if (shownTab_ == TAB_BUZHEN) ShowTab(TAB_BUZHEN);
 }
 
@@ -134,7 +135,7 @@ void ZhenfaUI::goBackScene() {
     const auto keepAlive = Self();
     if (!IsStepDue(kBuffStep) && IsStepDue("GUIDE_INDEX_PVE_5") && shownTab_ == TAB_ZHENFA)
         GuideUtil::drawBtnBackGuide(root);
-    Armies().CurrFormationIndex = 0;
+    data::CurrentFormations().CurrFormationIndex = 0;
     trail_.NavBack([this] { LeaveWindow(); });
 }
 
@@ -162,7 +163,7 @@ Ref<data::Formation> ZhenfaUI::CurrSelectedFormation() const {
 
 void ZhenfaUI::ClickTab(int tabType) {
     selectedFormation_ = nullptr;
-    CurrFormationTabIndex = Armies().CurrFormationIndex;
+    CurrFormationTabIndex = data::CurrentFormations().CurrFormationIndex;
     ShowTab(tabType);
     trail_.LogNavWithClear(WhileOpen([this, tabType] { ShowTab(tabType); }));
 }
@@ -176,7 +177,7 @@ void ZhenfaUI::ShowTab(int tabType) {
     for (const auto& button : tabs_.Values()) button->SetDisable(false);
     ui::UIUtils::ChangeTab(tabs_, tabType);
     LeaveTab();
-    shownTab_ = Armies().CurrTabIndex = tabType;
+    shownTab_ = data::CurrentFormations().CurrTabIndex = tabType;
     EnterTab();
 }
 
@@ -216,7 +217,7 @@ void ZhenfaUI::EnterBuffTab() {
     mTabContainer->AddChild(buffTab_);
     buffTab_->UpdateUI();
     const Ref<ui::UICompment> content = buffTab_->root;
-    const size_t owned = Armies().FormationBuffList.size();
+    const size_t owned = data::CurrentFormations().FormationBuffList.size();
     if (owned >= 1 && ShowStepIfDue(kBuffStep, "pve_guide_prepare_formation_use", content)) return;
     if (owned >= 2) ShowStepIfDue(kBuffLevelStep, "guide_formation_levelup", content, kBuffLevelStep);
 }

@@ -44,7 +44,7 @@ void CompleteTutorialStep() {
 void Dismiss(const AttendantSlot& slot) {
     if (slot.attendant) {
         slot.attendant->heroView->state = HeroState::Default;
-        data::GameDataManager::Instance().formationData->RemoveFormationPosByHero(slot.view->attendantId);
+        data::CurrentFormations().RemoveFormationPosByHero(slot.view->attendantId);
     }
     slot.view->attendantId.clear();
 }

@@ -54,7 +54,7 @@ protocol::EquipType getETByPos(const HeroData& hero, int slot) {
 
 bool HasFreePieceFor(const HeroData& hero, int slot) {
     const int kind = data::EquipData::EquipType2EquipID(static_cast<int>(getETByPos(hero, slot)));
-    return std::ranges::any_of(data::GameDataManager::Instance().equipData->items, [&](const auto& piece) {
+    return std::ranges::any_of(data::CurrentEquips().items, [&](const auto& piece) {
         return piece->heroID == 0 && piece->equipsConfig && piece->equipsConfig->EquipID == kind;
     });
 }

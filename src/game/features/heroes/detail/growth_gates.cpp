@@ -42,7 +42,7 @@ bool IsEnough(int held, int needed) {
 }  // namespace
 
 int HeldCount(const std::string& templateId) {
-    const auto stack = data::GameDataManager::Instance().itemData->GetItemByTemplateId(templateId);
+    const auto stack = data::CurrentItems().GetItemByTemplateId(templateId);
     return stack ? stack->itemView->num : 0;
 }
 

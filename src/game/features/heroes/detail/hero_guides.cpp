@@ -57,7 +57,7 @@ bool PointAtFillableSlot(const HeroInfoUI& form, int firstPlace) {
 
 /// A player who is past that stage has missed the step for good.
 void CompleteIfPast(const char* stageConstant, const char* step) {
-    const auto stage = GameDataManager::Instance().pveData->GetCurrStage(data::Constants::PvEDifficultyType::SIMPLE);
+    const auto stage = data::CurrentCampaign().GetCurrStage(data::Constants::PvEDifficultyType::SIMPLE);
     if (stage && GuideUtil::GetGuideConstantsInt(stageConstant) < stage->ID) CompleteStepIfDue(step);
 }
 
@@ -87,7 +87,7 @@ void ShowGrowthGuide(const HeroInfoUI& form) {
     if (IsSet(kCameToStrengthen)) return;
     const data::HeroData& hero = *form.hero;
     const bool onAttributes = HeroInfoContext::Instance().mCurrTab == HeroInfoUI::TAB_HEROVALUE;
-    const bool hasPills = !GameDataManager::Instance().itemData->GetItemByPropery("exp_general").empty();
+    const bool hasPills = !data::CurrentItems().GetItemByPropery("exp_general").empty();
     if (onAttributes && hasPills && ShowStepIfDue(kLevel, "heor_exp_up", form.root)) return;
 
     if (IsSet(kCameToGrow)) return;
@@ -104,7 +104,7 @@ void ShowGrowthGuide(const HeroInfoUI& form) {
 
 bool HoldsRelationPiece(data::HeroData& hero, EquipType type) {
     return std::ranges::any_of(hero.GetRelationEquip(), [&](const std::string& id) {
-        const auto pieces = GameDataManager::Instance().equipData->GetItemByTemplateId(id);
+        const auto pieces = data::CurrentEquips().GetItemByTemplateId(id);
         if (pieces.empty()) return false;
         const data::EquipConfig& row = *pieces.front()->equipsConfig;
         return row.qColorId >= kTaughtQuality &&

@@ -126,7 +126,7 @@ void HeroInfoUI::ResumeErrand() {
     if (!page) return;
 
     const auto& errand = HeroSoulAcquireContext::Instance();
-    const int slot = data::GameDataManager::Instance().equipData->equipClickIndex;
+    const int slot = data::CurrentEquips().equipClickIndex;
     if (errand.uiFromRelationEquip || errand.uiFromOrangeCompound) {
         page->showEquipList(slot);
     } else if (errand.uiFromGenghuanRelationEquip || errand.uiFromGenghuanOrangeCompound) {

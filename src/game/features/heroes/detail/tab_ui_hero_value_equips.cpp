@@ -42,10 +42,6 @@ constexpr float kLongTouchSeconds = 0.6f;
 constexpr float kChooseListShift = -250;
 constexpr int kLastReplaceFrame = 43;
 
-data::EquipData& Store() {
-    return *data::GameDataManager::Instance().equipData;
-}
-
 int Checked(int slot) {
     if (slot < 0 || slot >= kSlotCount) throw ArgumentException(FormatText("There is no equipment slot {0}", slot));
     return slot;
@@ -78,7 +74,7 @@ void TabUIHeroValue::BindSlots() {
 void TabUIHeroValue::initEquipData(int focusedSlot) {
     // The scripts may report a change when the page has closed.
     if (!IsOpen()) return;
-    const auto better = isAtlas ? std::array<bool, kSlotCount>() : Store().HasHighRelationEquip(hero);
+    const auto better = isAtlas ? std::array<bool, kSlotCount>() : data::CurrentEquips().HasHighRelationEquip(hero);
     for (int slot = 0; slot < kSlotCount; ++slot) {
         ShowSlot(slot, slot == focusedSlot);
         SetShown(kSlots[slot].betterMark, better[slot]);
@@ -152,7 +148,7 @@ void TabUIHeroValue::OnEquipCavansClick(int slot) {
 }
 
 void TabUIHeroValue::OpenEquipPanel(int slot) {
-    Store().equipClickIndex = Checked(slot);
+    data::CurrentEquips().equipClickIndex = Checked(slot);
     closeXinxiUI();
     if (const auto list = std::exchange(chooseList_, {}).As<ui::SlidingPanel>()) list->Close(false);
     removeAllFocus();

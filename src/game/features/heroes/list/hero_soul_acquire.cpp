@@ -72,7 +72,7 @@ bool IsBattleScreen(const std::string& name) {
 
 /// The challenges that are left of an open stage.
 std::string TriesText(const data::PvEStageConfig& stage) {
-    if (const auto detail = data::GameDataManager::Instance().pveData->GetStageView(stage.DiffType, stage.ID)) {
+    if (const auto detail = data::CurrentCampaign().GetStageView(stage.DiffType, stage.ID)) {
         const auto& tries = Require(detail->smallView.get());
         return FormatText("({0}/{1})", int{tries.challengeTime}, int{tries.maxTime});
     }
@@ -224,7 +224,7 @@ std::vector<HeroSoulAcquire::RowData> HeroSoulAcquire::StageRows() const {
         // A chapter that is not in play has not been loaded.
         const auto chapter = stage ? PveConfigManager::Instance().GetPvEChapter(stage->ChapterID) : nullptr;
         if (!chapter) continue;
-        RowData row{stage, chapter, data::GameDataManager::Instance().pveData->IsStageOpen(stage->DiffType, stage->ID)};
+        RowData row{stage, chapter, data::CurrentCampaign().IsStageOpen(stage->DiffType, stage->ID)};
         if (row.isOpen) CatchAndLog("The tries of a stage", [&] { row.tries = TriesText(*stage); });
         rows.push_back(std::move(row));
     }
@@ -326,7 +326,7 @@ void HeroSoulAcquire::Leave() {
 }
 
 void HeroSoulAcquire::GoToStage(int stageID) {
-    data::PvEData& progress = *data::GameDataManager::Instance().pveData;
+    data::PvEData& progress = data::CurrentCampaign();
     progress.GoToStage(stageID);
     ScreenViewMgr& screens = ScreenViewMgr::Instance();
     if (IsBattleScreen(screens.currentState())) screens.NavTo(kCityScreen);

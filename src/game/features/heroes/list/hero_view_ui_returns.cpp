@@ -52,7 +52,7 @@ void ShowWaysToEquipment(const Ref<data::EquipsItemData>& equip) {
     constexpr int kLeastComposedQuality = 2;
     if (!equip || !equip->equipsConfig) return;
     const data::EquipConfig& row = *equip->equipsConfig;
-    const auto stacks = GameDataManager::Instance().itemData->GetItemByPropValue(row.ID);
+    const auto stacks = data::CurrentItems().GetItemByPropValue(row.ID);
     const auto fragment = GameConfigManager::Instance().propsConfig->GetPropsTemplateByPropValue(row.ID);
     const std::string shown = fragment && row.qColorId >= kLeastComposedQuality ? fragment->ItemID : row.ID;
     MakeRef<HeroSoulAcquire>(nullptr, row.ID, shown, stacks.empty() ? 0 : stacks[0]->itemView->num, row.pieceCount)
@@ -127,7 +127,7 @@ void HeroViewUI::GuideOnShow() {
     if (IsStepDue("GUIDE_INDEX_EQUIP_FULL") || IsStepDue("GUIDE_INDEX_EQUIP_STRENGTH"))
         return PointAtHero(kPointAndInsist, TutorialHero());
     if (IsStepDue("GUIDE_INDEX_PVE_3")) {
-        if (GameDataManager::Instance().pveData->LastChapterID == GuideUtil::GetGuideConstantsInt("stage_3"))
+        if (data::CurrentCampaign().LastChapterID == GuideUtil::GetGuideConstantsInt("stage_3"))
             GuideUtil::drawBtnBackGuide(root);
         return;
     }

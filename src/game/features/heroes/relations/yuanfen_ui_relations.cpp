@@ -37,7 +37,7 @@ std::vector<float> PointerOffset(int order) {
 }
 
 bool HasSparePiece(const std::string& templateId) {
-    return std::ranges::any_of(data::GameDataManager::Instance().equipData->GetItemByTemplateId(templateId),
+    return std::ranges::any_of(data::CurrentEquips().GetItemByTemplateId(templateId),
                                [](const auto& piece) { return piece->heroID == 0; });
 }
 

@@ -40,6 +40,11 @@ Tab TabOf(int kind) {
     }
 }
 
+/// Empty while nobody is logged in.
+const Ref<data::ItemData>& Inventory() {
+    return data::GameDataManager::Instance().itemData;
+}
+
 /// The held stacks whose rows pass a test.
 std::vector<Stack> StacksWhere(auto test) {
     if (!Inventory()) return {};

@@ -116,7 +116,8 @@ private:
     // ---- The material ----
 
     int MaterialHeld() const {
-        const Stack stack = chongzhuConfig_ ? Inventory()->GetItemByTemplateId(chongzhuConfig_->ItemID) : nullptr;
+        const Stack stack =
+            chongzhuConfig_ ? data::CurrentItems().GetItemByTemplateId(chongzhuConfig_->ItemID) : nullptr;
         return stack ? stack->itemView->num : 0;
     }
     bool HasMaterial() const { return chongzhuConfig_ && MaterialHeld() >= chongzhuConfig_->Num; }

@@ -69,7 +69,7 @@ void EquipGengHuanList::Dispose() {
 // ---- The three lists ----
 
 void EquipGengHuanList::ListOwnedPieces() {
-    auto pieces = data::AllThat(Armoury()->items, [this](const Piece& piece) {
+    auto pieces = data::AllThat(data::CurrentEquips().items, [this](const Piece& piece) {
         return piece->equipsConfig && piece->equipView->iType == protocol::ItemType::EquipItemType &&
                piece->equipView->type == equipType_ && piece->heroID != heroData_->heroConfig->ID;
     });
@@ -93,7 +93,7 @@ void EquipGengHuanList::UpdateYuanfenEquip() {
 
 Piece EquipGengHuanList::GetDefaultEquipByTemplateID(const std::string& templateId) {
     const auto isFree = [](const Piece& piece) { return piece->heroID == 0; };
-    if (Piece owned = data::FirstThat(Armoury()->GetItemByTemplateId(templateId), isFree)) return owned;
+    if (Piece owned = data::FirstThat(data::CurrentEquips().GetItemByTemplateId(templateId), isFree)) return owned;
     const auto row = EquipTables().GetEquipById(templateId);
     return row ? PreviewOf(row) : nullptr;
 }
@@ -106,7 +106,7 @@ bool EquipGengHuanList::IsRelationEquip(const std::string& templateId) const {
 /// entries are never changed.
 void EquipGengHuanList::OnEquipChange() {
     for (Row& row : rows_[kFate]) {
-        if (!data::Holds(Armoury()->items, row.piece)) {
+        if (!data::Holds(data::CurrentEquips().items, row.piece)) {
             if (Piece piece = GetDefaultEquipByTemplateID(row.piece->equipsConfig->ID)) row.piece = std::move(piece);
         }
         if (row.node) UpdateUEItem(row.node, row.piece);

@@ -31,7 +31,8 @@ constexpr float kSecondLineY = 21, kThirdLineY = 43;
 bool HasSparePieces(const std::string& needed) {
     const auto parts = Split(needed, '*');
     if (parts.size() < 2) return needed.empty();
-    const auto spare = std::ranges::count(Armoury()->GetItemByTemplateId(parts[0]), 0, &data::EquipsItemData::heroID);
+    const auto spare =
+        std::ranges::count(data::CurrentEquips().GetItemByTemplateId(parts[0]), 0, &data::EquipsItemData::heroID);
     return spare >= TryParse<int>(parts[1]).value_or(1);
 }
 
@@ -73,7 +74,7 @@ void ShowProperties(const Controls& row, const data::EquipsItemData& piece) {
 }  // namespace
 
 int EquipGengHuanList::FragmentsHeld(const data::EquipConfig& row) {
-    const auto stacks = Inventory()->GetItemByPropValue(row.ID);
+    const auto stacks = data::CurrentItems().GetItemByPropValue(row.ID);
     return stacks.empty() ? 0 : stacks.front()->itemView->num;
 }
 

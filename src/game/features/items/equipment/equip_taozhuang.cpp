@@ -104,9 +104,9 @@ public:
 
 private:
     Piece GetEquipedItemByTemplateId(const std::string& templateID) const {
-        return data::FirstThat(heroData_ ? heroData_->GetHeroEquips() : Armoury()->items, [&](const Piece& piece) {
-            return piece && piece->equipsConfig && piece->equipsConfig->ID == templateID;
-        });
+        return data::FirstThat(
+            heroData_ ? heroData_->GetHeroEquips() : data::CurrentEquips().items,
+            [&](const Piece& piece) { return piece && piece->equipsConfig && piece->equipsConfig->ID == templateID; });
     }
 
     void ShowPieces(std::vector<EquipSuiteItem> pieces) {

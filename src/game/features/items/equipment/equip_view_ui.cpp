@@ -71,11 +71,11 @@ private:
     }
 
     int ListEntries(int tab) override {
-        equipsListDisplay_ =
-            data::AllThat(Armoury() ? Armoury()->items : std::vector<Piece>(), [tab](const Piece& piece) {
-                const auto& row = piece->equipsConfig;
-                return row && piece->heroID == 0 && EquipTables().isSameType(tab, row->EquipID);
-            });
+        const auto& store = data::GameDataManager::Instance().equipData;
+        equipsListDisplay_ = data::AllThat(store ? store->items : std::vector<Piece>(), [tab](const Piece& piece) {
+            const auto& row = piece->equipsConfig;
+            return row && piece->heroID == 0 && EquipTables().isSameType(tab, row->EquipID);
+        });
         std::ranges::stable_sort(equipsListDisplay_, ComesBefore);
         return Count(equipsListDisplay_);
     }

@@ -215,7 +215,7 @@ TEST_F(HeroDetail, ShowsAfterAReconnectionWhatAStrengtheningWithoutAnAnswerHasDo
 
 TEST_F(HeroDetail, ReopensWhatThePlayerLeftToFetchSomething) {
     auto& errand = game::HeroSoulAcquireContext::Instance();
-    int& slot = data::GameDataManager::Instance().equipData->equipClickIndex;
+    int& slot = data::CurrentEquips().equipClickIndex;
     const auto comeBack = [&](bool& marker, const char* reopened) {
         marker = true;
         Open(kGuanYu);
