@@ -14,6 +14,7 @@
 #include "game/data/player/role_data.h"
 #include "game/navigation/navigation_events.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/session/screen_names.h"
 #include "platform/lua/lua_state.h"
 #include "ui/core/components/ui_compment.h"
 #include "ui/render/tutorial/tutorial_system.h"
@@ -231,7 +232,7 @@ bool GuideUtil::HasEquip(const Ref<data::HeroData>& heroData, EquipType type) {
 
 void GuideUtil::draw(Root root, Root compmentRoot, Orders table, bool interceptTouchEvent, Offset offset, bool masker) {
     const bool wasGuiding = isCurrGuiding();
-    if (ScreenViewMgr::Instance().currentState() == "StateMainMenu") {
+    if (ScreenViewMgr::Instance().currentState() == kCityScreen) {
         if (wasGuiding) return Debuger::LogError("now is guiding...,please don't guide again");
         setCurrGuiding(true);
     }

@@ -5,9 +5,6 @@
 
 namespace tarvex::game {
 
-/// The screen at the bottom of the stack while somebody is logged in.
-inline constexpr const char* kCityScreen = "StateMainMenu";
-
 /// What the screen stack and the tutorial tell the floors above them. Frame thread only.
 struct NavigationEvents {
     static NavigationEvents& Instance() { return Singleton<NavigationEvents>::Get(); }

@@ -6,6 +6,7 @@
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/session/screen_names.h"
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/forms/key_windows.h"
@@ -131,15 +132,15 @@ void ScreenView::ShowFailure(bool canCancel, std::function<void(bool ok)> onAnsw
 }
 
 void SignedInScreen::OnFailure() {
-    ShowFailure(false, [](bool) { ScreenViewMgr::Instance().Replace("StateLogin"); });
+    ShowFailure(false, [](bool) { ScreenViewMgr::Instance().Replace(kLoginScreen); });
 }
 
 void SignedInScreen::OnUserLogout() {
-    ScreenViewMgr::Instance().Replace("StateLogin", {true});
+    ScreenViewMgr::Instance().Replace(kLoginScreen, {true});
 }
 
 void SignedInScreen::OnUserSwitchAccountSuc(const Ref<app::LoginResultBrief>& loginResult) {
-    ScreenViewMgr::Instance().Replace("StateLogin", {true, loginResult});
+    ScreenViewMgr::Instance().Replace(kLoginScreen, {true, loginResult});
 }
 
 }  // namespace tarvex::game

@@ -11,6 +11,7 @@
 #include "game/data/tables/role_tables.h"
 #include "game/navigation/navigation_events.h"
 #include "game/navigation/screen_view_proxy.h"
+#include "game/session/screen_names.h"
 #include "game/toolkit/forms/tip.h"
 #include "platform/engine/scene/guarded.h"
 #include "platform/engine/time.h"

@@ -2,6 +2,7 @@
 
 #include "game/data/campaign/pve_data.h"
 #include "game/data/player/game_data_manager.h"
+#include "game/features/campaign/campaign.h"
 #include "game/navigation/screen_view_mgr.h"
 
 namespace tarvex::battle {
@@ -9,7 +10,7 @@ namespace tarvex::battle {
 void ReturnToChapterMap() {
     constexpr bool kIsFirstOccupy = false;
     const int difficulty = data::CurrentCampaign().LastDiffTypeInt();
-    game::ScreenViewMgr::Instance().NavToWithArgs("StatePvE", {kIsFirstOccupy, difficulty});
+    game::ScreenViewMgr::Instance().NavToWithArgs("StatePvE", game::ChapterMapArgs(kIsFirstOccupy, difficulty));
 }
 
 }  // namespace tarvex::battle

@@ -2,7 +2,7 @@
 
 // The screens that battles open, and those to which they lead.
 
-#include "game/navigation/navigation_events.h"
+#include "game/session/screen_names.h"
 
 namespace tarvex::battle {
 

@@ -12,6 +12,7 @@
 #include "game/data/tables/hero_tables.h"
 #include "game/data/tables/quality_map.h"
 #include "game/data/texts.h"
+#include "game/features/campaign/campaign.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/services/pve_session.h"
 
@@ -89,8 +90,8 @@ void BattleResultUI::ShowChapterBuff() const {
 // ---- Leaving
 
 void BattleResultUI::jiesuan() {
-    game::ScreenViewMgr::Instance().NavToWithArgs("StatePvE",
-                                                  {isFirstOccupy_, data::CurrentCampaign().LastDiffTypeInt()});
+    game::ScreenViewMgr::Instance().NavToWithArgs(
+        "StatePvE", game::ChapterMapArgs(isFirstOccupy_, data::CurrentCampaign().LastDiffTypeInt()));
     Close();
 }
 

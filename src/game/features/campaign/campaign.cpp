@@ -23,6 +23,10 @@ Ref<ui::VxUIFormBase> MakeChapterMap(bool isFirstOccupy, int difficulty) {
     return MakeRef<PvEUI>(isFirstOccupy, difficulty);
 }
 
+std::vector<Value> ChapterMapArgs(bool isFirstOccupy, int difficulty) {
+    return {isFirstOccupy, difficulty};
+}
+
 Ref<ui::VxUIFormBase> MakeStageDetail(bool isFirstOccupy) {
     return MakeRef<VxUIPvEStageDetail>(isFirstOccupy);
 }

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "core/reflection/value.h"
 #include "core/util/ref.h"
 
 // The campaign: the chapter map, its stages and their rewards.
@@ -22,6 +23,8 @@ void ShowGuildCopyInfo(const std::vector<std::string>& texts);
 
 /// With a difficulty of -1 it opens on the choice of difficulty, and otherwise on the map.
 Ref<ui::VxUIFormBase> MakeChapterMap(bool isFirstOccupy, int difficulty);
+/// The same for a navigation to its screen, "StatePvE".
+std::vector<Value> ChapterMapArgs(bool isFirstOccupy, int difficulty);
 /// Of the campaign's `LastStage`.
 Ref<ui::VxUIFormBase> MakeStageDetail(bool isFirstOccupy);
 

@@ -13,21 +13,6 @@
 
 namespace tarvex::game::campaign {
 
-int HeldStamina() {
-    const auto stack = data::CurrentItems().GetItemByTemplateId(kStaminaItem);
-    return stack ? stack->itemView->num : 0;
-}
-
-void ShowStamina(const ui::Controls& form) {
-    constexpr uint32_t kWhite = 0xFFFFFFFF, kSurplusColor = 0x1BF60BFF;
-    const data::RoleData& role = data::CurrentRole();
-    const auto level = role.GetRoleLevelUpConfig(role.roleView->level);
-    const int most = level ? level->Med1Max : 0;
-    const int held = HeldStamina();
-    form.SetText("lbl_tili", held, held > most ? kSurplusColor : kWhite);
-    form.SetText("lbl_tili2", "/" + ToText(most));
-}
-
 bool AnnounceOccupation(bool& isDue, std::function<void()> onRead) {
     if (!isDue || ui::KeyWindows::Newest<ui::ComfirmPop>()) return false;
     isDue = false;

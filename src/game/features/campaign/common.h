@@ -13,7 +13,6 @@ using Chapter = Ref<data::PvEChapterConfig>;
 using Stage = Ref<data::PvEStageConfig>;
 
 inline constexpr int kMostStars = 5;
-inline constexpr const char* kStaminaItem = "med1";
 inline constexpr const char* kSweepItem = "med2";
 
 // Picture folders
@@ -25,9 +24,6 @@ inline data::PveConfigManager& Tables() {
     return data::PveConfigManager::Instance();
 }
 
-int HeldStamina();
-/// Fills "lbl_tili" and "lbl_tili2" with the stamina held and the most that comes back by itself.
-void ShowStamina(const ui::Controls& form);
 /// Tells the player that they now occupy a stage, if that is due, and says whether it does. While a dialog is open it
 /// stays due. `onRead` is called when the player has closed the announcement.
 bool AnnounceOccupation(bool& isDue, std::function<void()> onRead = {});

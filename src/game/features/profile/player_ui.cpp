@@ -19,6 +19,7 @@
 #include "game/navigation/screen_view_mgr.h"
 #include "game/navigation/tutorial_steps.h"
 #include "game/protocol/campaign_records.h"
+#include "game/session/screen_names.h"
 #include "game/session/services/role_session.h"
 #include "game/session/services/trade_sessions.h"
 #include "game/toolkit/controls/skinning.h"
@@ -92,7 +93,7 @@ void PlayerUI::BindButtons() {
     OnPress(kRankIcon, [this](bool pressed) { ShowRankTip(pressed); });
     OnTap("btn_guanbi2", [this] { Close(); });
     OnTap("btn_tuichuyouxi", [this] { Quit(); });
-    OnTap("btn_qiehuanzhanghao", [] { ScreenViewMgr::Instance().Replace("StateLogin", {true}); });
+    OnTap("btn_qiehuanzhanghao", [] { ScreenViewMgr::Instance().Replace(kLoginScreen, {true}); });
     OnTap("btn_xitongshezhi", [this] { OpenSettingsUI(); });
     OnTap("btn_gaiming", [this] { rename_ = OpenChild<PlayerRenameUI>(); });
     OnTap("btn_gonggao", [this] { OpenBoard(); });

@@ -16,6 +16,7 @@
 #include "game/data/db/static_database.h"
 #include "game/data/texts.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/session/screen_names.h"
 #include "game/shell/boot/res_update_ui.h"
 #include "game/shell/boot/tips.h"
 #include "net/download/assets_exporter.h"
@@ -285,7 +286,7 @@ Routine StateLoading::FinishUpdate() {
     co_await engine::NextFrame();
     app::TarvexLuaEngine::Instance().Init();
     co_await engine::NextFrame();
-    ScreenViewMgr::Instance().Replace("StateLogin");
+    ScreenViewMgr::Instance().Replace(kLoginScreen);
 }
 
 void StateLoading::MountPackages() {

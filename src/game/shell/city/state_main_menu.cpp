@@ -20,6 +20,7 @@
 #include "game/data/tables/role_tables.h"
 #include "game/features/duel/duel.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/session/screen_names.h"
 #include "game/shell/city/building_menu.h"
 #include "game/shell/city/look_city.h"
 #include "game/shell/city/scene_behaviours.h"
@@ -237,7 +238,7 @@ void StateMainMenu::StopLoading() {
 void StateMainMenu::AbandonLoading() {
     RemoveLoadingView();
     ClearScene();
-    ScreenViewMgr::Instance().Replace("StateLogin", {true});
+    ScreenViewMgr::Instance().Replace(kLoginScreen, {true});
 }
 
 // ---- Buildings ----

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "core/util/hash_map.h"
-#include "game/navigation/navigation_events.h"
+#include "core/util/multicast.h"
+#include "core/util/singleton.h"
 #include "game/navigation/screen_view.h"
+#include "game/session/screen_names.h"
 #include "platform/engine/scene/entity.h"
 
 namespace tarvex::app {

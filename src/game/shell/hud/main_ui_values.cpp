@@ -16,13 +16,14 @@
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
 #include "game/data/tables/game_config_manager.h"
-#include "game/data/tables/role_tables.h"
 #include "game/features/profile/profile.h"
 #include "game/shell/hud/main_ui.h"
 #include "game/toolkit/controls/skinning.h"
+#include "game/toolkit/forms/controls.h"
 #include "game/toolkit/helpers/ui_utils.h"
 #include "game/toolkit/helpers/vx_ui_ext.h"
 #include "game/toolkit/player/player_utils.h"
+#include "game/toolkit/player/stamina.h"
 #include "platform/engine/waits.h"
 #include "ui/core/graphics/image.h"
 
@@ -36,7 +37,6 @@ using data::GameDataManager;
 using data::RoleData;
 
 constexpr const char* kHeadFolder = "/icons/role/head/";
-constexpr const char* kVitalityItem = "med1";
 
 // The count from one amount of money to the next, and the difference that floats away from it.
 constexpr int kCountSteps = 20;
@@ -46,7 +46,6 @@ constexpr float kDifferenceY = 30;
 constexpr float kRisePerStep = 2;
 constexpr const char* kGainColor = "#24921a";
 constexpr const char* kLossColor = "#d34141";
-constexpr const char* kOverCapColor = "#1bf60b";
 
 constexpr float kOneDigitVipX = 62;
 constexpr float kTwoDigitVipX = 52;
@@ -199,15 +198,7 @@ void MainUI::UpdateCombatPower() {
 // ---- The purse ----
 
 void MainUI::UpdateMedNum() {
-    const auto levelRow = CurrentRole().GetRoleLevelUpConfig(Role().level);
-    const int cap = levelRow ? levelRow->Med1Max : 0;
-    const auto& items = GameDataManager::Instance().itemData;
-    const auto stack = items ? items->GetItemByTemplateId(kVitalityItem) : nullptr;
-    const int held = stack ? stack->itemView->num : 0;
-
-    Label("lbl_tili")->SetText(std::to_string(held));
-    Paint(*Label("lbl_tili"), held > cap ? kOverCapColor : "#ffffff");
-    Label("lbl_tili2")->SetText(fmt::format("/{}", cap));
+    ShowStamina(Controls(root));
 }
 
 void MainUI::setMoneyText(Money type, int64_t value) {

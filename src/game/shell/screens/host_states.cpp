@@ -18,6 +18,7 @@
 #include "game/features/items/items.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/navigation/screen_view_proxy.h"
+#include "game/session/screen_names.h"
 #include "game/shell/boot/state_loading.h"
 #include "game/shell/boot/state_splash.h"
 #include "game/shell/city/state_main_menu.h"
@@ -274,7 +275,7 @@ void Register(const char* name) {
 void RegisterScreens() {
     Register<StateSplash>("StateSplash");
     Register<StateLoading>("StateLoading");
-    Register<StateLogin>("StateLogin");
+    Register<StateLogin>(kLoginScreen);
     Register<StateMainLoading>("StateMainLoading");
     Register<StateMainMenu>(StateMainMenu::kName);
     Register<StateFormation>("StateFormation");

@@ -9,6 +9,7 @@
 #include "core/text/number_text.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/protocol/role_records.h"
+#include "game/session/screen_names.h"
 #include "game/session/session_host.h"
 #include "platform/engine/scene/entity.h"
 #include "ui/core/display/display_node.h"
@@ -87,7 +88,7 @@ void RedDotManager::Clear() {
 }
 
 void RedDotManager::UpdateState(int menu, bool open) {
-    if (!IsOnScreen("StateMainMenu")) return UpdateStateDelay(menu, open);
+    if (!IsOnScreen(game::kCityScreen)) return UpdateStateDelay(menu, open);
     waiting_.Remove(menu);
     UpdateStateNow(menu, open);
     states_.Put(menu, open);

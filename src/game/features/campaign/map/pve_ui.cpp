@@ -13,6 +13,8 @@
 #include "game/features/campaign/map/chapter_awards.h"
 #include "game/features/campaign/map/chapter_panel.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/session/screen_names.h"
+#include "game/toolkit/player/stamina.h"
 
 namespace tarvex::game {
 namespace {
@@ -47,7 +49,7 @@ void PvEUI::OnInit() {
 
     OnTap("btn_fanhui", [this] { GoBack(); });
     OnTap("btn_guanbi", [this] {
-        ScreenViewMgr::Instance().NavTo("StateMainMenu");
+        ScreenViewMgr::Instance().NavTo(kCityScreen);
         RememberPlace();
     });
     OnTap("btn_tongguanbaoxiang", [this] {
@@ -56,7 +58,7 @@ void PvEUI::OnInit() {
     for (int i = 0; i < Count(kDifficulties); ++i) {
         OnTap(At(kDifficulties, i).button, [this, i] { ChooseDifficulty(static_cast<Difficulty>(i)); });
     }
-    Watch(&data::ItemData::itemChanged, [this] { ShowStamina(*this); });
+    Watch(&data::ItemData::itemChanged, [this] { ui::ShowStamina(*this); });
     battle::StoryManager::Instance().OnStoryStop = {};
     InitPane();
 }

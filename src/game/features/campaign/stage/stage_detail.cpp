@@ -12,11 +12,13 @@
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
+#include "game/features/campaign/campaign.h"
 #include "game/features/campaign/stage/icon_rows.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/navigation/tutorial_steps.h"
 #include "game/toolkit/controls/counters.h"
 #include "game/toolkit/controls/skinning.h"
+#include "game/toolkit/player/stamina.h"
 #include "platform/engine/services/chance.h"
 #include "platform/engine/waits.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
@@ -80,7 +82,7 @@ void VxUIPvEStageDetail::OnInit() {
     for (const char* label : {"lbl_cishu02", "lbl_saodangling02", "lbl_wanjiaming", "lbl_xiaoguanming"})
         SetText(label, "");
     Watch(&data::ItemData::itemChanged, [this] { UpdateItemNum(); });
-    Follow(&data::RoleData::OnRoleLevelChange, [this] { ShowStamina(*this); });
+    Follow(&data::RoleData::OnRoleLevelChange, [this] { ui::ShowStamina(*this); });
     // More tries whose answer was lost may have been bought, and the next ones cost more.
     OnReload([this] {
         if (mStageConfig()) LoadRecord();
@@ -265,11 +267,11 @@ void VxUIPvEStageDetail::UpdateUI() {
 }
 
 void VxUIPvEStageDetail::UpdateItemNum() {
-    ShowStamina(*this);
+    ui::ShowStamina(*this);
     if (!record_) return;
     record_->clearTokenCount = data::CurrentItems().GetItemNum(kSweepItem);
     SetText("lbl_saodangling02", record_->clearTokenCount);
-    SetCost("lbl_xhtili", record_->needMilitaryOrder, HeldStamina(), kCostColor);
+    SetCost("lbl_xhtili", record_->needMilitaryOrder, ui::HeldStamina(), kCostColor);
 }
 
 // ---- The panel of awards ----
@@ -290,7 +292,7 @@ void VxUIPvEStageDetail::HideAwards() {
 void VxUIPvEStageDetail::goBack() {
     if (IsShown("cav_jiangli")) return HideAwards();
     data::CurrentCampaign().IsShowLast = true;
-    ScreenViewMgr::Instance().NavToWithArgs("StatePvE", {isFirstOccupy_, static_cast<int>(difficulty_)});
+    ScreenViewMgr::Instance().NavToWithArgs("StatePvE", ChapterMapArgs(isFirstOccupy_, static_cast<int>(difficulty_)));
 }
 
 void VxUIPvEStageDetail::Describe() {

@@ -15,6 +15,7 @@
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/forms/purchase_dialogs.h"
+#include "game/toolkit/player/stamina.h"
 #include "ui/render/stage/loading.h"
 
 namespace tarvex::game {
@@ -98,7 +99,7 @@ bool VxUIPvEStageDetail::HasChallenge() const {
 }
 
 bool VxUIPvEStageDetail::HasStamina() {
-    if (HeldStamina() >= record_->needMilitaryOrder) return true;
+    if (ui::HeldStamina() >= record_->needMilitaryOrder) return true;
     Ask(Msg(PVE, "pve_tip_53"), Msg(PVE, "pve_tip_54"), [this] { ReqBuyVit(); });
     return false;
 }

@@ -11,6 +11,7 @@
 #include "game/features/formation/prepare/battle_prepare_hero_brief_ui.h"
 #include "game/features/formation/prepare/prepare_guide.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/session/screen_names.h"
 #include "game/session/services/formation_session.h"
 #include "game/toolkit/forms/common_formation_buff_ui.h"
 #include "game/toolkit/icons/hero_icons.h"
@@ -67,7 +68,7 @@ void PvEBattlePrepareUI::BindButtons() {
     OnTap("btn_guanbi", [this] {
         Errand().Clear();
         Close();
-        ScreenViewMgr::Instance().NavTo("StateMainMenu");
+        ScreenViewMgr::Instance().NavTo(kCityScreen);
     });
     OnTap("btn_fanhui", [this, onlyChooses] {
         Errand().Clear();

@@ -10,6 +10,7 @@
 #include "game/features/heroes/detail/tab_ui_hero_value.h"
 #include "game/features/heroes/return_context.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/session/screen_names.h"
 #include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/forms/script_windows.h"
 #include "ui/render/tutorial/tutorial_system.h"
@@ -202,7 +203,7 @@ void HeroInfoUI::LeaveForCity() {
     if (const Ref<VxUIFormBase> parent = std::exchange(parentForm, {}).Lock()) parent->Close();
     DropHeroListeners();
     Close();
-    ScreenViewMgr::Instance().NavTo("StateMainMenu");
+    ScreenViewMgr::Instance().NavTo(kCityScreen);
 }
 
 void HeroInfoUI::Close() {

@@ -18,10 +18,11 @@
 #include "game/data/tables/hero_tables.h"
 #include "game/data/tables/props_tables.h"
 #include "game/data/tables/quality_map.h"
+#include "game/features/campaign/campaign.h"
 #include "game/features/heroes/list/hero_rules.h"
 #include "game/features/heroes/return_context.h"
-#include "game/navigation/navigation_events.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/session/screen_names.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/icons/item_icons.h"
@@ -331,7 +332,7 @@ void HeroSoulAcquire::GoToStage(int stageID) {
     ScreenViewMgr& screens = ScreenViewMgr::Instance();
     if (IsBattleScreen(screens.currentState())) screens.NavTo(kCityScreen);
     // With a difficulty the map opens on its chapters.
-    screens.NavTo("StatePvE", {false, progress.LastDiffTypeInt()});
+    screens.NavTo("StatePvE", ChapterMapArgs(false, progress.LastDiffTypeInt()));
     Leave();
 }
 

@@ -8,6 +8,7 @@
 #include "game/features/items/bag/props_info_ui.h"
 #include "game/navigation/tutorial_steps.h"
 #include "game/toolkit/forms/comfirm_pop.h"
+#include "game/toolkit/player/stamina.h"
 
 namespace tarvex::game {
 namespace {
@@ -18,7 +19,6 @@ using data::RoleData;
 enum Tab { kAll, kFragments, kSouls, kConsumables, kMaterials, kChests };
 
 /// The city's HUD counts these, so the bag does not.
-constexpr std::string_view kMilitaryOrder = "med1";
 /// Begins the ids of items that are only good for selling.
 constexpr std::string_view kGoldItemPrefix = "glv";
 constexpr int kFirstLockedChest = 20, kLastLockedChest = 29;
@@ -151,7 +151,7 @@ void BagViewUI::showFullTip() {
 
 int BagViewUI::ListEntries(int tab) {
     propsListDisplay_ = StacksWhere([tab](const data::PropsConfig& row) {
-        return row.ItemID != kMilitaryOrder && (tab == kAll || TabOf(row.ItemTypeID) == tab);
+        return row.ItemID != ui::kStaminaItem && (tab == kAll || TabOf(row.ItemTypeID) == tab);
     });
     return Count(propsListDisplay_);
 }
