@@ -6,8 +6,8 @@
 
 namespace tarvex::app {
 
-/// Where the game's resources and files lie, and the switchable log that most game code writes to. In developer mode,
-/// resources come from a folder on the storage card instead of the packages. Frame thread only.
+/// Where the game's resources and files lie, and the switchable log that scripts write to. In developer mode, resources
+/// come from a folder on the storage card instead of the packages. Frame thread only.
 class ProjectSystem {
 public:
     enum LogType { kLogInfo, kLogWarning, kLogError };

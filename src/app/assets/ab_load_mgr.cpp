@@ -4,6 +4,8 @@
 #include "app/assets/bundle_request.h"
 #include "app/kiln_singleton.h"
 #include "app/project_system.h"
+#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/text/strings.h"
 #include "platform/engine/waits.h"
 
@@ -37,7 +39,7 @@ struct ABLoaderAssetTask {
 Routine LoadAsset(ABLoaderAssetTask task) {
     ABLoaderCBArg& lcba = task.lcba;
     if (!task.callBack) {
-        ProjectSystem::ShowLogError(fmt::format("LoadAsset resName = {},callback is null .", lcba.resName));
+        EngineLog::Error(fmt::format("LoadAsset resName = {},callback is null .", lcba.resName));
         co_return;
     }
     if (lcba.assetBundle) {
@@ -47,7 +49,7 @@ Routine LoadAsset(ABLoaderAssetTask task) {
         lcba.asset = request->Result();
         if (request->Error()) {
             lcba.error = request->Error();
-            ProjectSystem::ShowLogError(*lcba.error);
+            EngineLog::Error(*lcba.error);
         } else if (!lcba.asset) {
             const std::string problem =
                 async ? "dosen't contain " + lcba.resName + "  ." : "Load" + lcba.resName + " failure .";
@@ -99,12 +101,12 @@ private:
     static std::string ReportFailure(const BundleRequest& request, const std::string& path) {
         const bool missing = request.GetFault() == BundleRequest::Fault::Missing;
         if (missing && isAsyncAB()) {
-            ProjectSystem::ShowLogError("MPQ KilnDriver.KilnInstance.LoadAssetBundle failure url " + path);
+            EngineLog::Error("MPQ KilnDriver.KilnInstance.LoadAssetBundle failure url " + path);
         }
-        if (isUseMPQ()) ProjectSystem::ShowLog("MPQ cant't load ResName = " + path);
+        if (isUseMPQ()) Debuger::Log("MPQ cant't load ResName = " + path);
         if (missing) return path + " mpq return null";
 
-        ProjectSystem::ShowLogError(*request.Error());
+        EngineLog::Error(*request.Error());
         const bool broken = request.GetFault() == BundleRequest::Fault::Broken;
         return path + (broken ? " AssetBundle == null" : " " + *request.Error());
     }

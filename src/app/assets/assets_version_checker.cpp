@@ -74,13 +74,13 @@ Routine AssetsVersionChecker::DoCheckVersion(Ref<Versions> retVersions) {
     const Ref<engine::WebRequest> request = engine::WebRequest::Get(url);
     co_await engine::WaitFor(request);
     if (request->Error()) {
-        ProjectSystem::ShowLogError(*request->Error());
+        EngineLog::Error(*request->Error());
         co_return;
     }
 
     versions->remote = VersionIn(request->Text());
     if (versions->remote.empty()) {
-        ProjectSystem::ShowLogError("Failed to parse version.json");
+        EngineLog::Error("Failed to parse version.json");
     } else if (versions->remote != versions->local) {
         OfferRestart();
     } else {

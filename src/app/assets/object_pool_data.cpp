@@ -1,9 +1,9 @@
 #include "app/assets/object_pool_data.h"
 
 #include "app/assets/ab_load_mgr.h"
-#include "app/project_system.h"
 #include "app/util/scene_roots.h"
 #include "app/util/transform_extensions.h"
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
@@ -54,11 +54,11 @@ ObjectPoolData::ObjectPoolData(std::string resName, ObjectPoolType objectPoolTyp
 
 bool ObjectPoolData::IsCanClone() const {
     if (error_) {
-        ProjectSystem::ShowLogError(*error_);
+        EngineLog::Error(*error_);
     } else if (!asset_) {
-        ProjectSystem::ShowLogError("not loaded asset is null .");
+        EngineLog::Error("not loaded asset is null .");
     } else if (!isGameObject_) {
-        ProjectSystem::ShowLogError("type is not GameObject , can't clone .");
+        EngineLog::Error("type is not GameObject , can't clone .");
     } else {
         return true;
     }
@@ -67,7 +67,7 @@ bool ObjectPoolData::IsCanClone() const {
 
 Ref<Object> ObjectPoolData::Apply() {
     if (!asset_) {
-        ProjectSystem::ShowLogError("not instanced or load resource failed asset is null ." + resName_);
+        EngineLog::Error("not instanced or load resource failed asset is null ." + resName_);
         return {};
     }
     if (!isGameObject_) return asset_;
@@ -97,7 +97,7 @@ Entity* ObjectPoolData::ApplyGameObject(engine::Vec3 position, engine::Quat rota
 
 Entity* ObjectPoolData::ApplyGameObject(Entity* parent, bool isChangeParentName) {
     if (TransformExtensions::IsNull(parent)) {
-        ProjectSystem::ShowLogError("parent is null .");
+        EngineLog::Error("parent is null .");
         return nullptr;
     }
     if (!IsCanClone()) return nullptr;
@@ -143,7 +143,7 @@ void ObjectPoolData::LoadObjectPoolData(ObjectPoolDataLoadCallBack callBack) {
 
 void ObjectPoolData::UnloadMirror() {
     if (!error_ && !asset_) {
-        ProjectSystem::ShowLog(resName_ + " not instanceed can't UnloadNirror.");
+        Debuger::Log(resName_ + " not instanceed can't UnloadNirror.");
     } else if (!std::exchange(isUnloadMirror_, true)) {
         ABLoadMgr::Instance().UnLoadMirror(resName_);
     }

@@ -1,8 +1,8 @@
 #include "app/assets/object_pool_mgr.h"
 
-#include "app/project_system.h"
 #include "app/util/list_extensions.h"
 #include "app/util/transform_extensions.h"
+#include "core/log/debuger.h"
 #include "core/reflection/describe.h"
 #include "core/util/singleton.h"
 
@@ -62,7 +62,7 @@ void ObjectPoolMgr::PreloadResProgress(Names& resNameList, std::function<void(fl
     std::erase_if(resNameList, [this](const std::string& name) { return isContain(name); });
     if (resNameList.empty()) {
         if (callbackProgress) callbackProgress(1);
-        ProjectSystem::ShowLog("resNameList is empty . ");
+        Debuger::Log("resNameList is empty . ");
         return;
     }
 

@@ -1,6 +1,7 @@
 #include "app/assets/vx_kiln_bundles.h"
 
 #include "app/assets/vx_kiln_load.h"
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/util/singleton.h"
 
@@ -64,7 +65,7 @@ Ref<VxKilnABLoadAdapter> VxKilnAssetBundleManager::GetAssetBundle(const std::str
 
 bool VxKilnAssetBundleManager::AddAssetBundle(const std::string& name, Ref<engine::Bundle> ab) {
     if (name.empty() || !ab) {
-        EngineLog::Info("AddAssetBundle needs a name and a bundle");
+        Debuger::Log("AddAssetBundle needs a name and a bundle");
         return false;
     }
     bundles_.Put(name, std::move(ab));

@@ -6,7 +6,7 @@
 #include "app/project_system.h"
 #include "app/register.h"
 #include "app/scripts/quill_statics.h"
-#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/convert.h"
 #include "core/text/unicode.h"
 #include "platform/engine/waits.h"
@@ -53,7 +53,7 @@ void LogLaunchFailure(std::string_view message, std::string_view kind, std::stri
     if (Utf16Length(trace) > kLongestTrace) {
         trace = Utf16Substring(trace, 0, kLongestTrace) + " [...] (traceback cut short)";
     }
-    Debuger::LogError(fmt::format("{}\n{} raised a {}\n{}", message, kEntryModule, kind, trace));
+    EngineLog::Error(fmt::format("{}\n{} raised a {}\n{}", message, kEntryModule, kind, trace));
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "app/scripts/quill_statics.h"
 
 #include "core/io/resource.h"
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/text/strings.h"
 #include "core/util/singleton.h"
@@ -64,7 +65,7 @@ std::string QuillStatics::getLuaExt(const lua::LuaState* luaState) {
         const std::string version = luaState->Get("jit.version").ToString();
         if (!Contains(version, "2.0.4") && !Contains(version, "2.1.0")) EngineLog::Error("Unknown version: " + version);
     }
-    EngineLog::Info(std::string("Use luaExt:") + kShippedExtension);
+    Debuger::Log(std::string("Use luaExt:") + kShippedExtension);
     return kShippedExtension;
 }
 

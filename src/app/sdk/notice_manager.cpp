@@ -1,6 +1,7 @@
 #include "app/sdk/notice_manager.h"
 
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/convert.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
@@ -56,7 +57,7 @@ std::vector<Notification> ParseList(std::string_view json, bool isNew) {
         try {
             readable.push_back(Notification::ParseJson(element, isNew));
         } catch (const Exception& error) {
-            Debuger::LogError(error.what());
+            EngineLog::Error(error.what());
         }
     }
     return readable;
@@ -140,8 +141,8 @@ void NoticeImpAndroid::cancelAll(const NoticeMap& notices) {
 
 void NoticeImpDummy::schedule(const std::string& id, const std::string& title, const std::string& message, int64_t time,
                               NoticeIntervalUnit interval, const std::string& /*userinfo*/) {
-    EngineLog::Info(fmt::format("Notice id:{} title:{} message:{} time:{} interval:{}", id, title, message,
-                                SpanText(time), IntervalName(interval)));
+    Debuger::Log(fmt::format("Notice id:{} title:{} message:{} time:{} interval:{}", id, title, message, SpanText(time),
+                             IntervalName(interval)));
 }
 
 NoticeManager::NoticeManager(std::unique_ptr<INoticeImp> imp) : imp_(std::move(imp)) {

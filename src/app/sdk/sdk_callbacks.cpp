@@ -129,7 +129,7 @@ void VxSDKCallBack::AppQuit() {
 }
 
 void VxSDKCallBack::CheckUpdateComplete(const std::string& result) {
-    EngineLog::Info("The CheckUpdateComplete Returned:" + result);
+    Debuger::Log("The CheckUpdateComplete Returned:" + result);
     VxSDKWrapper::Instance().checkAppUpdateResult = result;
 }
 

@@ -1,7 +1,7 @@
 #include "app/sdk/sdk_interface.h"
 
 #include "app/sdk/describe_sdk_calls.h"
-#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 #include "platform/device/channel_sdk.h"
 #include "platform/engine/engine.h"
@@ -17,7 +17,7 @@ Result SDKCall(Result (*method)(Parameters...), const Args&... args) {
     try {
         return method(args...);
     } catch (const Exception& error) {
-        Debuger::LogError(error.what());
+        EngineLog::Error(error.what());
         return Result();
     }
 }
@@ -98,7 +98,7 @@ void SDKInterfaceAndroid::ShowAccountCenter() {
 }
 
 void SDKInterfaceAndroid::SubmitExtraData(const UserExtraData* extraData) {
-    if (!extraData) return Debuger::LogError("The extraData params is null. submit extra data failed.");
+    if (!extraData) return EngineLog::Error("The extraData params is null. submit extra data failed.");
     SDKCall(&ChannelSdk::submitExtraData, extraData->toJsonString());
 }
 
@@ -119,7 +119,7 @@ void SDKInterfaceAndroid::Logout() {
 }
 
 void SDKInterfaceAndroid::Pay(const PayParams* param) {
-    if (!param) return Debuger::LogError("The pay params is null. pay failed.");
+    if (!param) return EngineLog::Error("The pay params is null. pay failed.");
     SDKCall(&ChannelSdk::showPayUI, param->toJsonString());
 }
 

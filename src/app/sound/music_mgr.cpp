@@ -2,8 +2,8 @@
 
 #include "app/assets/object_pool_mgr.h"
 #include "app/kiln_singleton.h"
-#include "app/project_system.h"
 #include "app/sound/sound_settings.h"
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/number_text.h"
@@ -97,7 +97,7 @@ void MusicMgr::PlayBackgroundLogin() {
         if (!clip) throw IOException("there is none");
         SetBackground(std::move(clip));
     } catch (const Exception& error) {
-        ProjectSystem::ShowLogError(fmt::format("Loading {} as a sound clip failed: {}", kLoginMusic, error.what()));
+        EngineLog::Error(fmt::format("Loading {} as a sound clip failed: {}", kLoginMusic, error.what()));
     }
 }
 
@@ -107,7 +107,7 @@ void MusicMgr::PlayBackgroundMusic(const std::string& resName) {
     ObjectPoolMgr::Instance().Load(fullName, [fullName](const LoadError& error, const Ref<Object>& target) {
         if (error) return;
         Ref<SoundClip> clip = As<SoundClip>(target);
-        if (!clip) ProjectSystem::ShowLogError("load bg music error,resName=" + fullName);
+        if (!clip) EngineLog::Error("load bg music error,resName=" + fullName);
         Instance().SetBackground(std::move(clip));
     });
 }
@@ -116,11 +116,11 @@ void MusicMgr::PlayEffectMusic(const std::string& resName, ObjectPoolType object
     if (resName.empty() || !isPlayEffect_) return;
     const auto play = [resName](const LoadError& error, const Ref<Object>& target) {
         const Ref<SoundClip> clip = As<SoundClip>(target);
-        if (!clip) return ProjectSystem::ShowLogError(error.value_or("load music error , resName=" + resName));
-        if (!Instance().entity_) return ProjectSystem::ShowLog(" MusicMgr gameObject is null !");
+        if (!clip) return EngineLog::Error(error.value_or("load music error , resName=" + resName));
+        if (!Instance().entity_) return Debuger::Log(" MusicMgr gameObject is null !");
         if (!Instance().IsFirstInFrame(resName)) return;
         Instance().PlayOnce(clip);
-        ProjectSystem::ShowLog("play effect music " + clip->Name() + " time=" + NumberText(clip->Length()));
+        Debuger::Log("play effect music " + clip->Name() + " time=" + NumberText(clip->Length()));
     };
     ObjectPoolMgr::Instance().Load(resName, play, objectPoolType);
 }
@@ -144,7 +144,7 @@ bool MusicMgr::PlayMusic(const std::string& folder, const std::string& musicName
     const auto play = [resName, onStart = std::move(startCallback), onComplete = std::move(completeCallback)](
                           const LoadError& error, const Ref<Object>& target) {
         const Ref<SoundClip> clip = As<SoundClip>(target);
-        if (!clip) return ProjectSystem::ShowLogError(error.value_or("load music error , resName=" + resName));
+        if (!clip) return EngineLog::Error(error.value_or("load music error , resName=" + resName));
         Instance().PlayLine(clip, onStart, onComplete);
     };
     return CatchAndLog(resName, [&] { ObjectPoolMgr::Instance().Load(resName, play); });

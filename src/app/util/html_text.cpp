@@ -1,6 +1,6 @@
 #include "app/util/html_text.h"
 
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "core/text/xml_document.h"
@@ -34,7 +34,7 @@ Ref<ui::AttributedString> HtmlText::FormatHtmlText(const std::string& xmlString)
         if (!Trim(xmlString).empty())
             return ui::UIFactory::Instance().DecodeAttributedString(XmlDocument::Parse(std::string_view(xmlString)));
     } catch (const Exception& error) {
-        ProjectSystem::ShowLogError(xmlString + error.what());
+        EngineLog::Error(xmlString + error.what());
     }
     return MakeRef<ui::AttributedString>();
 }

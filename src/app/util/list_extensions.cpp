@@ -1,8 +1,8 @@
 #include "app/util/list_extensions.h"
 
-#include "app/project_system.h"
 #include "core/io/byte_order.h"
 #include "core/io/io_util.h"
+#include "core/log/engine_log.h"
 
 namespace tarvex::app {
 namespace {
@@ -14,7 +14,7 @@ void ConvertOrLog(void (*convert)(Stream&, Stream&), ByteView input, Stream& out
         MemoryStream source(input);
         convert(source, output);
     } catch (const Exception& error) {
-        ProjectSystem::ShowLogError(error.what());
+        EngineLog::Error(error.what());
     }
 }
 
@@ -48,13 +48,13 @@ MemoryStream ListExtensions::ExtToMemoryStream(const std::vector<const MemoryStr
 
 int ListExtensions::ExtGetStreamArrayCount(const MemoryStream* stream) {
     if (!stream) {
-        ProjectSystem::ShowLogError("reportStream=null");
+        EngineLog::Error("reportStream=null");
         return 0;
     }
     int count = 0;
     for (ByteView rest = stream->View(); !rest.empty(); ++count) {
         if (rest.size() < kLengthSize) {
-            ProjectSystem::ShowLogError("remain report length < 4,must >=4");
+            EngineLog::Error("remain report length < 4,must >=4");
             return 0;
         }
         const int32_t length = ParseToInt(rest);

@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
@@ -35,7 +35,7 @@ bool Holds(const std::vector<T>& list, const T& item) {
 
 int32_t StringExtensions::ParseToInt(std::string_view text) {
     if (const std::optional<int32_t> value = TryParse<int32_t>(text)) return *value;
-    ProjectSystem::ShowLogError(fmt::format("转换数据格式错误 value={}", text));
+    EngineLog::Error(fmt::format("转换数据格式错误 value={}", text));
     return std::numeric_limits<int32_t>::min();
 }
 
@@ -144,7 +144,7 @@ std::vector<int32_t> StringUtils::ParseIntList(std::string_view text, bool isUni
             if (!isUnique || !Holds(values, value)) values.push_back(value);
         }
     } catch (const FormatException& error) {
-        ProjectSystem::ShowLogError(error.what());
+        EngineLog::Error(error.what());
     }
     return values;
 }

@@ -1,6 +1,6 @@
 #include "app/util/transform_extensions.h"
 
-#include "app/project_system.h"
+#include "core/log/debuger.h"
 #include "core/text/number_text.h"
 #include "platform/engine/animation/clip_player.h"
 #include "platform/engine/assets/prefab.h"
@@ -54,7 +54,7 @@ float TransformExtensions::GetLifeTime(engine::Entity& target) {
         const std::string clip = figure->CurrentClip();
         if (!clip.empty()) seconds = std::max(seconds, figure->ClipLength(clip));
     }
-    ProjectSystem::ShowLog(target.Name() + "calcular lifeTime =" + NumberText(seconds));
+    Debuger::Log(target.Name() + "calcular lifeTime =" + NumberText(seconds));
     return seconds;
 }
 

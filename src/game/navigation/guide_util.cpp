@@ -3,6 +3,7 @@
 #include "app/lua/lua_support.h"
 #include "app/lua/tarvex_lua_engine.h"
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/number_text.h"
 #include "core/util/numbers.h"
@@ -233,7 +234,7 @@ bool GuideUtil::HasEquip(const Ref<data::HeroData>& heroData, EquipType type) {
 void GuideUtil::draw(Root root, Root compmentRoot, Orders table, bool interceptTouchEvent, Offset offset, bool masker) {
     const bool wasGuiding = isCurrGuiding();
     if (ScreenViewMgr::Instance().currentState() == kCityScreen) {
-        if (wasGuiding) return Debuger::LogError("now is guiding...,please don't guide again");
+        if (wasGuiding) return EngineLog::Error("now is guiding...,please don't guide again");
         setCurrGuiding(true);
     }
     try {

@@ -1,5 +1,6 @@
 #include "game/session/async_request_queue.h"
 
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "game/session/async_task.h"
 #include "platform/engine/time.h"
@@ -10,7 +11,7 @@ void AsyncRequestQueue::Enqueue(const Ref<AsyncTask>& task) {
     if (std::exchange(task->status, AsyncTask::Status::Queued) == AsyncTask::Status::Queued) return;
     std::erase(_runningTask, task);
     _queuedTask.push_back(task);
-    EngineLog::Info(fmt::format("Enqueue {}", _queuedTask.size()));
+    Debuger::Log(fmt::format("Enqueue {}", _queuedTask.size()));
 }
 
 Ref<AsyncTask> AsyncRequestQueue::Dequeue() {
@@ -32,7 +33,7 @@ void AsyncRequestQueue::RunTask(const Ref<AsyncTask>& task) {
 // Both walks are counted, so that they end even if each failure step queues another task.
 
 void AsyncRequestQueue::DequeueAndRun() {
-    EngineLog::Info(fmt::format("DequeueAndRun {}", _queuedTask.size()));
+    Debuger::Log(fmt::format("DequeueAndRun {}", _queuedTask.size()));
     for (size_t count = _queuedTask.size(); count > 0; --count) {
         if (const Ref<AsyncTask> task = Dequeue()) CatchAndLog("Starting a queued call", [&] { RunTask(task); });
     }
@@ -42,7 +43,7 @@ void AsyncRequestQueue::cancelQueuedTasks() {
     for (size_t count = _queuedTask.size(); count > 0; --count) {
         if (const Ref<AsyncTask> task = Dequeue()) task->throwException(MakeRef<TaskCanceledException>());
     }
-    EngineLog::Info(fmt::format("cancelQueuedTasks {}", _queuedTask.size()));
+    Debuger::Log(fmt::format("cancelQueuedTasks {}", _queuedTask.size()));
 }
 
 bool AsyncRequestQueue::CanDrop() const {
@@ -61,7 +62,7 @@ void AsyncRequestQueue::Clear() {
     for (const Ref<AsyncTask>& task : std::exchange(_runningTask, {})) {
         if (task->IsUnderWay()) task->Abandon();
     }
-    EngineLog::Info("Clear 0");
+    Debuger::Log("Clear 0");
 }
 
 void AsyncRequestQueue::OnUpdate() {

@@ -1,6 +1,7 @@
 #include "app/lua/lua_support.h"
 #include "app/lua/tarvex_lua_engine.h"
-#include "app/project_system.h"
+#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "game/data/texts.h"
 #include "game/protocol/user_exceptions.h"
 #include "game/session/game_session.h"
@@ -10,8 +11,6 @@
 namespace tarvex::rpc {
 
 namespace {
-
-using app::ProjectSystem;
 
 const char* CallFailureKey(const Ice::Exception& e) {
     if (e.Is<Ice::ProtocolException>()) return "nettips_exp_protocol";
@@ -57,12 +56,12 @@ void OfferPurchase(const char* titleKey, const char* questionKey, void (*goShopp
 std::string GameSession::GetExceptionTips(const Ref<Ice::Exception>& e) const {
     if (!e) return Msg(NETTIPS, "nettips_exp");
     if (const auto note = As<protocol::NoteException>(e)) return note->reason;
-    if (e->Is<Ice::UnknownUserException>()) ProjectSystem::ShowLog("Reson::" + e->ToString());
+    if (e->Is<Ice::UnknownUserException>()) Debuger::Log("Reson::" + e->ToString());
     return Msg(NETTIPS, CallFailureKey(*e));
 }
 
 void GameSession::onSessionException(const Ref<Ice::Exception>& e, bool force_disconnect) {
-    ProjectSystem::ShowLogError("IceException " + e->ToString());
+    EngineLog::Error("IceException " + e->ToString());
     Host().StopWaitIndicators();
     const Ref<AsyncTask> task = AsyncTask::Of(*e);
     const Reaction reaction = ReactionTo(*e, task != nullptr);
@@ -110,7 +109,7 @@ void GameSession::SuggestIngots() {
 void GameSession::onConnectFailed(bool background, const Ref<Ice::Exception>& e) {
     SetState(State::Disconnected);
     const int attempts = reconnector.reconnectTimes();
-    ProjectSystem::ShowLog(fmt::format("onConnectFailed {} {} {}", e->ToString(), e->what(), attempts));
+    Debuger::Log(fmt::format("onConnectFailed {} {} {}", e->ToString(), e->what(), attempts));
     Host().EndTutorial();
     reconnector.Stop();
     if (e->Is<Glacier2::PermissionDeniedException>() || e->Is<Ice::ConnectionRefusedException>()) return RefuseLogin();

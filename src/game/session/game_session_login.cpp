@@ -1,4 +1,5 @@
 #include "app/async_dispatcher.h"
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "game/session/game_session.h"
 #include "game/session/servant.h"
@@ -92,7 +93,7 @@ Routine GameSession::initSession(Ref<LoadingProgress> loadingProgress) {
 }
 
 Routine GameSession::InitGameSession(InitExceptionCallback expCallback) {
-    EngineLog::Info("InitGameSession");
+    Debuger::Log("InitGameSession");
     if (!_helper) {
         expCallback(GetExceptionTips(MakeRef<Ice::ConnectionLostException>()));
         co_return;

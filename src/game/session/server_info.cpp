@@ -3,7 +3,7 @@
 #include <arpa/inet.h>
 
 #include "app/lang_manager.h"
-#include "app/project_system.h"
+#include "core/log/debuger.h"
 #include "core/reflection/describe_fields.h"
 #include "core/text/json_value.h"
 #include "core/text/number_text.h"
@@ -52,7 +52,7 @@ SelectResponse SelectResponse::ParseFromJsonMini(std::string_view json) {
     const JsonMap reply = ParseObject(json);
     SelectResponse response;
     if (const Value success = reply.Get("success"); !success.IsNull()) {
-        app::ProjectSystem::ShowLog(success.ToString());
+        Debuger::Log(success.ToString());
         response.Success = Parse<bool>(success.ToString());
     }
     if (const Value token = reply.Get("token"); !token.IsNull()) response.Token = token.ToString();

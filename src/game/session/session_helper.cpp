@@ -1,7 +1,7 @@
 #include "game/session/session_helper.h"
 
-#include "app/project_system.h"
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "game/session/servant.h"
 #include "net/ice/ice_dll.h"
 #include "net/ice/unmanaged_exception.h"
@@ -48,7 +48,7 @@ int32_t Dispatch(const char* operation, IceHandle request, IceHandle user) {
         Ice::BasicStream stream(request);
         return reinterpret_cast<ServantCallback*>(user)->dispatcher(operation, stream);
     } catch (const std::exception& error) {
-        app::ProjectSystem::ShowLogError(fmt::format("{} {}", operation, error.what()));
+        EngineLog::Error(fmt::format("{} {}", operation, error.what()));
         return kServantFailed;
     }
 }

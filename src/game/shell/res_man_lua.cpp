@@ -1,7 +1,7 @@
 #include "game/shell/res_man_lua.h"
 
 #include "app/assets/object_pool_mgr.h"
-#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 
 namespace tarvex::game {
@@ -13,10 +13,10 @@ using engine::Entity;
 void LoadUnder(engine::Handle<Entity> parent, const std::string& resName, ObjectPoolType poolType,
                ResManLua::Callback callback) {
     const auto onLoaded = [parent, callback](const app::LoadError& error, const Ref<Object>& target) {
-        if (error) return Debuger::LogError(*error);
+        if (error) return EngineLog::Error(*error);
         const Ref<Entity> instance = Cast<Entity>(target);
         if (!parent) {
-            Debuger::LogError(" parent is null !");
+            EngineLog::Error(" parent is null !");
             return instance->Destroy();
         }
         instance->SetParent(parent.Get());

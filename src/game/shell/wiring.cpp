@@ -1,6 +1,6 @@
 #include "game/shell/wiring.h"
 
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/log/file_log.h"
 #include "core/text/strings.h"
 #include "game/battle/battle.h"
@@ -154,7 +154,7 @@ public:
         ui::ComfirmPop::Popup(EscapeMarkup(message), nullptr);
         if (!BattleMgr::Instance().isShowLog) return;
         FileLog::Log(FileLog::Level::I, "PopDebugError", message);
-        app::ProjectSystem::ShowLogError(message);
+        EngineLog::Error(message);
     }
 };
 

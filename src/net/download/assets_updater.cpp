@@ -5,6 +5,7 @@
 #include "app/sdk/sdk_records.h"
 #include "core/io/file.h"
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "core/util/clock.h"
@@ -108,7 +109,7 @@ Routine AssetsUpdater::ProgressCheckVersion() {
     } catch (const UpdateException& error) {
         failure = error.failure;
     } catch (const std::exception& error) {
-        Debuger::LogError(error.what());
+        EngineLog::Error(error.what());
         failure = UpdateFailure{ErrorServer, kNetworkMessage};
     }
     if (failure) {
@@ -123,7 +124,7 @@ Routine AssetsUpdater::Fetch(Ref<engine::WebRequest> request, ErrorCode codeWith
     const std::int64_t deadline = Clock::MonotonicMS() + kTimeoutsPerDocument * TimeoutMS;
     co_await WaitUntil([&] { return request->IsDone() || Clock::MonotonicMS() > deadline; });
     if (request->IsDone() && !request->Error()) co_return;
-    Debuger::LogError(request->Error().value_or("No answer from " + request->Url()));
+    EngineLog::Error(request->Error().value_or("No answer from " + request->Url()));
     throw UpdateException({request->Body().empty() ? ErrorConnectFail : codeWithReply, kNetworkMessage});
 }
 
@@ -142,7 +143,7 @@ void AssetsUpdater::PlanUpdate(const std::string& serverList) {
     job_->Plan(ParseFileList(serverList));
     totalSize_ = job_->BytesToDownload();
     if (!job_->Changes().IsEmpty()) return;
-    Debuger::LogWarning("The filelist is not changed");
+    EngineLog::Warning("The filelist is not changed");
     job_->SaveVersion(serverVersion_);
 }
 
@@ -226,7 +227,7 @@ void AssetsUpdater::Fail(const UpdateFailure& failure) {
 }
 
 void AssetsUpdater::OnUpdateException(const std::string& message) {
-    Debuger::LogError(message);
+    EngineLog::Error(message);
     error_ = message;
     SetState(StateFaied);
 }

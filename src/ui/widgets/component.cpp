@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "platform/engine/waits.h"
 #include "ui/widgets/control.h"
 
@@ -16,7 +16,7 @@ void WgtExtraComponent::SetVisible(bool visible) {
 }
 
 void WgtExtraComponent::starting() {
-    if (!isInitialized) Debuger::LogError(fmt::format("\"{}\" is starting but not initialized.", GetEntity().Name()));
+    if (!isInitialized) EngineLog::Error(fmt::format("\"{}\" is starting but not initialized.", GetEntity().Name()));
 }
 
 void WgtExtraComponent::onVisible(bool) {
@@ -47,7 +47,7 @@ void WgtExtraSubWidget::SetEnable(bool enable) {
 
 Entity* WgtExtraSubWidget::getChild(std::string_view name, MatchPattern mode, Entity* root) const {
     Entity* found = getChildBone(root ? *root : GetEntity(), name, mode);
-    if (!found) Debuger::LogError(fmt::format("Can't find \"{}\".", name));
+    if (!found) EngineLog::Error(fmt::format("Can't find \"{}\".", name));
     return found;
 }
 
@@ -55,7 +55,7 @@ engine::Component* WgtExtraSubWidget::getChildControl(const Type& type, std::str
                                                       Entity* root) const {
     const Entity* child = getChild(name, mode, root);
     engine::Component* found = child ? child->Get(type) : nullptr;
-    if (child && !found) Debuger::LogError(fmt::format("Can't find \"{}\" as {}.", name, type.Name()));
+    if (child && !found) EngineLog::Error(fmt::format("Can't find \"{}\" as {}.", name, type.Name()));
     return found;
 }
 

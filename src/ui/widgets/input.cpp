@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/text/strings.h"
 #include "core/text/unicode.h"
 #include "core/util/scope_exit.h"
@@ -293,7 +293,7 @@ char32_t WgtExtraInputValidator::Validate(const std::string& text, char32_t ch) 
 }
 
 void WgtExtraLabel::OnStart() {
-    if (!GetEntity().Get<widgets::Label>()) Debuger::LogWarning("WgtExtraLabel Needs UILabel");
+    if (!GetEntity().Get<widgets::Label>()) EngineLog::Warning("WgtExtraLabel Needs UILabel");
 }
 
 }  // namespace tarvex::ui

@@ -2,6 +2,7 @@
 
 #include "app/app_host.h"
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "platform/engine/assets/prefab.h"
@@ -64,7 +65,7 @@ WgtExtraWidget* WgtExtraMan::showWidget(const std::string& objName, const std::s
     const std::string path = kTemplateFolder + objName;
     const Ref<engine::Prefab> prefab = engine::Resources::Instance().Load<engine::Prefab>(path);
     if (!prefab) {
-        Debuger::LogError("Can't load resource \"" + path + "\".");
+        EngineLog::Error("Can't load resource \"" + path + "\".");
         return nullptr;
     }
     Entity* root = isUI ? Require(UICamera()).GetEntity().Parent() : nullptr;
@@ -72,7 +73,7 @@ WgtExtraWidget* WgtExtraMan::showWidget(const std::string& objName, const std::s
     auto* widget = entity.Get<WgtExtraWidget>();
     if (!widget) {
         entity.DestroyNow();
-        Debuger::LogError("The template isn't \"WgtExtraWidget\".");
+        EngineLog::Error("The template isn't \"WgtExtraWidget\".");
         return nullptr;
     }
     if (!groupName.empty()) entity.SetTag(groupName);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/text/strings.h"
 #include "core/util/numbers.h"
 #include "platform/engine/input/input.h"
@@ -57,7 +57,7 @@ void MoveTo(const Board& board, Vec2 pixels) {
 
 void WgtExtraTooltip::initialize() {
     WgtExtraPanel::initialize();
-    if (!cursor) Debuger::LogError("Cursor isn't set.");
+    if (!cursor) EngineLog::Error("Cursor isn't set.");
     senderFrameTemplate_ = getChildControl<widgets::Sprite>("spr_sender_frame_template", MatchPattern::Include);
 }
 

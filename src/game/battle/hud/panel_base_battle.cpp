@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe_fields.h"
 #include "core/util/numbers.h"
 #include "game/battle/hud/base_battle_ui.h"
@@ -241,7 +242,7 @@ void PanelBaseBattle::OnUnitTalkLineEvent(int templateID, int monsterID, TalkLin
         return;
     }
     const std::string line = getVoice(*lines, type, force);
-    if (line.empty()) return Debuger::LogError("OnUnitTalkLineEvent talkContent is null . ");
+    if (line.empty()) return EngineLog::Error("OnUnitTalkLineEvent talkContent is null . ");
 
     const bool isOurs = force == 0;
     const auto [quality, advance] = FramesOf(*Battle(), templateID, monsterID, force);

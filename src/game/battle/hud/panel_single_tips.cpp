@@ -3,6 +3,7 @@
 #include "app/assets/loader_utils.h"
 #include "app/sound/music_mgr.h"
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe_fields.h"
 #include "core/util/numbers.h"
 #include "game/battle/hud/heads.h"
@@ -67,9 +68,9 @@ void PanelSingleTips::setup(Ref<protocol::SceneDuelView> singleReportV, bool sho
 }
 
 void PanelSingleTips::LogMissingCandidates() const {
-    if (!items_ || !singleReport_) Debuger::LogError("this.items==null||this.singleReport == null");
+    if (!items_ || !singleReport_) EngineLog::Error("this.items==null||this.singleReport == null");
     if (items_ && items_->duelCandidate.empty()) {
-        Debuger::LogError("items.duelCandidate!=null && items.duelCandidate.Length == 0");
+        EngineLog::Error("items.duelCandidate!=null && items.duelCandidate.Length == 0");
     }
 }
 

@@ -3,7 +3,7 @@
 #include "app/assets/loader_utils.h"
 #include "app/scheduler.h"
 #include "app/sound/music_mgr.h"
-#include "core/log/engine_log.h"
+#include "core/log/debuger.h"
 #include "core/text/unicode.h"
 #include "game/data/constants.h"
 #include "game/toolkit/controls/skinning.h"
@@ -31,7 +31,7 @@ constexpr float kBobDistance = 20, kBobSeconds = 0.5f;
 
 StoryTipUI::StoryTipUI(std::string story, std::string voice, DelegateStop stopHandler)
     : story_(ToUtf32(story)), voice_(std::move(voice)), OnStop(std::move(stopHandler)) {
-    EngineLog::Info("StoryTipUI:" + story + ";voice:" + voice_);
+    Debuger::Log("StoryTipUI:" + story + ";voice:" + voice_);
 }
 
 void StoryTipUI::Show() {

@@ -2,6 +2,7 @@
 
 #include "app/sound/music_mgr.h"
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe_fields.h"
 #include "core/text/number_text.h"
 #include "game/battle/hud/heads.h"
@@ -59,7 +60,7 @@ void PanelLootItem::setup(Vec3 position, const Ref<protocol::ItemView>& itemView
     app::MusicMgr::Instance().PlayEffectMusic(kLootSound);
     const auto drop = data::PveConfigManager::Instance().GetDropItemInfo(itemView->templateId);
     if (!drop) {
-        Debuger::LogError("can't find Item by itemView.templateId= " + itemView->templateId);
+        EngineLog::Error("can't find Item by itemView.templateId= " + itemView->templateId);
         return GetEntity().Destroy();
     }
     const std::string frame = data::QualityMapConfigManager::Instance().GetQualityColorName(drop->quality);

@@ -1,6 +1,7 @@
 // The pictures and quality frames that the HUD asks a battle for.
 
-#include "app/project_system.h"
+#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/text/format.h"
 #include "game/battle/modes/battle_scripts.h"
 #include "game/battle/modes/kiln_base_battle.h"
@@ -13,19 +14,17 @@
 namespace tarvex::battle {
 namespace {
 
-using app::ProjectSystem;
-
 constexpr const char* kNotFound = "OnUnitTalkLineEvent can't find {0} by TemplateID={1}";
 
 Ref<data::HeroData> OwnHero(int templateId) {
     auto hero = data::CurrentRole().GetHeroByTemplateId(templateId);
-    if (!hero) ProjectSystem::ShowLog(FormatText(kNotFound, "GetOurHeroQuality", templateId));
+    if (!hero) Debuger::Log(FormatText(kNotFound, "GetOurHeroQuality", templateId));
     return hero;
 }
 
 Ref<data::HeroMonsterConfig> Monster(int monsterID) {
     auto monster = data::HeroMonsterConfig::QueryHeroMonsterByID(monsterID);
-    if (!monster) ProjectSystem::ShowLogError(FormatText(kNotFound, "GetMonsterQuality", monsterID));
+    if (!monster) EngineLog::Error(FormatText(kNotFound, "GetMonsterQuality", monsterID));
     return monster;
 }
 

@@ -1,7 +1,8 @@
 // A battle's routines, its host and its end.
 
-#include "app/project_system.h"
 #include "app/util/scene_roots.h"
+#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/battle/modes/battle_stage.h"
 #include "game/battle/modes/kiln_base_battle.h"
@@ -83,7 +84,7 @@ void KilnBaseBattle::DropScene() {
 }
 
 void KilnBaseBattle::InitReportReplay(const Ref<Stream>& stream) {
-    app::ProjectSystem::ShowLog("InitReportReplay.");
+    Debuger::Log("InitReportReplay.");
     const Ref<zone::EditorTemplates>& data = BattleMgr::Instance().Templates();
     previousHost_ = battleReplay;
     battleReplay = MakeRef<zone::BattleReplay>(data, MakeRef<zone::BattleRecordPlayer>(*data->Templates(), stream));

@@ -1,6 +1,7 @@
 // Reinforcements enter after a death, at the player's tap, on a timer, or because a story says so.
 
-#include "app/project_system.h"
+#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/convert.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
@@ -18,7 +19,6 @@
 namespace tarvex::battle {
 namespace {
 
-using app::ProjectSystem;
 using data::Formation;
 
 constexpr int kSlotOfAFullField = 1;
@@ -31,7 +31,7 @@ UnitDimics StoryHelpers(const std::string& monsterIDs) {
         if (const auto monster = data::HeroMonsterConfig::QueryHeroMonsterByID(Parse<int>(id))) {
             helpers.emplace_back(monster->GetUnitDimic())->PreLoadHeadIcon();
         } else {
-            ProjectSystem::ShowLogError("can't find monster by ID =" + id);
+            EngineLog::Error("can't find monster by ID =" + id);
         }
     }
     return helpers;
@@ -103,9 +103,9 @@ void KilnBaseBattle::AddScudTask() {
 }
 
 void KilnBaseBattle::AddStoryRescueUnit(const std::string& rescueUnitID) {
-    if (rescueUnitID.empty()) return ProjectSystem::ShowLog("rescueUnitID is null or empty .");
+    if (rescueUnitID.empty()) return Debuger::Log("rescueUnitID is null or empty .");
     const std::string monsterIDs = ReplaceAll(rescueUnitID, "M-", "");
-    if (monsterIDs.empty()) return ProjectSystem::ShowLogError("rescueUnitID formate is error .");
+    if (monsterIDs.empty()) return EngineLog::Error("rescueUnitID formate is error .");
     CatchAndLog("Adding a story's reinforcements", [&] {
         int position = Formation::kPositions;
         for (const UnitDimic& unit : StoryHelpers(monsterIDs)) {

@@ -4,9 +4,9 @@
 
 #include "app/assets/object_pool_mgr.h"
 #include "app/lua/lua_event.h"
-#include "app/project_system.h"
 #include "app/sound/music_mgr.h"
 #include "app/util/string_utils.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/convert.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
@@ -91,7 +91,7 @@ ResNames KilnBaseBattle::GetSceneRes(int id) {
     if (const auto scene = data.LoadScene(id, /*cache=*/true, /*clientData=*/false)) {
         names = data.SelectTemplates(scene);
     } else {
-        app::ProjectSystem::ShowLogError("There is no battle scene " + NumberText(id));
+        EngineLog::Error("There is no battle scene " + NumberText(id));
     }
     if (CurBattleMusic.empty()) names.insert(names.end(), kCommonRes.begin(), kCommonRes.end());
     names.push_back(GetRandomMusic());

@@ -1,6 +1,6 @@
 // How units come on to the field, are found there and leave it.
 
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "game/battle/modes/battle_stage.h"
@@ -23,7 +23,6 @@
 namespace tarvex::battle {
 namespace {
 
-using app::ProjectSystem;
 using Dimic = data::TarvexUnitDimic;
 
 /// Added to the speed of those who run away.
@@ -40,7 +39,7 @@ TarvexUnit* KilnBaseBattle::AddXUnit(int templateID, int level, uint8_t force, i
     TarvexUnit* unit = nullptr;
     const bool hasRun = CatchAndLog(
         failure, [&] { unit = Require(Scene()).AddTarvexUnit(templateID, level, force, index, prop, isRescue); });
-    if (hasRun && !unit) ProjectSystem::ShowLogError(failure);
+    if (hasRun && !unit) EngineLog::Error(failure);
     return unit;
 }
 
@@ -62,7 +61,7 @@ void KilnBaseBattle::OnZoneUnitEnter(zone::ZoneUnit& zoneUnit) {
         return ShowUnit(getUnitDimicByID(id), zoneUnit);
     }
     if (!SideOf(zoneUnit.Force()).FieldUnitByID(id)) return;
-    ProjectSystem::ShowLogError("A unit of this type is not shown, templateID=" + NumberText(zoneUnit.Info->ID));
+    EngineLog::Error("A unit of this type is not shown, templateID=" + NumberText(zoneUnit.Info->ID));
     // The stage waits until all of the field have been counted.
     BattleStage::isLoadedAll();
 }
@@ -94,7 +93,7 @@ int KilnBaseBattle::RemoveUnit(const zone::ZoneUnit& zoneUnit) {
         return unit->index;
     }
     const std::string operation = &side == &ourSide ? "RemoveOurUnit" : "RemoveEnemyUnit";
-    ProjectSystem::ShowLogError(operation + " error ,templateID=" + NumberText(zoneUnit.Info->ID));
+    EngineLog::Error(operation + " error ,templateID=" + NumberText(zoneUnit.Info->ID));
     return 0;
 }
 
@@ -184,8 +183,7 @@ void KilnBaseBattle::EnermyBackEscape(const std::string& escapeMonsterID) {
 }
 
 void KilnBaseBattle::SecKillUnit(const std::string& attacker, const std::string& target) {
-    if (attacker.empty() || target.empty())
-        return ProjectSystem::ShowLogError("attacker or target is null or empty . ");
+    if (attacker.empty() || target.empty()) return EngineLog::Error("attacker or target is null or empty . ");
     const auto fighterOf = [&](const std::string& monsterID) {
         const UnitDimic enemy = getUnitDimicByMonsterID(Parse<int>(monsterID), kEnemyForce);
         return FighterOf(enemy ? enemy : getUnitDimicByMonsterID(Parse<int>(monsterID), kOurForce));
@@ -193,7 +191,7 @@ void KilnBaseBattle::SecKillUnit(const std::string& attacker, const std::string&
     const std::vector<std::string> order = Split(ReplaceAll(attacker, "M-", ""), '_');
     TarvexUnit* killer = fighterOf(At(order, 0));
     TarvexUnit* victim = fighterOf(target);
-    if (!killer || !victim) return ProjectSystem::ShowLogError("can't find seckill attackerUnit or targetUnit");
+    if (!killer || !victim) return EngineLog::Error("can't find seckill attackerUnit or targetUnit");
     const int delayMS = order.size() > 1 ? Parse<int>(order[1]) : kDefaultKillDelayMS;
     Require(Scene()).ChangeToSecKillState(*killer, victim, delayMS);
 }

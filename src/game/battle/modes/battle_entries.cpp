@@ -1,6 +1,6 @@
 // The ways into the battles against monsters, and into the developers' test battle.
 
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/convert.h"
 #include "core/text/number_text.h"
 #include "game/battle/hud/story_tip_ui.h"
@@ -108,7 +108,7 @@ void BattleMgr::ShowRunTimeUI(bool isShow) {
     if (!isShow) return;
     game::ShowRuntimeControlPanel(false);
     const auto scene = Templates()->LoadScene(sceneID, /*cache=*/true, /*clientData=*/false);
-    if (!scene) return app::ProjectSystem::ShowLogError("编辑器不存在场景ID=" + NumberText(sceneID));
+    if (!scene) return EngineLog::Error("编辑器不存在场景ID=" + NumberText(sceneID));
     RuntimeBgMap::Instance().PreLoadBgMap(scene->FileName);
 }
 

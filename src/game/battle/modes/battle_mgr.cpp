@@ -47,9 +47,9 @@ constexpr float kPickDistance = 100;
 /// Sends the battle's log to the diagnostic log.
 class TVXBattleLogger final : public Logger {
 public:
-    static void OnLogWarning(const std::string& content) { ProjectSystem::ShowLog(content); }
-    static void OnLogError(const std::string& content) { ProjectSystem::ShowLogError(content); }
-    void Print(std::string_view text) override { ProjectSystem::ShowLog(text); }
+    static void OnLogWarning(const std::string& content) { EngineLog::Info(content); }
+    static void OnLogError(const std::string& content) { EngineLog::Error(content); }
+    void Print(std::string_view text) override { EngineLog::Info(text); }
 };
 
 }  // namespace

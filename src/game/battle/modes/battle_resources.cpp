@@ -1,8 +1,8 @@
 #include "game/battle/modes/battle_resources.h"
 
 #include "app/assets/object_pool_mgr.h"
-#include "app/project_system.h"
 #include "app/util/string_utils.h"
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 #include "game/battle/modes/battle_mgr.h"
@@ -22,8 +22,6 @@
 
 namespace tarvex::battle {
 namespace {
-
-using app::ProjectSystem;
 
 const zone::TemplateManager& Templates() {
     return *BattleMgr::Instance().TemplatesMgr();
@@ -48,14 +46,14 @@ void PreloadFirstFormation(bool isOnlyModel, std::function<void()> callback) {
 
 std::string GetUnitModelRes(int templateID) {
     if (const auto unit = Templates().getUnit(templateID)) return unit->FileName;
-    ProjectSystem::ShowLogError(MissingTemplate(templateID));
+    EngineLog::Error(MissingTemplate(templateID));
     return {};
 }
 
 ResNames GetUnitTemResList(int unitTemID, const std::vector<int>& activeSkillList, bool isIncludeSkill) {
     const Ref<zone::UnitInfo> original = Templates().getUnit(unitTemID);
     if (!original) {
-        ProjectSystem::ShowLog(MissingTemplate(unitTemID));
+        Debuger::Log(MissingTemplate(unitTemID));
         return {};
     }
     const Ref<zone::UnitInfo> unit = original->Clone();
@@ -74,7 +72,7 @@ ResNames GetUnitRes(int templateID) {
 
 ResNames GetSkillRes(int templateID) {
     if (const auto skill = Templates().getSkill(templateID)) return NamesIn(skill);
-    ProjectSystem::ShowLogError(MissingTemplate(templateID));
+    EngineLog::Error(MissingTemplate(templateID));
     return {};
 }
 
@@ -83,7 +81,7 @@ ResNames GetMasterSkillcRes(const std::vector<Ref<data::MasterSkillConfig>>& mas
     for (const auto& row : masterSkillList) {
         const auto skill = Templates().getSkill(row->TemplateID());
         if (!skill) {
-            ProjectSystem::ShowLog(MissingTemplate(row->TemplateID()));
+            Debuger::Log(MissingTemplate(row->TemplateID()));
             continue;
         }
         Append(names, NamesIn(skill));
@@ -91,7 +89,7 @@ ResNames GetMasterSkillcRes(const std::vector<Ref<data::MasterSkillConfig>>& mas
             if (const auto buff = Templates().getBuff(buffID)) {
                 Append(names, NamesIn(buff));
             } else {
-                ProjectSystem::ShowLog("can't find unit by buffID = " + NumberText(buffID));
+                Debuger::Log("can't find unit by buffID = " + NumberText(buffID));
             }
         }
         PreloadSkillLua(NumberText(row->TemplateID()));
@@ -106,7 +104,7 @@ ResNames GetFormationResList(const data::Formation& formation, bool isOnlyModel)
             const Ref<data::HeroData> hero = data::CurrentRole().GetHeroByID(position->heroId);
             const int id = hero->heroConfig->ID;
             if (isOnlyModel) {
-                ProjectSystem::ShowLog("id:" + NumberText(id) + ";res:" + names.emplace_back(GetUnitModelRes(id)));
+                Debuger::Log("id:" + NumberText(id) + ";res:" + names.emplace_back(GetUnitModelRes(id)));
             } else {
                 Append(names,
                        GetUnitTemResList(id, hero->GetActiveSkillIDList(), BattleMgr::Instance().isIncludeSkill));
@@ -119,7 +117,7 @@ ResNames GetFormationResList(const data::Formation& formation, bool isOnlyModel)
 void PreloadSkillLua(const std::string& skillID) {
     if (skillID.empty()) return;
     TVXLuaManager::GetInstance().Load(skillID);
-    if (BattleMgr::Instance().isShowLog) ProjectSystem::ShowLog("preload skill lua =" + skillID);
+    if (BattleMgr::Instance().isShowLog) Debuger::Log("preload skill lua =" + skillID);
 }
 
 void PreloadIntoPool(ResNames names, std::function<void()> onLoaded, bool isOurs) {

@@ -4,7 +4,7 @@
 #include <array>
 
 #include "app/lang_manager.h"
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "game/battle/modes/signal_slot.h"
@@ -68,7 +68,7 @@ void RaiseFloatingTip(const std::string& command) {
         const std::optional<Tip> tip = kind && unitID ? ReadTip(*kind, fields[2]) : std::nullopt;
         if (tip) return SignalSlot::ExcTipsEvent(*unitID, tip->type, tip->content);
     }
-    app::ProjectSystem::ShowLogError("Malformed script command: " + command);
+    EngineLog::Error("Malformed script command: " + command);
 }
 
 }  // namespace tarvex::battle

@@ -2,8 +2,9 @@
 
 #include <limits>
 
-#include "app/project_system.h"
 #include "app/sound/music_mgr.h"
+#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/util/numbers.h"
 #include "game/battle/modes/battle_mgr.h"
@@ -25,7 +26,6 @@
 namespace tarvex::battle {
 namespace {
 
-using app::ProjectSystem;
 using engine::Time;
 using namespace zone;
 
@@ -44,8 +44,8 @@ int FrameMS() {
 }
 
 void LogItem(const char* what, const ZoneItem& item) {
-    ProjectSystem::ShowLogError(what);
-    if (BattleMgr::Instance().isShowEffect) ProjectSystem::ShowLogError("掉落" + item.Info->Name);
+    EngineLog::Error(what);
+    if (BattleMgr::Instance().isShowEffect) EngineLog::Error("掉落" + item.Info->Name);
 }
 
 }  // namespace
@@ -84,7 +84,7 @@ void KilnLocalBattle::Update() {
 }
 
 void KilnLocalBattle::OnUpdate() {
-    if (!client) return ProjectSystem::ShowLogError("client is null . ");
+    if (!client) return EngineLog::Error("client is null . ");
     Tick(std::min(FrameMS(), LongestTickMS(IsSkippedFrame(), !IsBattleLocalPlay())));
 }
 
@@ -119,7 +119,7 @@ bool KilnLocalBattle::IsBattleLocalPlay() const {
 // ---- The host
 
 void KilnLocalBattle::InitClient(Ref<AbstractBattle> host) {
-    if (!host) return ProjectSystem::ShowLogError("client is null . ");
+    if (!host) return EngineLog::Error("client is null . ");
     if (client) UnListenEvent();
     client = std::move(host);
     Init();
@@ -173,7 +173,7 @@ void KilnLocalBattle::OnObjectLeave(ZoneLayer&, ZoneObject& object) {
 void KilnLocalBattle::Layer_MessageReceived(ZoneLayer&, IMessage& message) {
     if (const auto* e = dynamic_cast<ScriptCommandEvent*>(&message)) {
         const std::string command = e->message.value_or("");
-        if (BattleMgr::Instance().isShowLog) ProjectSystem::ShowLog("飘字提示=" + command);
+        if (BattleMgr::Instance().isShowLog) Debuger::Log("飘字提示=" + command);
         return RaiseFloatingTip(command);
     }
     if (const auto* e = dynamic_cast<AddEffectEvent*>(&message); e && e->effect) {

@@ -1,6 +1,7 @@
 #include "game/battle/modes/troops_pve_battle.h"
 
-#include "app/project_system.h"
+#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe_members.h"
 #include "core/text/format.h"
 #include "core/text/strings.h"
@@ -69,7 +70,7 @@ void TroopsPVEBattle::setup(const Ref<protocol::CopyChallengeResultView>& items,
 
 void TroopsPVEBattle::AllotLoot() {
     Loot loot = ChestLootOf(lootItems_->items);
-    if (BattleMgr::Instance().isShowLog) app::ProjectSystem::ShowLog(FormatText("lootItemList.Count={0}", loot.size()));
+    if (BattleMgr::Instance().isShowLog) Debuger::Log(FormatText("lootItemList.Count={0}", loot.size()));
     stage->allotStageLoots(loot);
 }
 

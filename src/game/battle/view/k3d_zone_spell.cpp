@@ -4,7 +4,7 @@
 
 #include <glm/trigonometric.hpp>
 
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/util/numbers.h"
 #include "game/battle/modes/battle_stage.h"
 #include "zone/client/mirror/dispatch.h"
@@ -22,7 +22,7 @@ constexpr float kSteepestPitch = 45;
 
 void LogEffect(const Ref<zone::ObjectEvent>& event) {
     const auto* shown = zone::MessageAs<zone::UnitEffectEvent>(*event);
-    if (shown && shown->effect) app::ProjectSystem::ShowLogError(shown->effect->Name);
+    if (shown && shown->effect) EngineLog::Error(shown->effect->Name);
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 #include "game/battle/view/runtime_bg_map.h"
 
 #include "app/assets/object_pool_mgr.h"
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/util/singleton.h"
 
 namespace tarvex::battle {
@@ -24,7 +24,7 @@ void RuntimeBgMap::PreLoadBgMap(const std::string& resName) {
     isLoading_ = true;
     const auto onLoaded = [resName](const app::LoadError& error, const Ref<Object>& target) {
         Entity* const map = As<Entity>(target).get();
-        if (!map) app::ProjectSystem::ShowLogError(error.value_or(resName + " is not a scene object ."));
+        if (!map) EngineLog::Error(error.value_or(resName + " is not a scene object ."));
         Instance().OnLoaded(resName, map);
     };
     app::ObjectPoolMgr::Instance().Load(resName, onLoaded, app::ObjectPoolType::CONSTANT);

@@ -4,6 +4,7 @@
 
 #include "app/util/scene_roots.h"
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
 #include "game/battle/view/pooled_model.h"
@@ -49,7 +50,7 @@ void UnitEffectMono::Describe() {
 void UnitEffectMono::show(const zone::LaunchEffect& launchEffect, Entity& parentUnit, int buffTemID,
                           const UnitDimic& unitDimic) {
     if (launchEffect.Name.empty())
-        return Debuger::LogError("LaunchEffect is null or launchEffect.Name is NullOrEmpty .");
+        return EngineLog::Error("LaunchEffect is null or launchEffect.Name is NullOrEmpty .");
     show(launchEffect.Name, parentUnit, unitDimic, {.bindName = launchEffect.BindPartName, .buffTemID = buffTemID});
 }
 
@@ -61,8 +62,8 @@ void UnitEffectMono::show(const std::string& resName, Entity& parentUnit, const 
                           const Options& options) try {
     Entity* const bone = options.bindName.empty() ? nullptr : FindBone(parentUnit, options.bindName);
     if (!bone && !options.bindName.empty()) {
-        return Debuger::LogError(fmt::format("can't find bone name {} from {} launchEffect.Name={}", options.bindName,
-                                             parentUnit.Name(), resName));
+        return EngineLog::Error(fmt::format("can't find bone name {} from {} launchEffect.Name={}", options.bindName,
+                                            parentUnit.Name(), resName));
     }
     Entity& holder = MakeHolder(resName, parentUnit, bone);
     auto& effect = holder.Add<UnitEffectMono>();

@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/sound/music_mgr.h"
-#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/battle/modes/battle_stage.h"
@@ -47,7 +47,7 @@ void UnitMono::Describe() {
 
 void UnitMono::show(const Ref<data::TarvexUnitDimic>& unitDimic, Entity* root) try {
     if (!root) {
-        Debuger::LogError("unit root is null .");
+        EngineLog::Error("unit root is null .");
         return BattleStage::isLoadedAll();
     }
     Entity::Create("unit", root).Add<UnitMono>(unitDimic).LoadModel();
@@ -147,7 +147,7 @@ void UnitMono::UnListenEvent() {
 void UnitMono::LoadModel() {
     const std::string& resName = unit_->zoneUnit->Info->FileName;
     if (resName.empty()) {
-        Debuger::LogError("unit resName is null");
+        EngineLog::Error("unit resName is null");
         return BattleStage::isLoadedAll();
     }
     LoadModelInto(GetEntity(), resName, [this](Entity* model) {

@@ -3,6 +3,7 @@
 #include "app/assets/object_pool_mgr.h"
 #include "app/util/scene_roots.h"
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "game/battle/view/front_camera.h"
 #include "game/battle/view/unit_effect_mono.h"
 #include "game/battle/view/unit_mono.h"
@@ -41,7 +42,7 @@ bool StunsOrLulls(const zone::BuffTemplate& buff) {
 
 void UnitMono::OnSkill(const zone::UnitLaunchSkillEvent& skill) {
     const Ref<zone::SkillTemplate> launched = Templates().getSkill(skill.skill_id);
-    if (!launched) return Debuger::LogError(fmt::format("SkillTemplate is null by skillID={}", skill.skill_id));
+    if (!launched) return EngineLog::Error(fmt::format("SkillTemplate is null by skillID={}", skill.skill_id));
     const auto timing = As<TarvexSkillProperties>(launched->Properties);
     if (timing && timing->SkillType == TarvexSkillType::BigSkill)
         PlayBigSkill(launched, *timing, skill.action_index);
@@ -77,7 +78,7 @@ void UnitMono::PlayBigSkill(const Ref<zone::SkillTemplate>& skill, const TarvexS
 
 void UnitMono::playAction(const zone::SkillTemplate& skill, int index) {
     if (!original_ || isDead_ || index >= std::ssize(skill.ActionQueue)) return;
-    if (!Figure()) return Debuger::LogError(GetEntity().Name() + " has no skeleton to play an action on .");
+    if (!Figure()) return EngineLog::Error(GetEntity().Name() + " has no skeleton to play an action on .");
     if (!skill.IsSingleAction) return ui::PlayActions(*Figure(), skill.ActionQueue);
     const std::string& action = Require(skill.ActionQueue[index].get()).ActionName;
     Debuger::Log(fmt::format("playAction action name:{};{}", action, skill.ID));
@@ -114,7 +115,7 @@ void UnitMono::MakeAvator(const std::string& resName, const std::string& actionN
 
     const auto onLoaded = [self = engine::Handle<UnitMono>(this), change = ++avatarChanges_, actionName](
                               const app::LoadError& error, const Ref<Object>& target) {
-        if (error) return Debuger::LogError(*error);
+        if (error) return EngineLog::Error(*error);
         Entity& avatar = *Cast<Entity>(target);
         if (self && self->original_ && self->avatarChanges_ == change && self->unitDimic_->IsActive())
             return self->PutOnAvatar(avatar, actionName);

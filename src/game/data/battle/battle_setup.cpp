@@ -1,6 +1,6 @@
 #include "game/data/battle/battle_setup.h"
 
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "core/util/singleton.h"
@@ -36,7 +36,7 @@ Ref<battle::TarvexUnitProperties> BattleSetup::GetUnitProp(int temID) const {
     const auto templates = TemplatesMgr();
     const auto unit = templates ? templates->getUnit(temID) : nullptr;
     if (!unit) {
-        app::ProjectSystem::ShowLogError("can't find unit by templateID = " + NumberText(temID));
+        EngineLog::Error("can't find unit by templateID = " + NumberText(temID));
         return {};
     }
     const auto prop = As<battle::TarvexUnitProperties>(unit->Properties);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/text/format.h"
 #include "core/util/numbers.h"
 #include "game/data/battle/battle_setup.h"
@@ -93,7 +93,7 @@ Ref<P> HeroAttributes(const HeroData& hero, FightKind kind) {
         if (properties[i]) {
             Apply(*properties[i], kind, *prop);
         } else if (setup.isShowLog || kind == FightKind::Duel) {
-            app::ProjectSystem::ShowLog(FormatText("server error ! heroData.heroView.properties[{0}] is null !", i));
+            EngineLog::Warning(FormatText("server error ! heroData.heroView.properties[{0}] is null !", i));
         }
     }
     if (kind == FightKind::Duel) prop->defPoro = std::clamp(prop->defPoro, 0, kMaxDuelDefPoro);

@@ -2,7 +2,6 @@
 
 #include "app/assets/loader_utils.h"
 #include "app/util/string_utils.h"
-#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe_fields.h"
 #include "game/data/battle/battle_setup.h"
@@ -99,7 +98,7 @@ bool TarvexUnitDimic::isValidateTemplateID() const {
 
 Ref<ui::Image> TarvexUnitDimic::IconImage() {
     if (!iconImage_ || iconImage_->IsDisposed()) {
-        Debuger::LogWarning("load icon image:" + iconName);
+        EngineLog::Warning("load icon image:" + iconName);
         iconImage_ = app::LoaderUtils::LoadImage(Constants::PATH_ICON_ITEM, iconName);
     }
     return iconImage_;

@@ -1,6 +1,5 @@
 // What a record does once its unit has joined a battle.
 
-#include "app/project_system.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/convert.h"
 #include "core/util/numbers.h"
@@ -41,7 +40,7 @@ battle::TarvexUnit* TarvexUnitDimic::Fighter() const {
 // ---- Binding ----
 
 void TarvexUnitDimic::AddUnit(battle::TarvexUnit* fighter, bool isAutoLaunchBigSkill, bool enableFeature) {
-    if (!fighter) return app::ProjectSystem::ShowLogError("AddUnit error !");
+    if (!fighter) return EngineLog::Error("AddUnit error !");
     isFormate = true;
     XUnit = RefTo(fighter);
     if (InitHP < 1) InitHP = fighter->CurrentHP();

@@ -1,6 +1,6 @@
 #include "game/data/campaign/pve_data.h"
 
-#include "app/project_system.h"
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe_members.h"
 #include "core/text/number_text.h"
@@ -104,7 +104,7 @@ bool PvEData::IsCurrStage(const Stage& stage) const {
 
 PvEData::Stage PvEData::ParseCurrStage(Difficulty diffType) const {
     if (!stars.ContainsKey(diffType)) {
-        app::ProjectSystem::ShowLog("The stage of diff type:" + ToValue(diffType).ToString() + " is not exists");
+        Debuger::Log("The stage of diff type:" + ToValue(diffType).ToString() + " is not exists");
         return {};
     }
     Stage stage = Tables().GetFirstStage(diffType);

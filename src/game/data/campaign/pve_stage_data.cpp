@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "app/project_system.h"
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe_members.h"
 #include "core/text/strings.h"
@@ -68,7 +68,7 @@ void PvESceneData::allotMonsterLoots() {
         if (sceneConfig->IsBoss && unit->monsterID == sceneConfig->LordID) lord = unit;
     }
     if (lootList.empty()) return;
-    app::ProjectSystem::ShowLog(
+    Debuger::Log(
         FormatText("allot lootItem scene is Bossscene={0} lootList.Count={1} ", sceneConfig->IsBoss, lootList.size()));
 
     const auto carriers = AllThat(monsterFormateDic.Values(), [&](const auto& unit) { return unit != lord; });

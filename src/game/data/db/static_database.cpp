@@ -5,8 +5,8 @@
 #include <fmt/format.h>
 
 #include "app/lua/tarvex_lua_engine.h"
-#include "app/project_system.h"
 #include "app/safe_logger.h"
+#include "core/log/debuger.h"
 #include "core/text/strings.h"
 #include "core/util/singleton.h"
 #include "game/data/db/row_class.h"
@@ -129,7 +129,7 @@ QueryResult StaticDatabase::Execute(Connection connection, const std::string& st
 
 std::optional<QueryResult> StaticDatabase::query(const std::string& statement, const SqlValues& values) {
     if (isReady) return Execute(get(), statement, values);
-    app::ProjectSystem::ShowLog(kNotReady);
+    Debuger::Log(kNotReady);
     return std::nullopt;
 }
 

@@ -1,11 +1,11 @@
 #include "game/data/db/table_singleton.h"
 
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 
 namespace tarvex::data {
 
 void LogRepeatedId(int id) {
-    app::ProjectSystem::ShowLogError("怪物脚本配置包含重复ID=" + std::to_string(id));
+    EngineLog::Error("怪物脚本配置包含重复ID=" + std::to_string(id));
 }
 
 }  // namespace tarvex::data

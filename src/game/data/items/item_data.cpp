@@ -1,8 +1,8 @@
 #include "game/data/items/item_data.h"
 
 #include "app/lang_manager.h"
-#include "app/project_system.h"
 #include "app/safe_logger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe_members.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
@@ -56,7 +56,7 @@ void ItemData::LoadConfig() {
         if (!view || view->iType != protocol::ItemType::DefaultItemType) continue;
         const auto row = RowOf(*view);
         if (!row) {
-            app::ProjectSystem::ShowLogError("Can't load props: " + view->templateId);
+            EngineLog::Error("Can't load props: " + view->templateId);
             continue;
         }
         items.push_back(MakeRef<PropsItemData>(row, view));

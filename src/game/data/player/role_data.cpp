@@ -4,7 +4,7 @@
 
 #include "app/assets/loader_utils.h"
 #include "app/lua/tarvex_lua_engine.h"
-#include "app/project_system.h"
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe_members.h"
 #include "core/text/number_text.h"
@@ -167,8 +167,7 @@ void RoleData::RefreshSkillData() {
     const float elapsed = RealSeconds() - points.LastRefreshTime;
     points.LeftTimeSecsNow = 0;
     if (elapsed <= 0 || points.InitSkillPoint >= rules.maxPoint) return;
-    app::ProjectSystem::ShowLog("timeDiff ::" + NumberText(elapsed) +
-                                ";leftTimeSecs:" + NumberText(points.LeftTimeSecs));
+    Debuger::Log("timeDiff ::" + NumberText(elapsed) + ";leftTimeSecs:" + NumberText(points.LeftTimeSecs));
 
     if (elapsed < points.LeftTimeSecs) {
         points.SkillPoint = points.InitSkillPoint;
@@ -180,8 +179,7 @@ void RoleData::RefreshSkillData() {
         points.SkillPoint = static_cast<int>(std::min<int64_t>(points.InitSkillPoint + grown, rules.maxPoint));
         if (points.SkillPoint < rules.maxPoint) points.LeftTimeSecsNow = ToInt(period - std::fmod(sinceFirst, period));
     }
-    app::ProjectSystem::ShowLog(
-        fmt::format("The skillPoint is {}; leftTime:{}", points.SkillPoint, points.LeftTimeSecsNow));
+    Debuger::Log(fmt::format("The skillPoint is {}; leftTime:{}", points.SkillPoint, points.LeftTimeSecsNow));
 }
 
 void RoleData::Describe() {

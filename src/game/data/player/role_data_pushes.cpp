@@ -3,8 +3,8 @@
 #include "app/lang_manager.h"
 #include "app/lua/lua_support.h"
 #include "app/lua/tarvex_lua_engine.h"
-#include "app/project_system.h"
 #include "app/sdk/vx_sdk_wrapper.h"
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/convert.h"
 #include "game/data/constants.h"
@@ -45,8 +45,8 @@ void CallScreenIfOpen(const std::string& screenName, const std::string& function
 
 /// Scripts know more codes than we do.
 void PassToScripts(const std::string& code, const Value& value) {
-    app::ProjectSystem::ShowLog(LangManager::GetMsg(LangMsgType::DATA, "data_17") + code +
-                                LangManager::GetMsg(LangMsgType::DATA, "data_18"));
+    Debuger::Log(LangManager::GetMsg(LangMsgType::DATA, "data_17") + code +
+                 LangManager::GetMsg(LangMsgType::DATA, "data_18"));
     CatchAndLog("DataManager.OnRoleChange", [&] {
         app::LuaSupport::CallLuaModuleMethod("DataManager", "OnRoleChange", {code, value});
     });

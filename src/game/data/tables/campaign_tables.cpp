@@ -1,7 +1,8 @@
 #include "game/data/tables/campaign_tables.h"
 
-#include "app/project_system.h"
 #include "app/util/string_utils.h"
+#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/text/format.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
@@ -15,7 +16,6 @@ namespace tarvex::data {
 
 namespace {
 
-using app::ProjectSystem;
 using app::StringUtils;
 using Difficulty = Constants::PvEDifficultyType;
 using Stages = Rows<PvEStageConfig>;
@@ -97,7 +97,7 @@ std::optional<Rows<DropItemInfo>> PveConfigManager::ParseDropAwards(const std::s
             award->num = Parse<int>(parts[i + 1]);
             awards.push_back(award);
         } else {
-            ProjectSystem::ShowLog("Chpater Award Item " + parts[i] + " is Not Exists.");
+            EngineLog::Warning("Chpater Award Item " + parts[i] + " is Not Exists.");
         }
     }
     return awards;
@@ -110,7 +110,7 @@ void PveConfigManager::LoadChapter() {
         mChapters = {};
         LoadStages(LoadChapters());
     } catch (const Exception& error) {
-        ProjectSystem::ShowLogError(error.what());
+        EngineLog::Error(error.what());
     }
 }
 
@@ -120,7 +120,7 @@ void PveConfigManager::loadBuffConfigs() {
 
 RowMap<int, PvEChapterConfig> PveConfigManager::LoadChapters() {
     const auto chapters = QueryRows<PvEChapterConfig>("select * from Chapter where IsOpen > 0 order by SceneID");
-    if (chapters.empty()) ProjectSystem::ShowLog("There is no chapter data in db.or db is not ready");
+    if (chapters.empty()) Debuger::Log("There is no chapter data in db.or db is not ready");
     for (const auto& chapter : chapters) {
         chapter->AwardItems1 = ParseDropAwards(chapter->ItemShow1);
         chapter->AwardItems2 = ParseDropAwards(chapter->ItemShow2);
@@ -140,9 +140,7 @@ void PveConfigManager::LoadStages(const RowMap<int, PvEChapterConfig>& chapters)
 
         const Ref<PvEChapterConfig> chapter = chapters.Get(stage->ChapterID);
         if (!chapter) {
-            ProjectSystem::ShowLog(
-                FormatText("The Chapter {0} of stage {1} is not exists", stage->ChapterID, stage->ID),
-                ProjectSystem::kLogWarning);
+            EngineLog::Warning(FormatText("The Chapter {0} of stage {1} is not exists", stage->ChapterID, stage->ID));
             continue;
         }
         stage->DiffType = static_cast<Difficulty>(chapter->Diff);
@@ -164,7 +162,7 @@ Ref<PvEStageConfig> PveConfigManager::GetNextStage(Difficulty diffType, int last
     if (!last) return GetFirstStage(diffType);
     if (last->NextID < 1) return {};
     const Ref<PvEStageConfig> next = GetCurrStage(diffType, last->NextID);
-    if (!next) ProjectSystem::ShowLogError(FormatText("The stage of id {0} is not exists.", last->NextID));
+    if (!next) EngineLog::Error(FormatText("The stage of id {0} is not exists.", last->NextID));
     return next;
 }
 
@@ -187,7 +185,7 @@ Ref<PvEChapterConfig> PveConfigManager::GetPvEChapter(int chapterID) const {
 std::optional<Rows<PvEChapterConfig>> PveConfigManager::GetChapterConfigs(Difficulty diffType, int currStageId) const {
     const Ref<PvEStageConfig> stage = GetCurrStage(diffType, currStageId);
     if (!stage) {
-        ProjectSystem::ShowLog("The pve config is not exists : " + NumberText(currStageId));
+        Debuger::Log("The pve config is not exists : " + NumberText(currStageId));
         return std::nullopt;
     }
     Rows<PvEChapterConfig> opened;
@@ -200,7 +198,7 @@ std::optional<Rows<PvEChapterConfig>> PveConfigManager::GetChapterConfigs(Diffic
 int PveConfigManager::GetTotalStar(Difficulty diffType, int chapterID) const {
     const Ref<PvEChapterConfig> chapter = GetPvEChapter(diffType, chapterID);
     if (!chapter) {
-        ProjectSystem::ShowLog("The chapterID is not exists. " + NumberText(chapterID));
+        Debuger::Log("The chapterID is not exists. " + NumberText(chapterID));
         return 0;
     }
     return Constants::PVE_MAX_STAR *

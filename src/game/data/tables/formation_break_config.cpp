@@ -1,7 +1,7 @@
 #include "game/data/tables/formation_break_config.h"
 
-#include "app/project_system.h"
 #include "app/util/string_utils.h"
+#include "core/log/engine_log.h"
 #include "core/text/format.h"
 #include "core/text/number_text.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
@@ -15,15 +15,13 @@ namespace tarvex::data {
 
 namespace {
 
-using app::ProjectSystem;
-
 /// Both a row's `Direction` and the order that a unit's properties carry into the battle.
 enum Effect { kScud = 1, kLurk, kResonate };
 
 /// The draw is the engine's: the battle's own generator must see the same calls when a record is replayed.
 bool Succeeds(const char* effectName, int chance) {
     const int draw = engine::Chance::Range(0, battle::kFullRate);
-    ProjectSystem::ShowLogError(FormatText("阵法进阶 {0} 概率上限={1}, 当前概率={2}", effectName, chance, draw));
+    EngineLog::Error(FormatText("阵法进阶 {0} 概率上限={1}, 当前概率={2}", effectName, chance, draw));
     return draw < chance;
 }
 
@@ -41,7 +39,7 @@ void FormationBreakConfig::InitInstance() {
     for (const auto& row : table.dataList) {
         const PairsKey key{row->BrokeLv, row->Direction};
         if (table.pairsKeyDataDic.ContainsKey(key)) {
-            ProjectSystem::ShowLogError(
+            EngineLog::Error(
                 FormatText("怪物脚本配置包含重复ID firstKey={0},secondKey={1}", key.firstKey, key.secondKey));
         }
         table.pairsKeyDataDic.Put(key, row);
@@ -78,7 +76,7 @@ void FormationBreakConfig::Lurk(const Ref<TarvexUnitDimic>& unit, const std::str
 void FormationBreakConfig::Resonate(const Ref<TarvexUnitDimic>& unit, const std::string& data) const {
     const std::optional<int> rage = TryParse<int>(data);
     if (!unit || !rage) return;
-    ProjectSystem::ShowLogError("阵法进阶 共鸣 援军上阵初始怒气 = " + NumberText(*rage));
+    EngineLog::Error("阵法进阶 共鸣 援军上阵初始怒气 = " + NumberText(*rage));
     Give(*unit, kResonate, *rage);
 }
 

@@ -1,7 +1,7 @@
 #include "game/data/tables/formation_tables.h"
 
 #include "app/lang_manager.h"
-#include "app/project_system.h"
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
@@ -19,7 +19,6 @@ namespace {
 
 using app::LangManager;
 using app::LangMsgType;
-using app::ProjectSystem;
 using Buffs = Rows<FormationBuffConfig>;
 using Lines = std::array<std::string, 4>;
 
@@ -91,7 +90,7 @@ Ref<FormationBuffLevelUpConfig> FormationConfigManager::GetFormationBuffLevelUpC
     const auto row =
         QueryFirst<FormationBuffLevelUpConfig>("select * from formation_levelup where qColorId = ?", {qColorId});
     if (!row) {
-        ProjectSystem::ShowLog("The formation level up config is not exists . qColorId:" + NumberText(qColorId));
+        Debuger::Log("The formation level up config is not exists . qColorId:" + NumberText(qColorId));
         return {};
     }
     row->LvExpParsed = {{1, row->Lv1Exp}, {2, row->Lv2Exp}, {3, row->Lv3Exp},
@@ -106,7 +105,7 @@ std::optional<std::array<int, 4>> FormationConfigManager::GetFormationBuffEffect
     if (level < 0 || level > Constants::FORMATION_BUFF_MAX_LEVEL) return std::nullopt;
     const auto levelUp = GetFormationBuffLevelUpConfig(config->qColorId);
     if (!levelUp) {
-        ProjectSystem::ShowLog("The formation level up config is not exists.qColorId:" + NumberText(config->qColorId));
+        Debuger::Log("The formation level up config is not exists.qColorId:" + NumberText(config->qColorId));
         return std::nullopt;
     }
     std::array effects = {config->Value1, config->Value2, config->Value3, config->Value4};

@@ -1,8 +1,8 @@
 #include "game/data/tables/hero_tables.h"
 
 #include "app/assets/loader_utils.h"
-#include "app/project_system.h"
 #include "app/util/string_utils.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/lifetimes.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
@@ -21,7 +21,6 @@ namespace tarvex::data {
 namespace {
 
 using app::LoaderUtils;
-using app::ProjectSystem;
 
 constexpr const char* kPortraitFolder = "/icons/hero/dia/";
 constexpr const char* kFallbackPortrait = "default";
@@ -40,7 +39,7 @@ std::string SkillQueueOf(const std::string& order, const HashMap<int, int>& slot
     for (const std::string& part : Split(order, ',', EmptyPieces::Drop)) {
         const std::optional<int> slot = TryParse<int>(part);
         if (!slot) {
-            ProjectSystem::ShowLogError("Not a skill slot: " + part);
+            EngineLog::Error("Not a skill slot: " + part);
         } else if (const int* skill = slots.Find(*slot)) {
             queue.push_back(NumberText(*skill));
         }
@@ -58,7 +57,7 @@ void HeroConfig::ParseHeroConfig(HeroConfig& config) {
             append(ParseSkillID(*text, false));
         if (!config.AwakenSkill.empty()) append(ParseSkillID(config.AwakenSkill, true));
     } catch (const FormatException& error) {
-        ProjectSystem::ShowLogError(FormatText("Hero {0}: {1}", config.ID, error.what()));
+        EngineLog::Error(FormatText("Hero {0}: {1}", config.ID, error.what()));
     }
 }
 
@@ -153,11 +152,11 @@ int HeroConfigManager::GetBreakMaxLv() {
 
 Ref<YuanfenUnLock> HeroConfigManager::GetBreakLvUpConfigByBreakLv(int breakLv) const {
     if (!break_config) {
-        ProjectSystem::ShowLogError(Msg(CONFIG, "config_117"));
+        EngineLog::Error(Msg(CONFIG, "config_117"));
         return {};
     }
     const Ref<YuanfenUnLock> level = break_config->Get(breakLv);
-    if (!level) ProjectSystem::ShowLogError(Msg(CONFIG, "config_118") + NumberText(breakLv));
+    if (!level) EngineLog::Error(Msg(CONFIG, "config_118") + NumberText(breakLv));
     return level;
 }
 

@@ -1,6 +1,6 @@
 #include "game/data/tables/monster_tables.h"
 
-#include "app/project_system.h"
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/text/format.h"
 #include "core/text/number_text.h"
@@ -19,7 +19,6 @@ namespace tarvex::data {
 
 namespace {
 
-using app::ProjectSystem;
 using battle::SkillLevelData;
 using Templates = RowMap<int, HeroMonsterTemplateConfig>;
 
@@ -33,8 +32,7 @@ Templates QueryTemplates() {
 bool LinkTemplate(HeroMonsterConfig& monster, const Templates& templates) {
     monster.Template = templates.Get(monster.MTemID);
     if (!monster.Template)
-        ProjectSystem::ShowLogError(
-            FormatText("monster template not found ID:{0} MTempID:{1}", monster.ID, monster.MTemID));
+        EngineLog::Error(FormatText("monster template not found ID:{0} MTempID:{1}", monster.ID, monster.MTemID));
     return monster.Template != nullptr;
 }
 
@@ -65,7 +63,7 @@ Ref<SkillLevelData> HeroMonsterTemplateConfig::GetSkillData(int index, int lv) c
     const std::optional<int> id = TryParse<int>(parts.front());
     const std::optional<int> openLv = TryParse<int>(ElementOr(parts, 1));
     if (!id || !openLv) {
-        ProjectSystem::ShowLogError(FormatText("Monster template {0}: not a skill text: {1}", Resourc, text));
+        EngineLog::Error(FormatText("Monster template {0}: not a skill text: {1}", Resourc, text));
         return {};
     }
     const auto skill = MakeRef<SkillLevelData>();
@@ -90,7 +88,7 @@ Ref<TarvexUnitDimic> HeroMonsterConfig::QueryHeroMonsterByBoss(std::span<const s
 }
 
 std::vector<Ref<TarvexUnitDimic>> HeroMonsterConfig::GetUnitDimics(const std::string& monsterIDs) {
-    EngineLog::Info("the monsterIDs is " + monsterIDs);
+    Debuger::Log("the monsterIDs is " + monsterIDs);
     const std::vector<std::string> entries = Split(monsterIDs, ';');
     std::vector<Ref<TarvexUnitDimic>> units;
     for (const std::string& entry : entries) {
@@ -117,7 +115,7 @@ const RowMap<int, SkillLevelData>& HeroMonsterConfig::SkillDataDic() {
     if (skills_) return *skills_;
     skills_.emplace();
     if (!Template) {
-        ProjectSystem::ShowLogError(FormatText("Monster {0} has no template", ID));
+        EngineLog::Error(FormatText("Monster {0} has no template", ID));
         return *skills_;
     }
     const std::array levels = {LV, SLv1, SLv2, SLv3, SLv4};

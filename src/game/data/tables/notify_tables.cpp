@@ -1,6 +1,5 @@
 #include "game/data/tables/notify_tables.h"
 
-#include "app/project_system.h"
 #include "app/sdk/notice_manager.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/lifetimes.h"
@@ -21,8 +20,7 @@ using app::NoticeManager;
 constexpr int kDaysInWeek = 7;
 
 void LogMalformed(const NotifyConfig& row, const std::string& entry) {
-    app::ProjectSystem::ShowLogError(
-        FormatText("Notification {0} has the malformed time or day \"{1}\"", row.ID, entry));
+    EngineLog::Error(FormatText("Notification {0} has the malformed time or day \"{1}\"", row.ID, entry));
 }
 
 std::vector<Ticks> TimesOfDay(const NotifyConfig& row) {

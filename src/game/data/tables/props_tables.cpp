@@ -1,7 +1,7 @@
 #include "game/data/tables/props_tables.h"
 
 #include "app/assets/loader_utils.h"
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "game/data/db/row_class.h"
@@ -85,7 +85,7 @@ std::optional<Rows<DropItemInfo>> PropsConfig::ParseItemShow(const std::string& 
         if (const Ref<DropItemInfo> drop = ParsePreviewEntry(entry)) {
             drops.push_back(drop);
         } else {
-            app::ProjectSystem::ShowLog("Not a known item and its count: " + entry);
+            EngineLog::Warning("Not a known item and its count: " + entry);
         }
     }
     return drops;

@@ -4,6 +4,7 @@
 #include "app/util/list_extensions.h"
 #include "core/io/file.h"
 #include "core/io/memory_stream.h"
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe_members.h"
 #include "core/text/number_text.h"
@@ -33,9 +34,9 @@ constexpr uint8_t kOurs = 0, kEnemy = 1;
 constexpr int kFirstRescue = 9;
 
 MemoryStream Unpack(const Bytes& report) {
-    ProjectSystem::ShowLog(FormatText("The report has {0} bytes", report.size()));
+    Debuger::Log(FormatText("The report has {0} bytes", report.size()));
     MemoryStream recording = ListExtensions::ExtGetDecompressGZip(report);
-    ProjectSystem::ShowLog(FormatText("The recording has {0} bytes", recording.Length()));
+    Debuger::Log(FormatText("The recording has {0} bytes", recording.Length()));
     recording.SetPosition(0);
     return recording;
 }
@@ -215,7 +216,7 @@ void PanelRuntime::OnBtnReplayFillClick(Sender) {
 size_t PanelRuntime::FindRecording(ByteView report) {
     constexpr int64_t kField = sizeof(int32_t);
     const auto fail = [](const char* why) {
-        ProjectSystem::ShowLogError(why);
+        EngineLog::Error(why);
         return size_t(0);
     };
     if (std::ssize(report) < 2 * kField) return fail(" stream.Length < 8,not right formate ");

@@ -2,9 +2,9 @@
 
 #include <filesystem>
 
-#include "app/project_system.h"
 #include "app/util/string_utils.h"
 #include "core/io/file.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe_members.h"
 #include "core/text/dict_param.h"
 #include "core/text/number_text.h"
@@ -16,7 +16,6 @@
 namespace tarvex::game {
 namespace {
 
-using app::ProjectSystem;
 using app::StringExtensions;
 using data::SettingData;
 using engine::Time;
@@ -82,7 +81,7 @@ void ReportPanel::OnBtnTest(Sender) try {
     address_ = inputIP->text();
     reportBytes_ = File::ReadAllBytes(std::filesystem::absolute(folder_ + inputReportName->text()));
     labelError->Text = "战报大小:" + StringExtensions::ToKB(static_cast<int64_t>(reportBytes_.size()));
-    ProjectSystem::ShowLogError(labelError->Text);
+    EngineLog::Error(labelError->Text);
     count_ = StringExtensions::ParseToInt(inputCount->text());
     if (count_ < 1) throw ArgumentException("The number of requests must be at least 1");
     AutoSaveFillData(/*isFill=*/false);
@@ -90,7 +89,7 @@ void ReportPanel::OnBtnTest(Sender) try {
     while (sent_ < atOnce) SendNext();
 } catch (const std::exception& error) {
     labelError->Text = error.what();
-    ProjectSystem::ShowLogError(labelError->Text);
+    EngineLog::Error(labelError->Text);
 }
 
 void ReportPanel::SendNext() {
@@ -108,10 +107,10 @@ Routine ReportPanel::ReportValidate(ReplyHandler callback) {
     const auto error = request->IsDone() ? request->Error() : "No answer";
     const std::string result = request->IsDone() ? request->Text() : "";
     request = nullptr;
-    ProjectSystem::ShowLogError(result);
-    if (error) ProjectSystem::ShowLogError(labelError->Text = *error);
+    EngineLog::Error(result);
+    if (error) EngineLog::Error(labelError->Text = *error);
     const auto dealTime = static_cast<float>(seconds());
-    if (logsTimes_) ProjectSystem::ShowLogError(ToText(dealTime));
+    if (logsTimes_) EngineLog::Error(ToText(dealTime));
     callback(dealTime, result);
 }
 
@@ -132,7 +131,7 @@ void ReportPanel::SumUp(const std::string& lastResult) {
         "\n执行结果:{5}\n总时间:{0}秒\n平均时间:{1}秒\n最小处理时间:{2}秒\n最大处理时间:{3}秒\n平均处理时间;{4}秒 ",
         dealAllTime, dealAllTime / count, minDealTime_, maxDealTime_, totalTime_ / count,
         reply.GetString("result") + "," + reply.GetString("reason"));
-    if (!toggleSynic->IsOn()) ProjectSystem::ShowLogError(ToText(dealAllTime));
+    if (!toggleSynic->IsOn()) EngineLog::Error(ToText(dealAllTime));
 }
 
 // ---- Numbered reports

@@ -1,6 +1,7 @@
 #include "game/devtools/consoles/command_line.h"
 
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
 #include "game/devtools/consoles/console.h"
@@ -33,7 +34,7 @@ std::vector<std::string> CommandLineReader::GetCommandLineArgs() {
 
 std::string CommandLineReader::GetCommandLine() {
     const std::vector<std::string> arguments = GetCommandLineArgs();
-    if (arguments.empty()) Debuger::LogError(About("GetCommandLine", "Can't find any command line arguments!"));
+    if (arguments.empty()) EngineLog::Error(About("GetCommandLine", "Can't find any command line arguments!"));
     return Join(arguments, " ");
 }
 
@@ -43,7 +44,7 @@ Arguments CommandLineReader::GetCustomArguments() {
     try {
         text = FindCustomArgument();
     } catch (const ArgumentException& error) {
-        Debuger::LogError(
+        EngineLog::Error(
             About("GetCustomArguments",
                   fmt::format("Can't retrieve any custom arguments in the command line [{}]. Exception: {}",
                               GetCommandLine(), error.what())));
@@ -52,7 +53,7 @@ Arguments CommandLineReader::GetCustomArguments() {
     for (const std::string& piece : Split(text, CUSTOM_ARGS_SEPARATOR)) {
         const std::vector<std::string> parts = Split(piece, '=');
         if (parts.size() != 2) {
-            Debuger::LogWarning(
+            EngineLog::Warning(
                 About("GetCustomArguments", "The custom argument [" + piece + "] seem to be malformed."));
         } else if (values.ContainsKey(parts[0])) {
             throw ArgumentException("The custom argument \"" + parts[0] + "\" is given twice");
@@ -66,9 +67,9 @@ Arguments CommandLineReader::GetCustomArguments() {
 std::string CommandLineReader::GetCustomArgument(const std::string& name) {
     const Arguments values = GetCustomArguments();
     if (values.ContainsKey(name)) return values.Get(name);
-    Debuger::LogError(About("GetCustomArgument",
-                            fmt::format("Can't retrieve any custom argument named [{}] in the command line [{}].", name,
-                                        GetCommandLine())));
+    EngineLog::Error(About("GetCustomArgument",
+                           fmt::format("Can't retrieve any custom argument named [{}] in the command line [{}].", name,
+                                       GetCommandLine())));
     return {};
 }
 

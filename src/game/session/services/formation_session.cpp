@@ -1,6 +1,6 @@
 #include "game/session/services/formation_session.h"
 
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "game/data/formation/formation_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
@@ -24,7 +24,7 @@ void TakeFormations(const Array<Ref<FormationView>>& views) {
         try {
             Formations()->Store(MakeRef<data::Formation>(), *view);
         } catch (const std::exception& error) {
-            app::ProjectSystem::ShowLog(error.what());
+            EngineLog::Error(error.what());
         }
     }
 }

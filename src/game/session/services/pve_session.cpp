@@ -2,7 +2,7 @@
 
 #include "app/lua/lua_support.h"
 #include "app/lua/tarvex_lua_engine.h"
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "game/data/campaign/pve_data.h"
 #include "game/data/campaign/time_pve_stage_data.h"
@@ -79,7 +79,7 @@ void CallScriptTwiceIfNeeded(const char* function, const std::vector<Value>& arg
     try {
         app::LuaSupport::CallLuaModuleMethod(kScriptTable, function, arguments);
     } catch (const Exception& error) {
-        app::ProjectSystem::ShowLogError(error.what());
+        EngineLog::Error(error.what());
         app::LuaSupport::CallLuaModuleMethod(kScriptTable, function, arguments);
     }
 }

@@ -1,7 +1,7 @@
 #include "game/session/services/pvp_session.h"
 
 #include "app/lua/tarvex_lua_engine.h"
-#include "app/project_system.h"
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/number_text.h"
@@ -53,8 +53,7 @@ void PvPSession::logReport(const std::string& type, int lvlId, const std::string
 }
 
 void PvPSession::uploadBattleRecord(const std::string& targetID, const Ref<FightMovieView>& report) {
-    app::ProjectSystem::ShowLog(
-        fmt::format("uploadRecord :: The targetID is {};the reports {}", targetID, report->fightMovie.size()));
+    Debuger::Log(fmt::format("uploadRecord :: The targetID is {};the reports {}", targetID, report->fightMovie.size()));
     ServiceCall(&GameSession::pvp, "uploadFightMovie", targetID, report).Repeatable().Send();
 }
 

@@ -1,7 +1,7 @@
 #include "game/session/services/rival_sessions.h"
 
 #include "app/lang_manager.h"
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "game/data/formation/formation_detail.h"
 #include "game/protocol/user_exceptions.h"
@@ -24,7 +24,7 @@ Ice::ExceptionCallback TellingLadderFailure(TextCallback tell) {
 
 void LogCastleFailure(const Ref<Ice::Exception>& failure) {
     SessionHost::Instance().StopWaitIndicators();
-    app::ProjectSystem::ShowLogError(failure->ToString());
+    EngineLog::Error(failure->ToString());
 }
 
 }  // namespace

@@ -1,5 +1,5 @@
 #include "app/lua/tarvex_lua_engine.h"
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "game/data/formation/formation_data.h"
 #include "game/data/items/equip_data.h"
 #include "game/data/items/item_data.h"
@@ -98,7 +98,7 @@ void OnlyLoggingFailure(Ice::BasicStream& push) {
     try {
         Apply(push);
     } catch (const std::exception& error) {
-        app::ProjectSystem::ShowLogError(error.what());
+        EngineLog::Error(error.what());
     }
 }
 

@@ -1,7 +1,7 @@
 #include "game/session/services/role_session.h"
 
 #include "app/lua/lua_support.h"
-#include "app/project_system.h"
+#include "core/log/debuger.h"
 #include "core/reflection/describe.h"
 #include "game/session/services/service_call.h"
 
@@ -60,7 +60,7 @@ void RoleSession::getActivityAnnounce(Callback_Role_getActivityAnnounce onSuc) {
 }
 
 void RoleSession::getRoleHeros(Callback_Role_getRoleHeros func, const std::string& roleId) {
-    app::ProjectSystem::ShowLog("getRoleHeros");
+    Debuger::Log("getRoleHeros");
     ServiceCall(&GameSession::role, "getRoleHeros", roleId).Repeatable().Send(func);
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/app_config.h"
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe_fields.h"
 #include "game/shell/boot/tips.h"
 #include "game/toolkit/scene/widget_layer.h"
@@ -87,7 +88,7 @@ void ResUpdateUI::copyProgress(const std::string& copied) {
 }
 
 void ResUpdateUI::copyOver(const std::string& message) {
-    Debuger::LogWarning(message);
+    EngineLog::Warning(message);
     needCopyAssets = false;
 }
 

@@ -98,9 +98,9 @@ std::string StateLoading::FileSizeText2(int64_t size) {
 Entity* StateLoading::ShowLoginBg() {
     Entity* background = FindLoginBg();
     if (!background) {
-        Debuger::LogError("bg null");
+        EngineLog::Error("bg null");
     } else if (!background->ActiveSelf()) {
-        Debuger::LogError("bg no active");
+        EngineLog::Error("bg no active");
         background->SetActive(true);
         Debuger::Log("active bg");
     }
@@ -163,7 +163,7 @@ Routine StateLoading::LoadTips(std::string assetsRoot) {
     Debuger::Log(url);
     const Ref<engine::WebRequest> request = engine::WebRequest::Get(url);
     co_await engine::WaitFor(request);
-    if (request->Error()) co_return Debuger::LogError(*request->Error());
+    if (request->Error()) co_return EngineLog::Error(*request->Error());
 
     std::vector<std::string> tips;
     const Value document = ParseJson(request->Text()).value_or(Value());

@@ -5,6 +5,7 @@
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "app/sound/music_mgr.h"
 #include "app/util/scene_roots.h"
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
@@ -362,7 +363,7 @@ void StateMainMenu::OnEnter() {
 
 void StateMainMenu::OnExit() {
     if (RemoveLoadingView()) StopLoading();
-    EngineLog::Info("=========== StateMainMenu   OnExit");
+    Debuger::Log("=========== StateMainMenu   OnExit");
     if (mainUI_ && !mainUI_->IsDispose()) {
         mainUI_->Hide();
         mainUI_->dealWithUIEffect(false);

@@ -2,6 +2,7 @@
 
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/sound/music_mgr.h"
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/number_text.h"
@@ -192,7 +193,7 @@ void MainUI::AskForNameIfDue() {
     GameDataManager& player = GameDataManager::Instance();
     player.showRename = GuideUtil::need_guide("GUIDE_INDEX_GOTHERO");
     if (!player.showRename) return;
-    EngineLog::Info("############fix guide miss");
+    Debuger::Log("############fix guide miss");
     data::CurrentRole().showRenameUI();
     ReportRole(app::UserExtraData::TYPE_CREATE_ROLE);
 }

@@ -2,7 +2,7 @@
 
 #include "app/lang_manager.h"
 #include "app/lua/lua_support.h"
-#include "core/log/engine_log.h"
+#include "core/log/debuger.h"
 #include "core/reflection/convert.h"
 #include "game/data/campaign/pve_data.h"
 #include "game/data/formation/formation_data.h"
@@ -92,7 +92,7 @@ bool NeedsReinforcement() {
         if (CurrentRole().GetHeroByID(hero))
             ++(index < data::Formation::kFieldPositions ? fielded : reinforcements);
         else
-            EngineLog::Info(app::LangManager::GetMsg(app::LangMsgType::STATE, "state_539") + hero);
+            Debuger::Log(app::LangManager::GetMsg(app::LangMsgType::STATE, "state_539") + hero);
     }
     return fielded >= data::Formation::kFieldHeroes && reinforcements <= kMostReinforcements;
 }

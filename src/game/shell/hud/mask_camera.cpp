@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "core/log/engine_log.h"
+#include "core/log/debuger.h"
 #include "core/reflection/describe.h"
 #include "core/util/singleton.h"
 #include "game/battle/battle.h"
@@ -29,8 +29,8 @@ void MaskCamera::Describe() {
 void MaskCamera::Fresh(int num) {
     showCount() += num;
     if (battle::BattleMgr::Instance().isShowLog) {
-        EngineLog::Info(fmt::format("MaskCamera num={}", num));
-        EngineLog::Info(fmt::format("MaskCamera showCount={}", showCount()));
+        Debuger::Log(fmt::format("MaskCamera num={}", num));
+        Debuger::Log(fmt::format("MaskCamera showCount={}", showCount()));
     }
     SetVisible(showCount() > 0);
 }

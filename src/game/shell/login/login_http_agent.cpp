@@ -2,9 +2,9 @@
 
 #include "app/app_config.h"
 #include "app/kiln_singleton.h"
-#include "app/project_system.h"
 #include "app/sdk/sdk_callbacks.h"
 #include "app/sdk/vx_sdk_wrapper.h"
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/convert.h"
 #include "core/text/json_value.h"
@@ -21,7 +21,6 @@ namespace tarvex::game {
 namespace {
 
 using app::AppConfig;
-using app::ProjectSystem;
 using engine::WebRequest;
 using Agent = LoginHttpAgent;
 
@@ -92,15 +91,15 @@ bool IsSecretHeader(const std::string& name) {
 /// Logs why.
 bool HasFailed(const WebRequest& request) {
     if (!request.Error()) return false;
-    ProjectSystem::ShowLog("error:" + *request.Error());
+    Debuger::Log("error:" + *request.Error());
     for (const auto& [name, value] : request.Headers()) {
-        ProjectSystem::ShowLog(fmt::format("{}:{}", name, IsSecretHeader(name) ? kMask : value));
+        Debuger::Log(fmt::format("{}:{}", name, IsSecretHeader(name) ? kMask : value));
     }
     return true;
 }
 
 void LogReply(const std::string& remark, const WebRequest& request) {
-    ProjectSystem::ShowLog(remark + Agent::MaskSecrets(request.Text()));
+    Debuger::Log(remark + Agent::MaskSecrets(request.Text()));
 }
 
 Routine Await(Ref<WebRequest> request, std::function<void(const WebRequest&)> onDone) {
@@ -219,10 +218,10 @@ std::string LoginHttpAgent::MaskSecrets(std::string reply) {
 void LoginHttpAgent::GetNotices(NoticeHandler onSuc, ResponseFailHandler onFail) {
     Send(WebRequest::Get(GetAddrUrl()), [=](const WebRequest& reply) {
         if (!HasFailed(reply) && !UseAddressDocument(reply.Text()))
-            ProjectSystem::ShowLog("error:The address document names no http or https address");
+            Debuger::Log("error:The address document names no http or https address");
         // What an earlier document gave still holds.
         if (LoginUrl().empty()) LoginUrl() = GetAddrUrl();
-        ProjectSystem::ShowLog("The curr login url is " + LoginUrl());
+        Debuger::Log("The curr login url is " + LoginUrl());
         reqNotices(onSuc, onFail);
     });
 }
@@ -247,7 +246,7 @@ void LoginHttpAgent::Select(int serverID, const std::string& sessionID, SelectSu
         // After a refusal, this is its reason.
         const std::string token = response.Token.value_or("");
         if (response.Success) {
-            ProjectSystem::ShowLog("The select reply was accepted");
+            Debuger::Log("The select reply was accepted");
             return onSuc(token);
         }
         LogReply("Select Response Parse Error.original text is : ", reply);

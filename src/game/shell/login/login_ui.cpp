@@ -5,9 +5,9 @@
 #include "app/kiln_singleton.h"
 #include "app/lua/lua_event.h"
 #include "app/lua/lua_support.h"
-#include "app/project_system.h"
 #include "app/sdk/sdk_callbacks.h"
 #include "app/sdk/vx_sdk_wrapper.h"
+#include "core/log/debuger.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
 #include "game/data/notice_data.h"
@@ -247,7 +247,7 @@ void LoginUI::OnLoginSuc(const std::string& displayUserName, const LoginResponse
     VxSDKWrapper::Instance().startPush(response.Account);
     const ServerInfos& all = response.TotalServerList;
     const ServerInfos& recent = response.LastLoginedServers;
-    if (!all || all->empty()) return app::ProjectSystem::ShowLog(Msg(STATE, "state_581"));
+    if (!all || all->empty()) return Debuger::Log(Msg(STATE, "state_581"));
 
     LoginSession::Instance().SetData(displayUserName, response.Account, response.SessionId, all, recent);
     currAccount_ = displayUserName;

@@ -1,7 +1,7 @@
 #include "game/toolkit/forms/comfirm_pop.h"
 
 #include "app/lua/lua_support.h"
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/format.h"
 #include "game/toolkit/forms/key_windows.h"
@@ -118,7 +118,7 @@ void ComfirmPop::OnInit() {
     ConfirmDialog::OnInit();
     refeshSelect();
     beforeGuide = UETutoialSystem::GetInstance().isBegin();
-    if (beforeGuide) app::ProjectSystem::ShowLogError("beforeGuide Comfirm");
+    if (beforeGuide) EngineLog::Error("beforeGuide Comfirm");
 }
 
 void ComfirmPop::OnShow() {

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "app/lua/lua_event.h"
-#include "app/project_system.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/util/numbers.h"
@@ -258,7 +257,7 @@ void VxUIFormBase::Show(bool smooth) {
     if (IsDispose()) return;
     // Its error has been logged. Shown all the same, the form would lie over everything and not be seen.
     if (!root && lacksLayout_) return Dispose();
-    if (!root) app::ProjectSystem::ShowLogError("not initialized");
+    if (!root) EngineLog::Error("not initialized");
     if (Content() && !Content()->Parent()) AddChild(Content());
     ShowInternal(smooth);
 }

@@ -1,7 +1,7 @@
 #include "game/toolkit/forms/tip.h"
 
 #include "app/lua/tarvex_lua_engine.h"
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/util/singleton.h"
 #include "game/toolkit/forms/toasts.h"
@@ -38,7 +38,7 @@ void Tip::Toast(const std::string& msg, float delay, float x, float y) {
         VxUISystem::AddToAlertLayer(toast);
         toast->Show(msg, delay, x, y);
     } catch (const Exception& error) {
-        app::ProjectSystem::ShowLog(error.what());
+        EngineLog::Error(error.what());
     }
 }
 

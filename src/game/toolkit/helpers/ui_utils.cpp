@@ -1,7 +1,7 @@
 // The description of UIUtils, and its operations on text.
 #include "game/toolkit/helpers/ui_utils.h"
 
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
 #include "core/text/unicode.h"
@@ -25,7 +25,7 @@ Ref<AttributedString> Decode(const std::string& markup, bool underlineLinks) {
         return underlineLinks ? UIUtils::CreateFromXML(document)
                               : UIFactory::Instance().DecodeAttributedString(document);
     } catch (const Exception& error) {
-        app::ProjectSystem::ShowLogError(markup + error.what());
+        EngineLog::Error(markup + error.what());
         return MakeRef<AttributedString>();
     }
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/project_system.h"
 #include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 
@@ -173,10 +172,10 @@ void CollectionView::UnSelect(int dataIndex) {
 }
 
 void CollectionView::UpdateSelectWithoutUpdate(int globalIndex) {
-    if (!HasItem(globalIndex)) return app::ProjectSystem::ShowLogError("outside " + NumberText(globalIndex));
+    if (!HasItem(globalIndex)) return EngineLog::Error("outside " + NumberText(globalIndex));
     const bool wasSelected = isSelect(globalIndex);
     if (!wasSelected && !IsSelectable) {
-        return app::ProjectSystem::ShowLogError("!mSelectable remove " + NumberText(globalIndex));
+        return EngineLog::Error("!mSelectable remove " + NumberText(globalIndex));
     }
     if (IsToggleable && wasSelected) {
         std::erase(selected_, globalIndex);

@@ -1,6 +1,6 @@
 #include "game/toolkit/lists/grids.h"
 
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "ui/core/scroll/ui_scroll_pan.h"
 
 namespace tarvex::ui {
@@ -42,7 +42,7 @@ Ref<UIScrollPan> PaneView::Pane() const {
 bool PaneView::TakePane(Scrolls direction, bool elastic) {
     const Ref<UIScrollPan> pane = Pane();
     if (!pane) {
-        app::ProjectSystem::ShowLog("VxUIScrollList :: The container of the list must be a UEScrollPan.");
+        EngineLog::Warning("VxUIScrollList :: The container of the list must be a UEScrollPan.");
         return false;
     }
     // A script may make a new list at each refresh.

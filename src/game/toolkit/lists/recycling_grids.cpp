@@ -1,7 +1,7 @@
 #include "game/toolkit/lists/recycling_grids.h"
 
 #include "app/kiln_singleton.h"
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "ui/core/scroll/ui_scroll_pan.h"
 
 namespace tarvex::ui {
@@ -96,7 +96,7 @@ void AsyncScrollGridView::AfterInit() {
         if (const Ref<UIScrollPan> pane = Pane()) pane->OnChildEnterBounds.Clear();
         if (TakePane(Scrolls::Vertically, false)) Update();
     } catch (const Exception& error) {
-        app::ProjectSystem::ShowLogError(error.what());
+        EngineLog::Error(error.what());
     }
 }
 
@@ -104,7 +104,7 @@ void AsyncScrollGridView::UpdateList() {
     try {
         if (Pane()) UpdateListAsyc();
     } catch (const Exception& error) {
-        app::ProjectSystem::ShowLogError(error.what());
+        EngineLog::Error(error.what());
     }
 }
 

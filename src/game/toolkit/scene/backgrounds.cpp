@@ -1,7 +1,7 @@
 #include "game/toolkit/scene/backgrounds.h"
 
 #include "app/assets/object_pool_mgr.h"
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/util/numbers.h"
 #include "core/util/scope_exit.h"
@@ -147,7 +147,7 @@ void TransparentBlack::SetVisible(bool visible) {
 void TransparentBlack::PreGameObject() {
     if (overlay_) return;
     const auto onLoaded = [](const app::LoadError& error, const Ref<Object>& target) {
-        if (error) return app::ProjectSystem::ShowLogError(*error);
+        if (error) return EngineLog::Error(*error);
         Instance().Adopt(*Cast<Entity>(target));
     };
     app::ObjectPoolMgr::Instance().Load(kOverlayBundle, onLoaded, app::ObjectPoolType::CONSTANT);

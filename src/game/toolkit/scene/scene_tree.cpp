@@ -4,6 +4,7 @@
 
 #include "app/app_host.h"
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/type.h"
 
 namespace tarvex::ui {
@@ -12,7 +13,7 @@ namespace {
 /// Warns, and gives false, when either is missing.
 bool PrepareClone(Entity* clone, const Entity* original, bool isSameParent) {
     if (!clone || !original) {
-        Debuger::LogWarning("NormalizeClonePosition clone or cloneParent is null .");
+        EngineLog::Warning("NormalizeClonePosition clone or cloneParent is null .");
         return false;
     }
     if (isSameParent) clone->SetParent(original->Parent());
@@ -29,7 +30,7 @@ engine::Component* SceneTree::getChildControl(const Type& type, const std::strin
     }
     const Entity* found = getChildBone(*root, name, mode);
     engine::Component* component = found ? found->Get(type) : nullptr;
-    if (!component) Debuger::LogWarning(fmt::format("Can't find \"{}\"{}.", name, found ? " as " + type.Name() : ""));
+    if (!component) EngineLog::Warning(fmt::format("Can't find \"{}\"{}.", name, found ? " as " + type.Name() : ""));
     return component;
 }
 
@@ -48,7 +49,7 @@ void SceneTree::NormalizeClone(Entity* clone, Entity* cloneParent, bool isSamePa
 }
 
 void SceneTree::Normalize(Entity* target, Vec3 position, Vec3 euler, bool isGlobal) {
-    if (!target) return Debuger::LogWarning("NormalizPosition target is null .");
+    if (!target) return EngineLog::Warning("NormalizPosition target is null .");
     if (isGlobal) {
         target->SetPosition(position);
         target->SetAngles(euler);
@@ -65,13 +66,13 @@ void SceneTree::Normalize(Entity* target, Entity* parent, bool isGlobal) {
 }
 
 void SceneTree::NormalizeScale(Entity* target) {
-    if (!target) return Debuger::LogWarning("NormalizeScale target is null .");
+    if (!target) return EngineLog::Warning("NormalizeScale target is null .");
     const Vec3 scale = target->LocalScale();
     if (scale.x != 0) target->SetLocalScale(scale / std::abs(scale.x));
 }
 
 void SceneTree::setLayer(Entity* target, int layer, bool isForce) {
-    if (!target) return Debuger::LogError("setLayer target is null .");
+    if (!target) return EngineLog::Error("setLayer target is null .");
     WalkByLevel(*target, [&](Entity& entity) {
         const bool changes = isForce || entity.Layer() != layer;
         entity.SetLayer(layer);

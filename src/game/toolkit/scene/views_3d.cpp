@@ -4,8 +4,8 @@
 #include <functional>
 
 #include "app/assets/object_pool_mgr.h"
-#include "app/project_system.h"
 #include "app/util/transform_extensions.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
 #include "game/toolkit/helpers/ui_utils.h"
@@ -21,7 +21,6 @@
 namespace tarvex::ui {
 namespace {
 
-using app::ProjectSystem;
 using engine::Entity;
 using engine::Vec3;
 
@@ -58,14 +57,15 @@ void Discard(engine::Handle<Entity>& content) {
 }
 
 /// `camera` may be null, which is logged with that severity.
-Entity* HangBelow(engine::Camera* camera, const app::LoadError& error, const Ref<Object>& target, int severity) {
+Entity* HangBelow(engine::Camera* camera, const app::LoadError& error, const Ref<Object>& target,
+                  LogSeverity severity) {
     const Ref<Entity> content = As<Entity>(target);
     if (error || !content) {
-        ProjectSystem::ShowLogError(error.value_or("The bundle holds no model"));
+        EngineLog::Error(error.value_or("The bundle holds no model"));
         return nullptr;
     }
     if (!camera) {
-        ProjectSystem::ShowLog(" camera is null !", severity);
+        EngineLog::Write(severity, " camera is null !");
         content->Destroy();
         return nullptr;
     }
@@ -167,12 +167,12 @@ void EffectView::Load(const std::string& path, app::ObjectPoolLoadCallBack onLoa
                                                   const app::LoadError& error, const Ref<Object>& target) {
         if (const Ref<EffectView> view = weak.Lock(); view && !view->IsDispose()) return onLoaded(error, target);
         // Nothing is amiss: the player has been quicker than the load.
-        HangBelow(nullptr, error, target, ProjectSystem::kLogWarning);
+        HangBelow(nullptr, error, target, LogSeverity::Warning);
     });
 }
 
 Entity* EffectView::Adopt(const app::LoadError& error, const Ref<Object>& target) const {
-    return HangBelow(camera.Get(), error, target, ProjectSystem::kLogError);
+    return HangBelow(camera.Get(), error, target, LogSeverity::Error);
 }
 
 Vec3 EffectView::WorldPointAt(const Point2D& point) const {

@@ -1,6 +1,7 @@
 #include "game/toolkit/scene/widget_pictures.h"
 
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "platform/engine/render/material.h"
 #include "platform/engine/scene/entity.h"
 #include "platform/widgets/sprite.h"
@@ -36,7 +37,7 @@ void WidgetPictures::SetMainTexture(engine::Entity* target, const Ref<Image>& im
     auto* renderer = target ? target->Get<engine::Renderer>() : nullptr;
     const Ref<KilnImage> picture = As<KilnImage>(image);
     if (!renderer || !picture)
-        return Debuger::LogError("SetWgtTexture target is null, target.renderer is null or Image is null .");
+        return EngineLog::Error("SetWgtTexture target is null, target.renderer is null or Image is null .");
     renderer->OwnMaterial()->SetMainTexture(picture->Texture());
 }
 

@@ -2,6 +2,7 @@
 
 #include <mutex>
 
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/util/numbers.h"
 #include "core/util/singleton.h"
@@ -58,7 +59,7 @@ IKilnPlatform& KilnDriver::Platform() {
 
 void KilnDriver::SetDirver() {
     SetDirver(MakeRef<KilnPlatformAndroid>());
-    EngineLog::Info("- Create Platform Driver : CommonUI_Kiln3D_Android.KilnPlatformAndroid");
+    Debuger::Log("- Create Platform Driver : CommonUI_Kiln3D_Android.KilnPlatformAndroid");
 }
 
 void KilnDriver::SetDirver(Ref<IKilnPlatform> platform) {

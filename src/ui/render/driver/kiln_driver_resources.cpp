@@ -7,6 +7,7 @@
 #include "core/io/memory_stream.h"
 #include "core/io/package/mpq_file_system.h"
 #include "core/io/packaged_only.h"
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/text/strings.h"
 #include "core/util/singleton.h"
@@ -63,7 +64,7 @@ Ref<T> LoadFromAsserts(const std::string& path) {
 
 std::optional<Bytes> Logged(std::string_view store, const std::string& path, std::optional<Bytes> data) {
     if (data && KilnDriver::IsDebug) {
-        EngineLog::Info(fmt::format("Load Data From {} : {} -> {} (bytes)", store, path, data->size()));
+        Debuger::Log(fmt::format("Load Data From {} : {} -> {} (bytes)", store, path, data->size()));
     }
     return data;
 }

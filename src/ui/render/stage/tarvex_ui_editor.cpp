@@ -1,8 +1,8 @@
 #include "ui/render/stage/tarvex_ui_editor.h"
 
-#include "app/project_system.h"
 #include "core/io/resource.h"
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
 #include "ui/core/cell/cpj_atlas.h"
@@ -63,7 +63,7 @@ Ref<UICompment> TarvexUIEditor::CreateFromFile(const std::string& xmlFile) {
     const std::optional<LayoutElement> xml = Preload(xmlFile);
     if (!xml) return nullptr;
     Ref<UICompment> tree = CreateFromXml(*xml);
-    app::ProjectSystem::ShowLog("CreateFromFile xml:" + xmlFile);
+    Debuger::Log("CreateFromFile xml:" + xmlFile);
     return tree;
 }
 
@@ -74,7 +74,7 @@ std::optional<LayoutElement> TarvexUIEditor::Preload(const std::string& xmlFile)
         if (!data) throw IOException("There is no such file");
         return layouts_.Put(xmlFile, LayoutElement(XMLTool::GetXml(*data)));
     } catch (const Exception& error) {
-        Debuger::LogError("Load xml failed " + xmlFile + "\n" + error.what());
+        EngineLog::Error("Load xml failed " + xmlFile + "\n" + error.what());
         return std::nullopt;
     }
 }

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "app/project_system.h"
+#include "core/log/debuger.h"
 #include "core/reflection/describe.h"
 #include "core/util/numbers.h"
 #include "core/util/scope_exit.h"
@@ -106,7 +106,7 @@ void UIStage::LogFit() const {
              fmt::format("StageScale   : {}", scale_),
              std::string("---------------------------------------------------------------------------"),
          }) {
-        app::ProjectSystem::ShowLog(line);
+        Debuger::Log(line);
     }
 }
 

@@ -4,6 +4,7 @@
 
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/util/numbers.h"
 #include "core/util/singleton.h"
 #include "ui/core/scroll/ui_scroll_pan.h"
@@ -115,7 +116,7 @@ void UETutoialSystem::ShowAtRectOrLog(const std::optional<Rectangle2D>& golbalRe
         if (!golbalRect) ThrowNullReference();
         ShowAtRect(*golbalRect, touchType, look);
     } catch (const Exception& error) {
-        Debuger::LogError(error.what());
+        EngineLog::Error(error.what());
     }
 }
 

@@ -1,6 +1,6 @@
 #include "ui/widgets/hypertext/link_control.h"
 
-#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "ui/widgets/hypertext/hyper_text_label.h"
 
 namespace tarvex::ui {
@@ -20,7 +20,7 @@ void CallEach(const Event& callbacks, Args... args) {
         try {
             callback(args...);
         } catch (const std::exception& error) {
-            Debuger::LogError(error.what());
+            EngineLog::Error(error.what());
         }
     });
 }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/text/strings.h"
 #include "core/text/unicode.h"
 #include "core/util/error.h"
@@ -111,8 +111,8 @@ std::string SpriteAttribute(std::string_view body, std::string_view key) {
 
 engine::Color ColorOfRun(const std::string& text) {
     if (const auto color = ParseRgb(std::string_view(text).substr(0, kRgbLength))) return *color;
-    Debuger::LogError("Bulid hyper text color from \"" + text +
-                      "\" failed. Exception: It is not six hexadecimal digits");
+    EngineLog::Error("Bulid hyper text color from \"" + text +
+                     "\" failed. Exception: It is not six hexadecimal digits");
     return {1, 1, 1, 1};
 }
 

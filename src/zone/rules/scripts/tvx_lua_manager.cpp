@@ -53,7 +53,7 @@ std::string TVXLuaManager::GetLoadPath(const std::string& filename) {
 std::string TVXLuaManager::ChooseExtension(const std::string& filename) const {
     if (!testPath_.starts_with(kPackageScheme)) return kSourceExtension;
     const std::string shipped = app::QuillStatics::getLuaExt(lua_.get());
-    EngineLog::Info("GetLoadPath:" + testPath_ + " luaext:" + shipped);
+    Debuger::Log("GetLoadPath:" + testPath_ + " luaext:" + shipped);
     return Resource::ExistData(testPath_ + filename + shipped) ? shipped : kSourceExtension;
 }
 

@@ -1,6 +1,6 @@
 // The ways into the fights between lords.
 
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "game/battle/modes/battle_entry.h"
 #include "game/battle/modes/pvp/battle_pvp_common.h"
 #include "game/battle/modes/pvp/pvp_kinds.h"
@@ -18,7 +18,7 @@ size_t HeroCount(BattleMgr::LineUp side) {
 
 bool HasTwoSides(size_t ours, size_t theirs) {
     if (ours > 0 && theirs > 0) return true;
-    app::ProjectSystem::ShowLogError(
+    EngineLog::Error(
         FormatText("PVP  ourFormation.heroList.Count={0},enermyFormation.heroList.Count={1}", ours, theirs));
     ui::Loading::StopLoading(nullptr);
     return false;

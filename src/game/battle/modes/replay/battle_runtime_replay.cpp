@@ -1,6 +1,6 @@
 #include "game/battle/modes/replay/battle_runtime_replay.h"
 
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/battle/modes/battle_stage.h"
@@ -41,7 +41,7 @@ void BattleRuntimeReplay::OnValidateResult(const TVXValidateResultEvent& record)
 }
 
 void BattleRuntimeReplay::OnCutShort() {
-    app::ProjectSystem::ShowLogError("The recording ends without a result");
+    EngineLog::Error("The recording ends without a result");
     ShowResult(false);
 }
 

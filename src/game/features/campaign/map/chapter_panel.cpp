@@ -3,7 +3,7 @@
 #include <ranges>
 
 #include "app/assets/loader_utils.h"
-#include "app/project_system.h"
+#include "core/log/debuger.h"
 #include "core/util/numbers.h"
 #include "game/data/campaign/pve_stage_data.h"
 #include "game/navigation/screen_view_mgr.h"
@@ -56,7 +56,7 @@ VxUIPvEStageNode::VxUIPvEStageNode(campaign::Stage level, Difficulty diffType)
     AddTapArea();
 
     const campaign::Stage current = data::CurrentCampaign().GetCurrStage(difficulty_);
-    if (!current) app::ProjectSystem::ShowLog("The pveInfo is null. diffType:" + ToText(static_cast<int>(difficulty_)));
+    if (!current) Debuger::Log("The pveInfo is null. diffType:" + ToText(static_cast<int>(difficulty_)));
     SetOpen(current && (stage_->ID == current->ID || (stage_->ID < current->ID && stage_->IsBigStage())));
     if (IsOpen()) AddStars(starLine);
 }

@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "app/assets/loader_utils.h"
-#include "app/project_system.h"
 #include "app/sound/music_mgr.h"
+#include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/util/numbers.h"
 #include "game/features/campaign/map/bobbing.h"
@@ -80,7 +80,7 @@ void PvEUI::ShowTab(Difficulty diffType, int chapterID) {
 void PvEUI::InitChapters(Difficulty difficulty, int chapterID) {
     const Stage current = data::CurrentCampaign().GetCurrStage(difficulty);
     if (!current) {
-        app::ProjectSystem::ShowLog("Pve stage is not exists . diffType:" + ToText(static_cast<int>(difficulty)));
+        Debuger::Log("Pve stage is not exists . diffType:" + ToText(static_cast<int>(difficulty)));
         return ui::Toast(PVE, "pve_tip_1");
     }
     if (chapters_.empty() || difficulty != difficulty_) {

@@ -1,4 +1,5 @@
-#include "app/project_system.h"
+#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "game/battle/battle.h"
 #include "game/data/campaign/pve_stage_data.h"
 #include "game/data/formation/formation.h"
@@ -122,7 +123,7 @@ void VxUIPvEStageDetail::ReqStartChallenge(const Ref<data::Formation>& f) {
     try {
         SendChallenge(f);
     } catch (const Exception& error) {
-        app::ProjectSystem::ShowLogError(error.what());
+        EngineLog::Error(error.what());
         SendChallenge(f);
     }
 }
@@ -176,7 +177,7 @@ void VxUIPvEStageDetail::Sweep() {
 }
 
 void VxUIPvEStageDetail::OnSweepSuccess(const Value& luaSweepUI) {
-    if (luaSweepUI.IsNull()) app::ProjectSystem::ShowLog("no ui found############");
+    if (luaSweepUI.IsNull()) Debuger::Log("no ui found############");
     if (IsOpen()) Adopt(luaSweepUI);
     OnWorshipSuc(-1);
 }

@@ -1,9 +1,9 @@
 #include "game/features/duel/full/one_vs_one_local.h"
 
 #include "app/kiln_singleton.h"
-#include "app/project_system.h"
 #include "app/sound/music_mgr.h"
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/number_text.h"
 #include "game/battle/battle.h"
@@ -37,8 +37,8 @@ void ShareSwitch(Class<T, engine::Component>& type, const char* name) {
 void SetDuelStep() {
     const std::string text = Msg(ROLE, "solo_tip_3");
     const std::optional<float> seconds = TryParse<float>(text);
-    if (!seconds || !(*seconds > 0)) return app::ProjectSystem::ShowLogError("The duel's step is no time: " + text);
-    app::ProjectSystem::ShowLog(fmt::format("{}///get interval time === {}", text, *seconds));
+    if (!seconds || !(*seconds > 0)) return EngineLog::Error("The duel's step is no time: " + text);
+    Debuger::Log(fmt::format("{}///get interval time === {}", text, *seconds));
     engine::Time::SetFixedDelta(*seconds);
 }
 

@@ -1,8 +1,8 @@
 // What the full duel needs before it can be shown.
 
 #include "app/assets/object_pool_mgr.h"
-#include "app/project_system.h"
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "game/battle/battle.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/tables/battle_tables.h"
@@ -72,7 +72,7 @@ OneVsOneLocal::Side OneVsOneLocal::GetUnitInfo(const Ref<DuelUnitView>& view) {
 
 void OneVsOneLocal::CombatBegin(Ref<protocol::SceneDuelView> items, bool inPlayRec, bool inRecordRec) {
     if (std::exchange(testSerReportTest, false)) inPlayRec = inRecordRec = true;
-    app::ProjectSystem::ShowLog(fmt::format("preloadres:::inplayres ={}", inPlayRec));
+    Debuger::Log(fmt::format("preloadres:::inplayres ={}", inPlayRec));
     std::array<Side, 2> sides;
     const bool isUsable = CatchAndLog("The duel cannot begin", [&] {
         RequireUsable(items.get(), inPlayRec && !inRecordRec);

@@ -1,7 +1,7 @@
 // The buttons of the duel's HUD, and their presses.
 
-#include "app/project_system.h"
 #include "app/sound/music_mgr.h"
+#include "core/log/debuger.h"
 #include "core/text/number_text.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
@@ -182,7 +182,7 @@ void OneVsOneUI::ShowRealSkipBtn() {
 
 void OneVsOneUI::ShowPlayRecSkipBtn() {
     if (!show_->GetDuel().IsPlayback()) return;
-    app::ProjectSystem::ShowLog("hide btn");
+    Debuger::Log("hide btn");
     btnSkipDefy->SetVisible(false);
     btnSkip->SetVisible(!DuelCues::Instance().notSkipSoloReport);
 }

@@ -1,6 +1,6 @@
 #include "game/features/duel/full/rider_clips.h"
 
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "game/features/duel/rules/action_struct.h"
 #include "game/features/duel/rules/player_ani.h"
 #include "platform/engine/animation/clip_player.h"
@@ -24,7 +24,7 @@ void RiderClips::InitAniAction(Entity& model, PlayerAni& ani) {
 
 void RiderClips::Play(const std::string& clip) {
     engine::ClipState* const state = player_->State(clip);
-    if (!state) return app::ProjectSystem::ShowLogError(player_->GetEntity().Name() + " has no clip " + clip);
+    if (!state) return EngineLog::Error(player_->GetEntity().Name() + " has no clip " + clip);
     // The same blow twice in a row starts afresh, while a gallop goes on.
     if (state->WrapMode == engine::Wrap::Once) state->Time = 0;
     player_->Play(clip);

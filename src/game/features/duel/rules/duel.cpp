@@ -1,6 +1,6 @@
 #include "game/features/duel/rules/duel.h"
 
-#include "app/project_system.h"
+#include "core/log/debuger.h"
 #include "platform/engine/services/chance.h"
 
 namespace tarvex::game {
@@ -144,7 +144,7 @@ void Duel::Record(const Ref<ActionStruct>& action) {
 Ref<ActionStruct> Duel::TakeRecorded(SoloReport::Wanted wanted) {
     if (soloReport.AtEnd()) {
         PlaySkip();
-        app::ProjectSystem::ShowLog("actions.Count<actionIndex");
+        Debuger::Log("actions.Count<actionIndex");
         return {};
     }
     const Ref<ActionStruct> action = soloReport.getAction(wanted);

@@ -1,13 +1,12 @@
 #include "game/features/duel/rules/duel_fighter.h"
 
-#include "app/project_system.h"
+#include "core/log/debuger.h"
 #include "game/features/duel/rules/duel.h"
 
 namespace tarvex::game {
 namespace {
 
 using enum COMBAT_STATE;
-using app::ProjectSystem;
 
 /// How far into a flight its pursuit is decided.
 constexpr float kPursuitAfterSeconds = 0.5f;
@@ -31,7 +30,7 @@ const char* NameOf(COMBAT_STATE state) {
 
 void DuelFighter::Log(std::string_view what, std::string_view beforeIdentity) const {
     const PlayerInfo& info = player_.Info();
-    ProjectSystem::ShowLog(fmt::format("{}{}{}{}", info.Name(), what, beforeIdentity, info.getIdentity()));
+    Debuger::Log(fmt::format("{}{}{}{}", info.Name(), what, beforeIdentity, info.getIdentity()));
 }
 
 void DuelFighter::ChangeState(COMBAT_STATE state) {
@@ -60,7 +59,7 @@ void DuelFighter::Step(float seconds) {
 void DuelFighter::Choose() {
     action_ = nullptr;
     if (Ref<ActionStruct> action = player_.GenAttActionStruct()) return Perform(std::move(action));
-    ProjectSystem::ShowLog("player.GenAttActionStruct() == null");
+    Debuger::Log("player.GenAttActionStruct() == null");
 }
 
 void DuelFighter::Start() {
@@ -133,14 +132,13 @@ void DuelFighter::Answer(const ActionStruct& incoming) {
     const bool isBuffSkill = SoloUtil::isBigSkill(incoming.Type) && incoming.TargetSelf;
     if (isBuffSkill && player_.Opponent().HeroUnit().isDoingBigSkill()) return;
     if (Ref<ActionStruct> answer = player_.GenDefActionStruct(incoming)) return Perform(std::move(answer));
-    ProjectSystem::ShowLog(
-        fmt::format("{};;{};;;{}", incoming.Player->Info().Name(), int{incoming.Type}, player_.Info().Name()));
+    Debuger::Log(fmt::format("{};;{};;;{}", incoming.Player->Info().Name(), int{incoming.Type}, player_.Info().Name()));
 }
 
 void DuelFighter::AnswerWhileBusy(const ActionStruct& incoming) {
     if (isDoingBigSkill() && IsDefenceOrDodge(incoming.Type) && incoming.Player != &player_) {
-        return ProjectSystem::ShowLog(fmt::format("{}is playing bigskill, be hurted by opp'action={}",
-                                                  player_.Info().Name(), int{incoming.Type}));
+        return Debuger::Log(fmt::format("{}is playing bigskill, be hurted by opp'action={}", player_.Info().Name(),
+                                        int{incoming.Type}));
     }
     if (MustAnswerLater(incoming)) awaited_ = MakeRef<ActionStruct>(incoming);
     const bool isDefending = IsPerforming() && SoloUtil::isDefAction(action_->Type);

@@ -1,6 +1,6 @@
 #include "game/features/duel/rules/player_info.h"
 
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/util/numbers.h"
 #include "game/features/duel/rules/duel.h"
 #include "platform/engine/services/chance.h"
@@ -199,7 +199,7 @@ void PlayerInfo::Land(Damage& hit, PlayerInfo& target, int angerGain) {
 
 Damage PlayerInfo::tryArrow(PlayerInfo& target, int fixDamage) {
     const Ref<DuelSkill> arrow = SoloUtil::GetSoloSkill(SoloUtil::arrowSneakID);
-    if (!arrow) app::ProjectSystem::ShowLogError("The duel's skills lack the ambush arrow");
+    if (!arrow) EngineLog::Error("The duel's skills lack the ambush arrow");
     const int force = GetPower() * (arrow ? arrow->effectValue : 0) / kWhole;
     const Damage hit{.damage = Reduced(force, target) + fixDamage * kDamagePerFix};
     target.reduceHp(hit.damage);

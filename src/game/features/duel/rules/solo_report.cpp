@@ -1,6 +1,6 @@
 #include "game/features/duel/rules/solo_report.h"
 
-#include "app/project_system.h"
+#include "core/log/debuger.h"
 #include "game/features/duel/rules/duel.h"
 
 namespace tarvex::game {
@@ -117,8 +117,8 @@ Ref<ActionStruct> SoloReport::getAction(Wanted wanted) {
     if (AtEnd()) return {};
     const Ref<ActionStruct>& current = actions[actionIndex];
     if (wanted == Wanted::Any) {
-        app::ProjectSystem::ShowLog(fmt::format("{}getAction___________{}......player id =={}", actionIndex,
-                                                Summary(*current), current->Player->Info().getIdentity()));
+        Debuger::Log(fmt::format("{}getAction___________{}......player id =={}", actionIndex, Summary(*current),
+                                 current->Player->Info().getIdentity()));
     } else if (current->Type != (wanted == Wanted::Win ? ACTION_F_WIN : ACTION_F_DEAD)) {
         const size_t next = actionIndex + 1;
         const bool diesNext = wanted == Wanted::Death && next < actions.size() && actions[next]->Type == ACTION_F_DEAD;
@@ -148,8 +148,8 @@ void SoloReport::AddAction(const Ref<ActionStruct>& action, bool withTrigger) {
     action->player_pos = action->Player->Pos();
     if (withTrigger && action->Trigger) action->trigger_pos = action->Trigger->Pos();
     actions.push_back(action);
-    app::ProjectSystem::ShowLog(fmt::format("{}AddAction___________{}......action's player's id == {}",
-                                            addActionIndex++, Summary(*action), action->Player->Info().getIdentity()));
+    Debuger::Log(fmt::format("{}AddAction___________{}......action's player's id == {}", addActionIndex++,
+                             Summary(*action), action->Player->Info().getIdentity()));
 }
 
 void SoloReport::SetAiSoloSkillId(int id) {

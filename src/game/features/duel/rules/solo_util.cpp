@@ -1,6 +1,7 @@
 #include "game/features/duel/rules/solo_util.h"
 
-#include "app/project_system.h"
+#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/text/strings.h"
 #include "core/util/numbers.h"
 #include "core/util/singleton.h"
@@ -11,8 +12,6 @@
 
 namespace tarvex::game {
 namespace {
-
-using app::ProjectSystem;
 
 constexpr float kLikeliestBlock = 0.25f;
 
@@ -46,16 +45,16 @@ bool IsLeftClash(ACTION_TYPE type, const PlayerStruct& player) {
 std::string BigSkillSound(const PlayerStruct& player) {
     const auto& row = player.Ani().ActionConfig;
     if (row && !row->sound.empty()) return SoloUtil::FightSoundResName(row->sound);
-    ProjectSystem::ShowLogError("单挑技能脚本sound 未配置");
+    EngineLog::Error("单挑技能脚本sound 未配置");
     return {};
 }
 
 std::string HitSound(const PlayerStruct* attacker) {
     if (const auto row = attacker ? attacker->Ani().ActionConfig : nullptr) {
         if (!row->sound_attack.empty()) return SoloUtil::FightSoundResName(row->sound_attack);
-        ProjectSystem::ShowLogError("单挑技能脚本sound_attack 未配置");
+        EngineLog::Error("单挑技能脚本sound_attack 未配置");
     }
-    ProjectSystem::ShowLog("GetEffectSoundResName::trigger!=null");
+    Debuger::Log("GetEffectSoundResName::trigger!=null");
     return SoloUtil::FightSoundResName("hit");
 }
 

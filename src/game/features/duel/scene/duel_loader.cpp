@@ -1,8 +1,7 @@
 #include "game/features/duel/scene/duel_loader.h"
 
 #include "app/assets/object_pool_mgr.h"
-#include "app/project_system.h"
-#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/util/singleton.h"
 #include "game/toolkit/scene/light_maps.h"
 #include "platform/engine/audio/sound.h"
@@ -62,7 +61,7 @@ void LoadWithin(const ui::Lifetime& life, const std::string& resName, std::funct
                 std::function<void()> onFailed) {
     const auto answer = [=](const app::LoadError& error, const Ref<ObjectPoolData>& entry) {
         if (!error && entry && entry->IsLoaded()) return onLoaded(*entry);
-        app::ProjectSystem::ShowLogError(error.value_or("Nothing was loaded for " + resName));
+        EngineLog::Error(error.value_or("Nothing was loaded for " + resName));
         if (onFailed) onFailed();
     };
     if (resName.empty()) return answer("A resource of the duel has no name", nullptr);
@@ -109,7 +108,7 @@ void DuelLoader::Load(const std::string& resName, std::function<void(ObjectPoolD
 }
 
 void DuelLoader::Fail(const std::string& why) {
-    if (!std::exchange(failed_, true)) Debuger::LogError("The duel cannot be shown: " + why);
+    if (!std::exchange(failed_, true)) EngineLog::Error("The duel cannot be shown: " + why);
 }
 
 Routine DuelLoader::GiveUpInTime() {

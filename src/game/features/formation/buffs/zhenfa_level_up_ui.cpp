@@ -2,6 +2,7 @@
 
 #include "app/sound/music_mgr.h"
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "game/data/player/role_data.h"
 #include "game/data/tables/formation_tables.h"
 #include "game/data/tables/quality_map.h"
@@ -196,7 +197,7 @@ void ZhenfaLevelUpUI::AutoPut() {
     if (RefusesAutoPut()) return;
     ClearSelection();
     const int size = target_->GetNextLvNeedExp(), missing = size - Owned().exp;
-    if (missing < 1) return Debuger::LogError(Msg(STATE, "state_550") + ToText(missing));
+    if (missing < 1) return EngineLog::Error(Msg(STATE, "state_550") + ToText(missing));
     const int added = SelectUpTo(PlainFood(kTopLevel), missing);
     if (added == 0) return ui::Toast(FORMATION, "f_tip_11");
     UpdateLevelupUI(false);

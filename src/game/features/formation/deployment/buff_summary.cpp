@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "game/data/player/role_data.h"
 #include "game/data/tables/formation_tables.h"
 #include "game/data/tables/quality_map.h"
@@ -73,7 +73,7 @@ void ShowBuffSummary(const ui::Controls& tab, const Ref<FormationBuffItem>& buff
 
 bool currFormationBuffNeedUpgrade(const FormationBuffItem& buff, const FormationData::Buffs& spare) {
     if (!buff.info) {
-        Debuger::LogError(Msg(STATE, "state_548"));
+        EngineLog::Error(Msg(STATE, "state_548"));
         return false;
     }
     if (buff.info->IsMaxLv()) return false;

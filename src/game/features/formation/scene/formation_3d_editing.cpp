@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/tables/hero_tables.h"
 #include "game/features/formation/army.h"
@@ -86,7 +86,7 @@ void Formation3DManager::OnFormationPosMouseUp(int sceneNumber) {
     HideCover();
     if (Clickable && grip_.moved) return DropModel(pos);
     ReposHero(pos);
-    if (!Clickable) return Debuger::LogWarning("Now don't allow to trigger 3d events.");
+    if (!Clickable) return EngineLog::Warning("Now don't allow to trigger 3d events.");
     OnFormationClicked(pos, held->Hero);
 }
 
@@ -256,7 +256,7 @@ void Formation3DManager::setHeroPosFocus(int sceneNumber, bool focused) {
     const Entity* anchor = getHeroPosByIndex(sceneNumber);
     if (!anchor) return;
     Entity* mark = anchor->FindChild("ui_bdxt_back");
-    if (!mark) return Debuger::LogError("not found ui_bdxt_back");
+    if (!mark) return EngineLog::Error("not found ui_bdxt_back");
     mark->SetActive(focused);
     setHeroPosSelect(sceneNumber, !focused);
 }

@@ -7,6 +7,7 @@
 #include "app/assets/object_pool_mgr.h"
 #include "app/util/scene_roots.h"
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/convert.h"
 #include "core/text/format.h"
 #include "core/text/number_text.h"
@@ -139,7 +140,7 @@ void Formation3DManager::LoadPart(const std::string& bundle, std::function<void(
             if (part) part->SetParent(&self->GetEntity());
             onLoaded(part);
         } else if (part) {
-            Debuger::LogError(" parent is null !");
+            EngineLog::Error(" parent is null !");
             part->Destroy();
         }
     };
@@ -158,7 +159,7 @@ void Formation3DManager::LoadCoverEffect() {
 void Formation3DManager::FindAnchors() {
     const auto shown = data::HeroPosConfig::Query();
     selectMarker_ = ground_->FindDescendant("planSelect");
-    if (!selectMarker_) Debuger::LogError("The formation selectCover gameobject is null..");
+    if (!selectMarker_) EngineLog::Error("The formation selectCover gameobject is null..");
     for (int pos = 0; pos < Formation::kPositions; ++pos) {
         Entity* anchor = ground_->FindDescendant(FormationMouseScript::AnchorName(pos + 1));
         if (!anchor) {

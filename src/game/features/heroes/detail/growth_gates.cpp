@@ -1,6 +1,6 @@
 #include "game/features/heroes/detail/growth_gates.h"
 
-#include "app/project_system.h"
+#include "core/log/engine_log.h"
 #include "core/text/strings.h"
 #include "core/util/numbers.h"
 #include "game/data/items/item_data.h"
@@ -109,7 +109,7 @@ BreakStage BreakStageOf(const HeroData& hero) {
     if (HasAdvancesLeft(hero)) return BreakStage::AdvancesLeft;
     const int id = hero.heroConfig->ID;
     const int breaks = Count(Tables().levelUpConfig->GetBreakLevelUpsByHeroID(id));
-    if (breaks == 0) app::ProjectSystem::ShowLogError(FormatText("canBreak(){0}break config is null", id));
+    if (breaks == 0) EngineLog::Error(FormatText("canBreak(){0}break config is null", id));
     return hero.heroView->breakLevel < breaks ? BreakStage::BreakNext : BreakStage::Finished;
 }
 

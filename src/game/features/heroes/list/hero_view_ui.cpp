@@ -2,7 +2,7 @@
 
 #include "game/features/heroes/list/hero_view_ui.h"
 
-#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
 #include "core/util/numbers.h"
@@ -89,7 +89,7 @@ void HeroViewUI::initForYuanfenUI() {
 }
 
 void HeroViewUI::ShowTab(uint8_t typeHero) {
-    Debuger::LogError(FormatText("showTab:{0}", int{typeHero}));
+    EngineLog::Error(FormatText("showTab:{0}", int{typeHero}));
     tabIndex_ = std::min<int>(typeHero, kTabs.size() - 1);
     Show();
 }
