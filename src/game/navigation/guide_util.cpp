@@ -15,6 +15,7 @@
 #include "game/data/player/role_data.h"
 #include "game/navigation/navigation_events.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/navigation/tutorial_steps.h"
 #include "game/session/screen_names.h"
 #include "platform/lua/lua_state.h"
 #include "ui/core/components/ui_compment.h"
@@ -61,9 +62,7 @@ public:
     void OnTutoialClick() override {}
     void OnTutoialEnd() override {
         try {
-            if (!GuideUtil::need_guide(guideIndex_)) return;
-            const int step = GuideUtil::GetGuideConstantsInt(guideIndex_);
-            LuaSupport::CallLuaModuleMethod("GuideUtil", "completeGuide", {step});
+            if (!CompleteStepIfDue(guideIndex_)) return;
         } catch (...) {
             // The overlay has gone, so nothing else would end the step.
             GuideUtil::setCurrGuiding(false);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "game/navigation/guide_util.h"
 #include "game/toolkit/helpers/scripts.h"
 #include "ui/core/components/ui_compment.h"
@@ -20,11 +22,29 @@ bool ShowStepIfDue(const std::string& step, const std::string& function, const R
     return true;
 }
 
+/// By the step's number in the scripts.
+inline void CompleteStep(int step) {
+    ui::Script::Global("GuideUtil").Call("completeGuide", step);
+}
+inline void CompleteStep(const std::string& step) {
+    CompleteStep(GuideUtil::GetGuideConstantsInt(step));
+}
 /// Says whether it was due.
 inline bool CompleteStepIfDue(const std::string& step) {
     if (!IsStepDue(step)) return false;
-    ui::Script::Global("GuideUtil").Call("completeGuide", GuideUtil::GetGuideConstantsInt(step));
+    CompleteStep(step);
     return true;
+}
+
+/// The steps that end with a won fight, and the names of their stages in `GuideConstants`.
+inline constexpr std::pair<const char*, const char*> kFightSteps[] = {{"GUIDE_INDEX_PVE_1", "stage_1"},
+                                                                      {"GUIDE_INDEX_PVE_2", "stage_2"},
+                                                                      {"GUIDE_INDEX_PVE_3", "stage_3"},
+                                                                      {"GUIDE_INDEX_PVE_4", "stage_4"},
+                                                                      {"GUIDE_INDEX_PVE_5", "stage_10"}};
+
+inline bool IsTutorialStage(int stageID, const std::string& name) {
+    return stageID == GuideUtil::GetGuideConstantsInt(name);
 }
 
 }  // namespace tarvex::game

@@ -1,10 +1,9 @@
 #include "game/battle/hud/guide_release_skill.h"
 
-#include "app/lua/lua_support.h"
 #include "app/lua/tarvex_lua_engine.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/features/duel/duel.h"
-#include "game/navigation/guide_util.h"
+#include "game/navigation/tutorial_steps.h"
 #include "game/toolkit/helpers/vx_ui_ext.h"
 #include "game/toolkit/scene/widget_layer.h"
 #include "platform/engine/render/screen.h"
@@ -112,7 +111,7 @@ Ref<ui::DisplayNode> GuideReleaseSkill::HitTest(const Point2D& globalPoint) {
 
 void GuideReleaseSkill::OnClose() {
     VxUIFormBase::OnClose();
-    app::LuaSupport::CallLuaModuleMethod("GuideUtil", "completeGuide", {guideIndex_});
+    game::CompleteStep(guideIndex_);
 }
 
 void GuideReleaseSkill::Dispose() {

@@ -1,9 +1,7 @@
 #include "game/battle/modes/battle_scripts.h"
 
-#include "app/lua/lua_support.h"
 #include "app/lua/tarvex_lua_engine.h"
 #include "core/log/engine_log.h"
-#include "game/navigation/guide_util.h"
 #include "zone/rules/scripts/battle_script.h"
 
 namespace tarvex::battle {
@@ -36,19 +34,6 @@ std::string VipQualityName(int vip) {
 
 std::string VipQualityAdvanceName(int vip) {
     return TextOrEmpty(CallGameScript("GetVIPQualityAdvancePlusName", {vip}));
-}
-
-bool IsGuidePending(const std::string& guideKey) {
-    bool isPending = false;
-    CatchAndLog(guideKey, [&] { isPending = game::GuideUtil::need_guide(guideKey); });
-    return isPending;
-}
-
-void CompleteGuideStep(const std::string& guideKey) {
-    CatchAndLog(guideKey, [&] {
-        app::LuaSupport::CallLuaModuleMethod("GuideUtil", "completeGuide",
-                                             {game::GuideUtil::GetGuideConstantsInt(guideKey)});
-    });
 }
 
 }  // namespace tarvex::battle

@@ -18,8 +18,4 @@ Value CallClientBattle(const std::string& function, const std::vector<Value>& ar
 std::string VipQualityName(int vip);
 std::string VipQualityAdvanceName(int vip);
 
-/// Whether the tutorial has that step still to come.
-bool IsGuidePending(const std::string& guideKey);
-void CompleteGuideStep(const std::string& guideKey);
-
 }  // namespace tarvex::battle

@@ -4,7 +4,7 @@
 #include "core/reflection/describe_members.h"
 #include "game/battle/hud/panel_base_battle.h"
 #include "game/battle/modes/battle_screens.h"
-#include "game/battle/modes/battle_scripts.h"
+#include "game/battle/modes/battle_tutorial.h"
 #include "game/battle/modes/story_manager.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/campaign/scene_monsters.h"

@@ -3,7 +3,7 @@
 #include "app/lua/lua_support.h"
 #include "core/reflection/convert.h"
 #include "game/battle/hud/panel_base_battle.h"
-#include "game/battle/modes/battle_scripts.h"
+#include "game/battle/modes/battle_tutorial.h"
 #include "game/battle/modes/story_manager.h"
 #include "game/battle/modes/troops_pve_battle.h"
 #include "game/battle/results/battle_result_ui.h"
@@ -15,7 +15,6 @@
 #include "game/data/tables/campaign_tables.h"
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/hero_tables.h"
-#include "game/navigation/guide_util.h"
 #include "game/session/services/pve_session.h"
 #include "game/session/services/pvp_session.h"
 #include "zone/client/hosts/battle_local.h"
@@ -26,41 +25,6 @@ namespace {
 using rpc::PvESession;
 
 constexpr int kFullStars = 5;
-// Values of `PvEData::LastStageID` that stand for other screens.
-constexpr int kPillageStage = -1;
-constexpr int kArenaStage = -2;
-
-bool IsStage(int stageID, const char* constant) {
-    return stageID == game::GuideUtil::GetGuideConstantsInt(constant);
-}
-
-bool IsPillageGuideDue() {
-    return data::CurrentCampaign().LastStageID == kPillageStage && IsGuidePending("GUIDE_INDEX_PILLAGE");
-}
-
-bool IsAnyGuideDue(int stageID) {
-    for (const char* step : {"GUIDE_INDEX_PVE_1", "GUIDE_INDEX_PVE_2", "GUIDE_INDEX_PVE_3", "GUIDE_INDEX_PVE_4"}) {
-        if (IsGuidePending(step)) return true;
-    }
-    return (IsGuidePending("GUIDE_INDEX_PVE_5") && IsStage(stageID, "stage_10")) ||
-           (IsGuidePending("GUIDE_INDEX_PVE_6") && IsStage(stageID, "stage_11")) || IsPillageGuideDue();
-}
-
-/// The tutorial's step that a win of that stage completes, or null.
-const char* GuideStepOf(int stageID) {
-    constexpr std::pair<const char*, const char*> kStepByStage[] = {{"stage_1", "GUIDE_INDEX_PVE_1"},
-                                                                    {"stage_2", "GUIDE_INDEX_PVE_2"},
-                                                                    {"stage_3", "GUIDE_INDEX_PVE_3"},
-                                                                    {"stage_4", "GUIDE_INDEX_PVE_4"},
-                                                                    {"stage_10", "GUIDE_INDEX_PVE_5"}};
-    for (const auto& [constant, step] : kStepByStage) {
-        if (IsStage(stageID, constant)) return step;
-    }
-    if (IsPillageGuideDue()) return "GUIDE_INDEX_PILLAGE";
-    if (data::CurrentCampaign().LastStageID == kArenaStage && IsGuidePending("GUIDE_INDEX_ARENA"))
-        return "GUIDE_INDEX_ARENA";
-    return nullptr;
-}
 
 /// A hero as it would be on the day that it is recruited.
 Ref<data::HeroData> Recruit(int heroID) {
@@ -94,7 +58,7 @@ void TroopsPVEBattle::showResultUI(bool won) {
 
 void TroopsPVEBattle::complteGuide() const {
     const int stageID = stage->stageConfig->ID;
-    if (const char* step = IsAnyGuideDue(stageID) ? GuideStepOf(stageID) : nullptr) CompleteGuideStep(step);
+    if (const char* step = IsResultGuided(stageID) ? GuideStepOf(stageID) : nullptr) CompleteGuideStep(step);
 }
 
 void TroopsPVEBattle::EndChallenge(bool won, int stars) {

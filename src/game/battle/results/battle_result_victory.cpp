@@ -2,14 +2,15 @@
 
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/sound/music_mgr.h"
+#include "game/battle/modes/battle_tutorial.h"
 #include "game/battle/results/battle_result_ui.h"
-#include "game/data/campaign/pve_data.h"
 #include "game/data/campaign/pve_stage_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/tables/campaign_tables.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/navigation/tutorial_steps.h"
+#include "game/protocol/campaign_records.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/player/experience.h"
 #include "platform/lua/lua_state.h"
@@ -18,7 +19,6 @@
 namespace tarvex::battle {
 namespace {
 
-using game::GuideUtil;
 using game::IsStepDue;
 
 constexpr const char* kExpMarkup = "<font size='24'>{0}</font>";
@@ -103,20 +103,12 @@ void BattleResultUI::StepExperience() {
 // ---- The tutorial
 
 bool BattleResultUI::IsStage(const char* guideKey) const {
-    return stage_->stageConfig->ID == GuideUtil::GetGuideConstantsInt(guideKey);
+    return game::IsTutorialStage(stage_->stageConfig->ID, guideKey);
 }
 
 bool BattleResultUI::IsEndGuided() const {
-    constexpr int kNoStage = -1;
-    /// Each step with the stage on whose result it shows; null for any.
-    constexpr std::pair<const char*, const char*> kSteps[] = {
-        {"GUIDE_INDEX_PVE_1", nullptr},    {"GUIDE_INDEX_PVE_2", nullptr},       {"GUIDE_INDEX_PVE_3", nullptr},
-        {"GUIDE_INDEX_PVE_4", nullptr},    {"GUIDE_INDEX_FORMATION", "stage_9"}, {"GUIDE_INDEX_PVE_5", "stage_10"},
-        {"GUIDE_INDEX_PVE_6", "stage_11"}, {"GUIDE_INDEX_HERO_SKILL", "stage_4"}};
-    for (const auto& [step, stage] : kSteps) {
-        if (IsStepDue(step) && (!stage || IsStage(stage))) return true;
-    }
-    return data::CurrentCampaign().LastStageID == kNoStage && IsStepDue("GUIDE_INDEX_PILLAGE");
+    return IsResultGuided(stage_->stageConfig->ID) || (IsStage("stage_9") && IsStepDue("GUIDE_INDEX_FORMATION")) ||
+           (IsStage("stage_4") && IsStepDue("GUIDE_INDEX_HERO_SKILL"));
 }
 
 void BattleResultUI::GuideToEnd() {
@@ -142,7 +134,7 @@ void BattleResultUI::GuideToEnd() {
 void BattleResultUI::EndAsGuided() {
     jiesuan();
     if (!IsStage("stage_11") || !IsStepDue("GUIDE_INDEX_HERO_RECRUIT")) return;
-    ui::Script::Global("GuideUtil").Call("completeGuide", GuideUtil::GetGuideConstantsInt("GUIDE_INDEX_PVE_6"));
+    game::CompleteStep("GUIDE_INDEX_PVE_6");
     app::TarvexLuaEngine::Lua()->DoString("DataManager.mission.showTabIndex=3");
     game::ScreenViewMgr::Instance().NavTo("StateMission");
 }

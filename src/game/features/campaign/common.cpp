@@ -2,11 +2,7 @@
 
 #include <algorithm>
 
-#include "game/data/items/item_data.h"
-#include "game/data/player/game_data_manager.h"
-#include "game/data/player/role_data.h"
-#include "game/data/tables/role_tables.h"
-#include "game/navigation/guide_util.h"
+#include "game/navigation/tutorial_steps.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/key_windows.h"
@@ -25,18 +21,12 @@ bool AnnounceOccupation(bool& isDue, std::function<void()> onRead) {
 }
 
 bool IsTutorialStage(const Stage& stage, const std::string& constant) {
-    return stage && stage->ID == GuideUtil::GetGuideConstantsInt(constant);
+    return stage && game::IsTutorialStage(stage->ID, constant);
 }
 
 bool IsFightStepDue(const Stage& stage) {
-    constexpr std::pair<const char*, const char*> kSteps[] = {{"GUIDE_INDEX_PVE_1", "stage_1"},
-                                                              {"GUIDE_INDEX_PVE_2", "stage_2"},
-                                                              {"GUIDE_INDEX_PVE_3", "stage_3"},
-                                                              {"GUIDE_INDEX_PVE_4", "stage_4"},
-                                                              {"GUIDE_INDEX_PVE_5", "stage_10"}};
-    return std::ranges::any_of(kSteps, [&](const auto& step) {
-        return GuideUtil::need_guide(step.first) && IsTutorialStage(stage, step.second);
-    });
+    return std::ranges::any_of(
+        kFightSteps, [&](const auto& step) { return IsStepDue(step.first) && IsTutorialStage(stage, step.second); });
 }
 
 Ref<ui::UEImageBox> MakePicture(const Ref<ui::Image>& image, float x, float y) {

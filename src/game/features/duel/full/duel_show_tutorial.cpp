@@ -1,12 +1,11 @@
 // The tutorial teaches the duel's buttons twice, in four steps each: in the opening story, and in one campaign stage.
 
-#include "app/lua/lua_support.h"
 #include "game/battle/battle.h"
 #include "game/data/campaign/pve_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/features/duel/full/duel_show.h"
 #include "game/features/duel/full/one_vs_one_ui.h"
-#include "game/navigation/guide_util.h"
+#include "game/navigation/tutorial_steps.h"
 
 namespace tarvex::game {
 namespace {
@@ -104,8 +103,7 @@ void DuelShow::PressGuidedButton() {
 }
 
 void DuelShow::CompleteTutorial() {
-    for (const std::string& key : DueSteps())
-        app::LuaSupport::CallLuaModuleMethod("GuideUtil", "completeGuide", {GuideUtil::GetGuideConstantsInt(key)});
+    for (const std::string& key : DueSteps()) CompleteStep(key);
 }
 
 }  // namespace tarvex::game

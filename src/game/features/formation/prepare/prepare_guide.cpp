@@ -28,10 +28,6 @@ constexpr int kRaid = -1;
 /// Where the hints point at the picker's entries.
 constexpr int kFirstEntryX = 219, kEntryPitch = 135, kEntryY = 160;
 
-bool IsStage(int stageID, const char* name) {
-    return stageID == GuideUtil::GetGuideConstantsInt(name);
-}
-
 /// If a lesson in deploying is due and there is a hero for it, tells the overlay which.
 bool BeginDeployingLesson() {
     const bool onField = IsStepDue("GUIDE_INDEX_HERO_UP");
@@ -70,7 +66,8 @@ bool PrepareGuide::IsSwapDue() const {
 bool PrepareGuide::IsFightDue() const {
     return IsStepDue("GUIDE_INDEX_PVE_1") || (IsStepDue("GUIDE_INDEX_PVE_4") && !IsStepDue(kChooseTeam)) ||
            (IsStepDue("GUIDE_INDEX_PVE_3") && !IsStepDue("GUIDE_INDEX_SEE_HERO") && !IsStepDue(kStrengthen)) ||
-           (IsStage(lastStage_, "stage_10") && IsStepDue("GUIDE_INDEX_PVE_5") && !IsStepDue("GUIDE_INDEX_FORMATION")) ||
+           (IsTutorialStage(lastStage_, "stage_10") && IsStepDue("GUIDE_INDEX_PVE_5") &&
+            !IsStepDue("GUIDE_INDEX_FORMATION")) ||
            (lastStage_ == kRaid && IsStepDue("GUIDE_INDEX_PILLAGE"));
 }
 
@@ -78,11 +75,11 @@ const char* PrepareGuide::OpeningHint() const {
     if (IsFightDue()) return "pve_guide_choose_fight";
     if (IsStepDue("GUIDE_INDEX_PVE_2")) return kTeamTip;
     if (IsStepDue(kChooseSkill)) return "pve_guide_choose_skill";
-    if (IsStepDue(kChooseTeam) && IsStage(lastStage_, "stage_4")) return kTeamTip;
+    if (IsStepDue(kChooseTeam) && IsTutorialStage(lastStage_, "stage_4")) return kTeamTip;
     if (IsStepDue(kStrengthen) || BeginDeployingLesson()) return kTeamHint;
     // The first team comes before all that follows.
     if (IsStepDue(kChooseTeam)) return nullptr;
-    if (IsStage(lastStage_, "stage_10") && IsStepDue("GUIDE_INDEX_PVE_5")) return kTeamHint;
+    if (IsTutorialStage(lastStage_, "stage_10") && IsStepDue("GUIDE_INDEX_PVE_5")) return kTeamHint;
     if (lastStage_ <= 0) return nullptr;
     if (IsThirdSlotDue()) return "open_new_skill_1";
     if (IsFourthSlotDue()) return "open_new_skill_2";
