@@ -3,6 +3,7 @@
 #include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
+#include "core/text/unicode.h"
 #include "core/text/xml_document.h"
 #include "ui/core/text/attributed_string.h"
 #include "ui/core/text/ui_factory.h"
@@ -19,7 +20,8 @@ std::string_view WithoutHash(std::string_view color) {
 }  // namespace
 
 uint32_t HtmlText::ParseColorRGBAFromHtml(std::string_view htmlColor) {
-    if (htmlColor.size() != kColorDigits && htmlColor.size() != kColorDigits + 1) return 0xFFFFFFFF;
+    const size_t length = Utf16Length(htmlColor);
+    if (length != kColorDigits && length != kColorDigits + 1) return 0xFFFFFFFF;
     const std::string_view digits = WithoutHash(htmlColor).substr(0, kColorDigits);
     if (digits.size() < kColorDigits) throw FormatException("Not a colour: " + std::string(htmlColor));
     return ParseHex(digits) << 8 | 0xFF;

@@ -1,6 +1,7 @@
 // The description of UIUtils, and its operations on text.
 #include "game/toolkit/helpers/ui_utils.h"
 
+#include "app/util/html_text.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
@@ -15,8 +16,6 @@
 
 namespace tarvex::ui {
 namespace {
-
-constexpr size_t kRgbDigits = 6;
 
 Ref<AttributedString> Decode(const std::string& markup, bool underlineLinks) {
     if (Trim(markup).empty()) return MakeRef<AttributedString>();
@@ -35,10 +34,6 @@ Ref<AttributedString> FormatForScript(const std::string& markup, const std::opti
                                       bool underlineLinks) {
     if (!values) return Decode(markup, underlineLinks);
     return UIUtils::FormatHtmlText(markup, std::vector<FormatArg>(values->begin(), values->end()), underlineLinks);
-}
-
-std::string_view WithoutHash(std::string_view color) {
-    return color.substr(color.starts_with('#') ? 1 : 0);
 }
 
 }  // namespace
@@ -92,11 +87,7 @@ Ref<AttributedString> UIUtils::CreateFromXML(const XmlDocument& xml) {
 }
 
 uint32_t UIUtils::ParseColorRGBAFromHtml(const std::string& htmlColor) {
-    const size_t length = Utf16Length(htmlColor);
-    if (length != kRgbDigits && length != kRgbDigits + 1) return Color::COLOR_WHITE;
-    const std::string_view digits = WithoutHash(htmlColor).substr(0, kRgbDigits);
-    if (digits.size() < kRgbDigits) throw FormatException("Not a colour: " + htmlColor);
-    return Color::toRGBA(ParseHex(digits), 0xFF);
+    return app::HtmlText::ParseColorRGBAFromHtml(htmlColor);
 }
 
 uint32_t UIUtils::ParseColorARGBFromHtml(const std::string& htmlColor) {
@@ -104,7 +95,7 @@ uint32_t UIUtils::ParseColorARGBFromHtml(const std::string& htmlColor) {
 }
 
 std::string UIUtils::ParseColorHexARGBFromHtml(const std::string& htmlColor) {
-    return "FF" + std::string(WithoutHash(htmlColor));
+    return app::HtmlText::ParseColorHexARGBFromHtml(htmlColor);
 }
 
 std::vector<std::string> UIUtils::StringLength(const std::string& str) {
