@@ -96,7 +96,7 @@ void ZhenfaLevelUpUI::UpdateUI(const Buff& currZhenfa) {
     target_ = currZhenfa;
     alreadyAutoPut_ = false;
     totalGold_ = data::CurrentRole().roleView->jinbi;
-    ClearSelection();
+    ReloadFood();
     if (target_->info->IsMaxLv()) SetGauge(kGauge, target_->GetProvideExp(), target_->GetProvideExp());
 }
 
@@ -136,7 +136,7 @@ bool ZhenfaLevelUpUI::isBuffSelected(const Buff& buff) const {
     return list_->isSelect(list_->GetIndex(buff));
 }
 
-void ZhenfaLevelUpUI::ClearSelection() {
+void ZhenfaLevelUpUI::ReloadFood() {
     list_->ResetData(data::CurrentFormations().GetFormationBuffNotUsed({target_->info->id}));
     cursor_.Move(0, Count(list_->GetAll()));
     UpdateLevelupUI();
@@ -195,7 +195,7 @@ void ZhenfaLevelUpUI::AutoPut2() {
 
 void ZhenfaLevelUpUI::AutoPut() {
     if (RefusesAutoPut()) return;
-    ClearSelection();
+    ReloadFood();
     const int size = target_->GetNextLvNeedExp(), missing = size - Owned().exp;
     if (missing < 1) return EngineLog::Error(Msg(STATE, "state_550") + ToText(missing));
     const int added = SelectUpTo(PlainFood(kTopLevel), missing);
@@ -279,7 +279,7 @@ void ZhenfaLevelUpUI::OnLevelUp() {
 
 void ZhenfaLevelUpUI::OnRaised(int oldLevel, int64_t cost) {
     totalGold_ -= cost;
-    ClearSelection();
+    ReloadFood();
     const int level = Owned().level;
     level == oldLevel ? PlayNoneLevelUpEffect(*this) : PlayLevelEffect(*this, level, noticeY_);
     app::MusicMgr::Instance().PlayUIEffectMusic("ui_zhenfashengji");

@@ -38,7 +38,8 @@ private:
     void OnEscape() override;
 
     void InitZhenfaList();
-    void ClearSelection();
+    /// Lists what can be fed now, with nothing selected.
+    void ReloadFood();
     BuffProgress Owned() const;
     int SelectedExp() const;
     bool isBuffSelected(const Buff& buff) const;
