@@ -1,6 +1,7 @@
 #include "game/data/constants.h"
 
 #include "core/reflection/describe.h"
+#include "core/util/restart.h"
 
 namespace tarvex::data {
 
@@ -71,6 +72,10 @@ void Constants::Describe() {
         .StaticField("COLOR_GREEN", &COLOR_GREEN)
         .StaticField("COLOR_RED", &COLOR_RED)
         .StaticField("V_HERO_lV", &V_HERO_lV);
+    ResetAtRestart<COLOR_GRAY>();
+    ResetAtRestart<COLOR_GREEN>();
+    ResetAtRestart<COLOR_RED>();
+    ResetAtRestart<V_HERO_lV>();
 }
 
 }  // namespace tarvex::data

@@ -2,6 +2,7 @@
 
 #include "core/util/numbers.h"
 #include "core/util/ref.h"
+#include "core/util/restart.h"
 #include "core/util/singleton.h"
 
 namespace tarvex {
@@ -12,6 +13,9 @@ struct Animal : std::enable_shared_from_this<Animal> {
     int legs = 4;
 };
 struct Horse : Animal {};
+struct Settings {
+    static inline std::string colour = "red";
+};
 
 TEST(Ref, ThrowsWhereAPointerWouldCrash) {
     Weak<Animal> weak = MakeRef<Horse>();
@@ -52,6 +56,15 @@ TEST(Singleton, ResetAlsoDropsWhatADestructorRevives) {
 
     EXPECT_EQ(Singleton<Animal>::Peek(), nullptr);
     EXPECT_EQ(Singleton<Animal>::Get().legs, 4);
+}
+
+TEST(ResetAtRestart, GivesAStaticVariableItsFirstValueBackEachTime) {
+    for (int start = 0; start < 2; ++start) {
+        ResetAtRestart<Settings::colour>();
+        Settings::colour = "green";
+        ResetSingletons();
+        EXPECT_EQ(Settings::colour, "red");
+    }
 }
 
 }  // namespace

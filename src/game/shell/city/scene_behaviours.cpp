@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/reflection/describe.h"
+#include "core/util/restart.h"
 #include "platform/engine/animation/clip_player.h"
 #include "platform/engine/input/input.h"
 #include "platform/engine/render/camera.h"
@@ -32,6 +33,7 @@ void DescribeSceneBehaviours() {
         .Method("ShowEffect", &DisableEffectMono::ShowEffect)
         .Method("HideEffect", &DisableEffectMono::HideEffect);
     Class<LookAtCamara, Component>("LookAtCamara").Field("Lock", &LookAtCamara::Lock);
+    ResetAtRestart<DragMono::isCanDrag>();
 }
 
 void DragMono::OnUpdate() {

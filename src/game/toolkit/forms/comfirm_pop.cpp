@@ -4,6 +4,7 @@
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/format.h"
+#include "core/util/restart.h"
 #include "game/toolkit/forms/key_windows.h"
 #include "ui/render/tutorial/tutorial_system.h"
 
@@ -81,6 +82,7 @@ Ref<ComfirmPopSpecial> PopupSpecialForGuide(Text title, Text tips, Text left, Te
 
 void ComfirmPop::Describe() {
     using T = ComfirmPop;
+    ResetAtRestart<beforeGuide>();
     DescribeDialog(Class<T, VxUIFormBase>("ComfirmPop"))
         .StaticField("beforeGuide", &T::beforeGuide)
         .StaticMethod("PopupLua", [](Text title, Text tips, Handler callback,

@@ -7,6 +7,7 @@
 #include "core/log/debuger.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
+#include "core/util/restart.h"
 #include "game/data/constants.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/tables/game_config_manager.h"
@@ -264,6 +265,7 @@ void VxUIHeroCard::Describe() {
     static constexpr auto kMake = [](Hero hero, bool custom, engine::Vec3 position, float size) {
         return MakeRef<T>(hero, size, custom ? engine::Vec2(position) : engine::Vec2(0));
     };
+    ResetAtRestart<animStarWidth>();
     Class<T, DisplayNode>("VxUIHeroCard")
         .Constructor<Ref<data::HeroData>>()
         .Constructor<Ref<data::HeroData>, float>()

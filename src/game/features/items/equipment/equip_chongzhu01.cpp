@@ -2,6 +2,7 @@
 
 #include "app/util/string_utils.h"
 #include "core/text/number_text.h"
+#include "core/util/restart.h"
 #include "game/features/items/equipment/equipment.h"
 #include "game/features/items/equipment/piece_panel.h"
 #include "game/navigation/tutorial_steps.h"
@@ -180,6 +181,7 @@ private:
 }  // namespace
 
 void DescribeReforging() {
+    ResetAtRestart<EquipChongzhu01::REBUILD_MATERIAL>();
     DescribePanel(Class<EquipChongzhu01, ui::DisplayNode>("EquipChongzhu01"))
         .Constructor<ClickHandler, ClickHandler, const Piece&>()
         .StaticField("REBUILD_MATERIAL", &EquipChongzhu01::REBUILD_MATERIAL);
