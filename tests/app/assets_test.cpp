@@ -10,6 +10,7 @@
 #include "platform/engine/assets/resources.h"
 #include "platform/engine/time.h"
 #include "support/app/app_test.h"
+#include "support/sample/sample_file.h"
 #include "support/sound/sound_recorder.h"
 
 namespace tarvex::app {
@@ -278,8 +279,8 @@ class Music : public Assets {
 protected:
     Music() {
         host->timing = LoaderAsyncType::SYNC_SYNC;
-        Mount(SAMPLE_CONTENT "/download/mpq/game.mpq");
-        engine::Resources::Instance().SetFolder(SAMPLE_CONTENT "/app/resources");
+        Mount(test::SampleFile("download/mpq/game.mpq"));
+        engine::Resources::Instance().SetFolder(test::SampleFile("app/resources"));
     }
 
     std::vector<engine::SoundSource*> Sources() {

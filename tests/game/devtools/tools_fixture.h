@@ -6,6 +6,7 @@
 #include "platform/widgets/element.h"
 #include "platform/widgets/label.h"
 #include "platform/widgets/widget_camera.h"
+#include "support/sample/sample_file.h"
 #include "support/screen/screen_test.h"
 #include "ui/widgets/register.h"
 
@@ -18,7 +19,7 @@ protected:
         ui::RegisterWidgetExtensions();
         battle::RegisterBattle();
         game::RegisterDevtools();
-        engine::Resources::Instance().SetFolder(SAMPLE_CONTENT "/app/resources");
+        engine::Resources::Instance().SetFolder(SampleFile("app/resources"));
         battle::BattleMgr::Instance().isAuto = false;
         StartLua();
         Lua(R"(Engine.Resources.Load("GameDebug"):Instantiate())");

@@ -7,6 +7,7 @@
 #include "game/toolkit/forms/tip.h"
 #include "game/toolkit/forms/toasts.h"
 #include "platform/engine/assets/resources.h"
+#include "support/sample/sample_file.h"
 #include "support/throws.h"
 
 namespace tarvex::test {
@@ -134,7 +135,7 @@ TEST_F(Dialog, PurchasesShowTheirPriceAndCount) {
 }
 
 TEST_F(Dialog, TheWidgetPanelAnswersByKeyAndByTouch) {
-    engine::Resources::Instance().SetFolder(SAMPLE_APP "/resources");
+    engine::Resources::Instance().SetFolder(SampleFile("app/resources"));
     PrefabOf(
         R"({"name": "UI Root", "layer": 9, "components": [{"type": "Widgets.Root"}, {"type": "UIRootExtend"}], "children": [
         {"name": "Camera", "layer": 9, "components": [{"type": "Engine.Camera", "Order": 1, "Clear": "Depth", "LayerMask": 512,

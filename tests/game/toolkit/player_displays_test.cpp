@@ -25,6 +25,7 @@
 #include "game/toolkit/player/player_utils.h"
 #include "game/toolkit/player/red_dot_manager.h"
 #include "platform/lua/lua_values.h"
+#include "support/sample/sample_file.h"
 #include "ui/render/stage/vx_ui_system.h"
 
 namespace tarvex::ui {
@@ -38,7 +39,7 @@ using Node = Ref<DisplayNode>;
 
 class PlayerDisplays : public test::FormsTest {
 protected:
-    PlayerDisplays() { folder.Write("config.db", File::ReadAllBytes(SAMPLE_DATABASE)); }
+    PlayerDisplays() { folder.Write("config.db", File::ReadAllBytes(test::SampleFile("download/config.db"))); }
 
     static Ref<data::HeroData> Hero(int id, int color = 3, uint8_t stars = 3) {
         const auto view = MakeRef<protocol::HeroView>();

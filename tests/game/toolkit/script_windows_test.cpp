@@ -17,6 +17,7 @@
 #include "game/toolkit/forms/tip.h"
 #include "game/toolkit/icons/hero_card.h"
 #include "game/toolkit/icons/item_icons.h"
+#include "support/sample/sample_file.h"
 #include "ui/core/editor/elements.h"
 
 namespace tarvex::test {
@@ -29,7 +30,7 @@ using testing::HasSubstr;
 class ScriptWindows : public FormsTest {
 protected:
     ScriptWindows() {
-        folder.Write("config.db", File::ReadAllBytes(SAMPLE_DATABASE));
+        folder.Write("config.db", File::ReadAllBytes(SampleFile("download/config.db")));
         StartLua();
     }
 

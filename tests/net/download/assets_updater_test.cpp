@@ -13,6 +13,7 @@
 #include "scarce_storage.h"
 #include "support/app/app_test.h"
 #include "support/http/serving.h"
+#include "support/sample/sample_file.h"
 
 namespace {
 
@@ -117,7 +118,7 @@ class Updater : public test::AppTest {
 protected:
     Updater() {
         folder.Write("config.json", R"({"Version": "1.2"})");
-        engine::Resources::Instance().SetFolder(SAMPLE_RESOURCES);
+        engine::Resources::Instance().SetFolder(test::SampleFile("app/resources"));
         server.Get("/(.*)", [this](const Request& request, Response& reply) {
             const std::lock_guard lock(mutex);
             asked.push_back(request.path + request.get_header_value("Range"));

@@ -8,6 +8,7 @@
 #include "platform/skeleton/skeleton.h"
 #include "skirmish/battle_data.h"
 #include "support/drawing/drawing_fixture.h"
+#include "support/sample/sample_file.h"
 #include "zone/model/loader/editor_templates.h"
 
 namespace tarvex::test {
@@ -20,7 +21,7 @@ class BattleArt : public DrawingTest {
 protected:
     BattleArt() : DrawingTest(1280, 720) {
         skeleton::RegisterSkeletonTypes();
-        package_.init(SAMPLE_CONTENT "/download/mpq");
+        package_.init(SampleFile("download/mpq"));
     }
 
     Ref<Asset> Load(const std::string& name) {

@@ -4,6 +4,7 @@
 
 #include "core/text/strings.h"
 #include "support/app/app_test.h"
+#include "support/sample/sample_file.h"
 
 namespace tarvex::test {
 namespace {
@@ -14,7 +15,7 @@ using Names = std::set<std::string>;
 /// `stride` of 2, each id in it is followed by a count or a position.
 Names Ids(const std::string& query, size_t stride = 1) {
     sqlite3* database = nullptr;
-    sqlite3_open_v2(SAMPLE_CONTENT "/download/config.db", &database, SQLITE_OPEN_READONLY, nullptr);
+    sqlite3_open_v2(SampleFile("download/config.db").c_str(), &database, SQLITE_OPEN_READONLY, nullptr);
     sqlite3_stmt* statement = nullptr;
     EXPECT_EQ(sqlite3_prepare_v2(database, query.c_str(), -1, &statement, nullptr), SQLITE_OK)
         << sqlite3_errmsg(database);
@@ -93,7 +94,7 @@ TEST(SampleTables, EveryIdNamesARow) {
 using SampleFiles = AppTest;
 
 TEST_F(SampleFiles, HoldEveryTemplatePictureAndTextThatTheTablesName) {
-    Mount(SAMPLE_CONTENT "/download/mpq/game.mpq");
+    Mount(SampleFile("download/mpq/game.mpq"));
     const char* units = "select ID from hero union select Resourc from HeroMonsterTemplate";
     const char* art = "select img from hero union select img from HeroMonsterTemplate";
     const struct {

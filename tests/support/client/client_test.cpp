@@ -15,6 +15,7 @@
 #include "platform/engine/scene/entity.h"
 #include "platform/engine/time.h"
 #include "platform/engine/window/window.h"
+#include "support/sample/sample_file.h"
 #include "ui/core/components/ui_label.h"
 #include "ui/render/stage/loading.h"
 #include "ui/render/stage/ui_stage.h"
@@ -79,7 +80,7 @@ private:
 };
 
 ClientTest::ClientTest(bool newRole)
-    : server(SAMPLE_CONTENT "/site", newRole), complaints_(std::make_shared<Complaints>()), newRole_(newRole) {
+    : server(SampleFile("site"), newRole), complaints_(std::make_shared<Complaints>()), newRole_(newRole) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     if (std::getenv("TARVEX_SOUNDS")) sound.emplace();
 }
@@ -100,14 +101,14 @@ void ClientTest::Start(const std::string& settings) {
     if (straying_ && client && settings == settings_) return Tap("cav_qubeijing");
     settings_ = settings;
     client.reset();
-    DictParam config(File::ReadAllText(SAMPLE_CONTENT "/app/config.json"));
+    DictParam config(File::ReadAllText(SampleFile("app/config.json")));
     config.data.Put("LoginUrl", server.LoginUrl());
     config.data.Put("UpdateUrl", server.UpdateUrl());
     config.data.Put("PlayPrologue", false);
     const DictParam changes("{" + settings + R"("EnableLog": true})");
     for (const std::string& key : changes.data.Keys()) config.data.Put(key, changes.data.Get(key));
 
-    client.emplace(game::ApplicationOptions{.assets = SAMPLE_CONTENT "/app",
+    client.emplace(game::ApplicationOptions{.assets = SampleFile("app"),
                                             .data = folder.Path("data"),
                                             .config = folder.Write("config.json", config.ToString()),
                                             .offscreen = true});

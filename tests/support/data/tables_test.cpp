@@ -3,12 +3,13 @@
 #include <sqlite3.h>
 
 #include "game/data/register.h"
+#include "support/sample/sample_file.h"
 
 namespace tarvex::test {
 
 TablesTest::TablesTest() {
     data::RegisterDataTypes();
-    folder.Write("config.db", File::ReadAllBytes(SAMPLE_DATABASE));
+    folder.Write("config.db", File::ReadAllBytes(SampleFile("download/config.db")));
     PutResource("/lang/config_cn.txt", "config_117=Not loaded\nconfig_118=No level:\nconfig_119=Wearing\n");
 }
 

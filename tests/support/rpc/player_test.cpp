@@ -3,6 +3,7 @@
 #include "game/data/data_host.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
+#include "support/sample/sample_file.h"
 
 namespace tarvex::test {
 
@@ -23,7 +24,7 @@ struct ChosenServerHost : data::DataHost {
 }  // namespace
 
 PlayerTest::PlayerTest(bool newRole) : SessionTest(MakeRef<RecordingHost>(), newRole) {
-    folder.Write("config.db", File::ReadAllBytes(SAMPLE_DATABASE));
+    folder.Write("config.db", File::ReadAllBytes(SampleFile("download/config.db")));
     PutResource("/lang/data_cn.txt", "data_13=: \ndata_17=\ndata_18=\n");
     for (const char* group : {"config", "hero"}) PutResource(fmt::format("/lang/{}_cn.txt", group), "");
     PutResource("/lang/pve_cn.txt",

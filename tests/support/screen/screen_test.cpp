@@ -2,6 +2,7 @@
 
 #include "core/io/package/mpq_file_system.h"
 #include "core/util/numbers.h"
+#include "support/sample/sample_file.h"
 #include "ui/core/text/word_wrap.h"
 #include "ui/render/driver/kiln_driver.h"
 #include "ui/render/register.h"
@@ -26,7 +27,7 @@ ScreenTest::ScreenTest(int width, int height) : window(loop, {.width = width, .h
     ui::RegisterUIRenderTypes();
     app::AppHost::Install(MakeRef<ui::UIAppHost>());
     const auto packages = MakeRef<MPQFileSystem>();
-    packages->init(SAMPLE_CONTENT "/download/mpq");
+    packages->init(SampleFile("download/mpq"));
     ui::KilnDriver::AddFileSystem(packages);
 
     engine::Entity& entity = engine::Entity::Create("UI camera");

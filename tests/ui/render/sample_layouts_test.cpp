@@ -1,6 +1,7 @@
 #include "core/io/package/mpq_file_system.h"
 #include "core/log/debuger.h"
 #include "core/util/scope_exit.h"
+#include "support/sample/sample_file.h"
 #include "support/screen/screen_test.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
 
@@ -14,7 +15,7 @@ TEST_F(SampleLayouts, AllLoadWithTheirPicturesAndEmbeddedFiles) {
     const bool wasLogging = Debuger::EnableLog.exchange(true);
     const ScopeExit restore([&] { Debuger::EnableLog = wasLogging; });
     MPQFileSystem packages;
-    packages.init(SAMPLE_CONTENT "/download/mpq");
+    packages.init(test::SampleFile("download/mpq"));
 
     int layouts = 0;
     for (const auto& entry : packages.listEntrys()) {

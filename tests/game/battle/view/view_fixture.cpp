@@ -11,6 +11,7 @@
 #include "game/toolkit/scene/scene_cameras.h"
 #include "platform/engine/assets/resources.h"
 #include "platform/skeleton/skeleton.h"
+#include "support/sample/sample_file.h"
 #include "zone/model/loader/editor_templates.h"
 #include "zone/model/messages/skill_events.h"
 #include "zone/model/messages/unit_events.h"
@@ -48,7 +49,7 @@ ViewTest::ViewTest() {
     RegisterBattle();
     RegisterBattleViews();
     BattleMgr::Instance().isAuto = false;
-    engine::Resources::Instance().SetFolder(SAMPLE_CONTENT "/app/resources");
+    engine::Resources::Instance().SetFolder(test::SampleFile("app/resources"));
     window.SetDrawing(false);
     camera->Clear = engine::CameraClear::Nothing;
     camera->LayerMask = 0;
