@@ -2,6 +2,7 @@
 
 #include "game/features/duel/full/one_vs_one_local.h"
 #include "game/features/duel/full/one_vs_one_ui.h"
+#include "game/features/duel/short/one_vs_one_unit2.h"
 #include "platform/engine/services/chance.h"
 #include "support/client/client_duel_test.h"
 #include "support/client/shown_texts.h"
@@ -30,7 +31,10 @@ TEST_F(DuelTour, TheGuestIsMetOnFootAndOnHorseback) {
     Shot("duel-guest");
     Tap("tbn_hero2");
     Tap("btn_bout");
-    WaitFor("the blows", [&] { return log.Contains("hurt num:"); });
+    WaitFor("the blows", [] {
+        engine::Entity* duel = engine::Entity::Find("OneVsOne");
+        return duel && std::ranges::any_of(duel->GetAllInTree<OneVsOneUnit2>(), &OneVsOneUnit2::IsStruck);
+    });
     RunFrames(3);
     Shot("duel-short");
     WaitForTavern();

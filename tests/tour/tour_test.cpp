@@ -3,7 +3,9 @@
 #include "core/text/format.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
+#include "game/navigation/screen_view_mgr.h"
 #include "game/shell/boot/res_update_ui.h"
+#include "net/download/assets_updater.h"
 #include "support/client/client_test.h"
 
 namespace tarvex::test {
@@ -24,7 +26,10 @@ protected:
     }
 
     void Download() {
-        WaitFor("the download", [&] { return log.Contains("StateUpdate"); });
+        WaitFor("the download", [] {
+            const auto* updater = game::ScreenViewMgr::Instance().currentView()->GetEntity().Get<net::AssetsUpdater>();
+            return updater && updater->state() == net::AssetsUpdater::State::StateUpdate;
+        });
         RunFrames(2);  // Until then the bar is the version check's.
         const engine::Handle<game::ResUpdateUI> view = game::ResUpdateUI::Activate()->Get<game::ResUpdateUI>();
         WaitFor("the bar to move", [&] { return view->targetProgress() > 0.25f; });

@@ -78,7 +78,8 @@ TEST_F(Reconnection, EndsCallsThatItCutsOffItself) {
     Queue(ProbeOnItsOwn("note", {"hold"}));
     Notes();
     session.reconnector.reconnect();
-    RunUntil([&] { return log.Count("InitGameSession") == 2 && session.state() == State::Loaded; });
+    RunUntil([&] { return session.state() != State::Loaded; });
+    RunUntilState(State::Loaded);
     EXPECT_THAT(failures, ElementsAre("Ice::ConnectionLostException"));
     ExpectNothingLeft();
 }

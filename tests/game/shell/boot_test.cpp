@@ -7,13 +7,16 @@
 #include "game/session/game_session.h"
 #include "game/shell/login/login_session.h"
 #include "game/shell/login/login_ui.h"
+#include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/form_manager.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/forms/panel_confirm.h"
 #include "net/download/site/file_list.h"
 #include "platform/device/device.h"
 #include "platform/engine/engine.h"
 #include "platform/lua/lua_state.h"
 #include "support/client/client_test.h"
+#include "support/client/shown_texts.h"
 #include "ui/core/scroll/ui_scroll_pan.h"
 
 namespace tarvex::test {
@@ -95,8 +98,9 @@ TEST_F(Boot, OffersToRetryAFailedUpdate) {
     WaitFor("the question", &ui::PanelConfirm::IsInstance);
     Settle();
     Shot("update-failed");
+    const engine::Handle<ui::PanelConfirm> first = ui::PanelConfirm::Get();
     TapAt(kOk);
-    WaitFor("the second failure", [&] { return log.Count("Updater state: StateFaied") == 2; });
+    WaitFor("the question again", [&] { return !first && ui::PanelConfirm::IsInstance(); });
     EXPECT_FALSE(client->Loop().WantsToQuit());
 
     Settle();
@@ -124,7 +128,7 @@ TEST_F(Boot, FetchesAPackageAgainThatIsCutShortOrGone) {
 
 TEST_F(Boot, StaysOnTheFormWhenTheLoginIsRefused) {
     Start(kNoSplash + R"("Device": {"Account": ""},)");
-    WaitFor("the refusal", [&] { return log.Contains("A user name is needed."); });
+    WaitFor("the refusal", [] { return Contains(Texts(), "A user name is needed."); });
     EXPECT_EQ(TextOf("lbl_server"), "");
 
     PressKey(Key::Escape);
@@ -181,7 +185,8 @@ TEST_F(Boot, NamesALoadingScriptThatIsOfNoUse) {
     app::TarvexLuaEngine::Lua()->DoString("package.loaded['script.MainLoading'] = true");
     Tap("btn_agree");
     Tap("btn_jinru");
-    WaitFor("the error", [&] { return log.Contains("script.MainLoading returned no table"); });
+    WaitFor("the failure", [] { return ui::KeyWindows::Newest<ui::ComfirmPop>() != nullptr; });
+    EXPECT_THAT(log.Errors(), testing::Contains(testing::HasSubstr("script.MainLoading")));
     EXPECT_TRUE(Find("gag_jindu"));
 }
 

@@ -98,11 +98,11 @@ TEST_F(BattleKinds, EachIsFoughtFromTheCityAndNothingPilesUp) {
         EXPECT_TRUE(battle.expired());
     };
     AllowError("NoteException");
-    const auto callOnAnUnknownLord = [&](int round) {
+    const auto callOnAnUnknownLord = [&] {
         Visit(kArena);
         Lua("require('script.State.StateOpponents.Fights').arena({number = 9, name = '', head = '', sex = 1, level = "
             "1})");
-        WaitFor("the refusal", [&] { return log.Count("NoteException") > round; });
+        WaitFor("the refusal", [] { return Contains(test::Texts(), "There is no such lord."); });
         ExpectNoBattleOn(kArena.screen);
         ReturnToCity();
     };
@@ -110,7 +110,7 @@ TEST_F(BattleKinds, EachIsFoughtFromTheCityAndNothingPilesUp) {
     test::Census reference;
     for (int round = 0; round < 3; ++round) {
         for (const Kind& kind : kinds) fight(kind, round);
-        callOnAnUnknownLord(round);
+        callOnAnUnknownLord();
         Settle();
         SetDrawing(true);
         RunFrames();
@@ -161,7 +161,7 @@ TEST_F(BattleKinds, TheCountdownDecidesEachInItsOwnWay) {
 
     // The stage now rests.
     Choose(2);
-    WaitFor("the refusal", [&] { return log.Contains("NoteException"); });
+    WaitFor("the refusal", [] { return Contains(test::Texts(), "Come back in"); });
     ExpectNoBattleOn(kChronicles.screen);
 }
 

@@ -69,6 +69,11 @@ protected:
         WaitFor("the duel", [] { return Controller().ShownDuel(); });
     }
 
+    /// Until both have struck in the short duel.
+    void WaitForBlows() {
+        WaitFor("the blows", [] { return Contains(Texts(), "单挑结束"); });
+    }
+
     /// A resource's entry in the object pool, once its load has ended.
     Ref<app::ObjectPoolData> Pooled(const std::string& resName) {
         Ref<app::ObjectPoolData> entry;
@@ -90,7 +95,7 @@ TEST_F(DuelOnScreen, TheShortDuelWinsTheWagerAndGivesTheTavernBackEvenIfRefused)
     const int64_t gold = Gold();
     const int cityLayers = engine::Camera::Main()->LayerMask;
     Challenge("btn_bout");
-    WaitFor("the blows", [&] { return log.Count("hurt num:0") == 2; });
+    WaitForBlows();
     const auto fighters = Entity::Find("OneVsOne")->Children();
     EXPECT_FLOAT_EQ(std::abs(fighters[0]->Position().z - fighters[1]->Position().z), 3.5f)
         << "the shorter of 3.5 and 6";
@@ -222,7 +227,7 @@ TEST_F(DuelOnScreen, NeitherALostSpinnerNorTheOtherDuelDisturbsADuel) {
     ui::Loading::StopLoading(nullptr);
     WaitForShow();
     Lua("Util.OneVsOneLocal2:CombatBegin(record.report.first, record.report.second)");
-    WaitFor("the blows", [&] { return log.Count("hurt num:70") == 2; });
+    WaitForBlows();
     Controller().CombatOver(/*skip=*/true);
     WaitForReturn();
     WaitFor("both ends", [] { return !Entity::Find("OneVsOne"); });
@@ -340,7 +345,7 @@ TEST_F(DuelOnScreen, ABattleWaitsForADuelWhoseTutorialPressesTheButtonsThatItPoi
     // The short duel borrows the battle's own figures: a Turban Spearman has no model for duels.
     Lua("record.report.second.templateId = 2001 Util.OneVsOneLocal2:CombatBegin(record.report.first, "
         "record.report.second)");
-    WaitFor("the blows", [&] { return log.Count("hurt num:70") == 2; });
+    WaitForBlows();
     EXPECT_TRUE(Battle().IsPause());
     Shot("short-duel-in-battle");
     WaitFor("the battle", [] { return !Battle().IsPause(); });
