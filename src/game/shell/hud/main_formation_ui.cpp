@@ -20,7 +20,6 @@ namespace tarvex::game {
 namespace {
 
 using engine::Entity;
-using ui::RequireUI;
 using Sender = const Ref<ui::DisplayNode>&;
 
 constexpr engine::Vec3 kHeroPosition{55, -2, 58};
@@ -42,20 +41,19 @@ void Pose(Entity& model) {
 
 }  // namespace
 
-void MainFormationUI::Init() {
-    LoadFromFile("/ui_edit/xml/tarvex/buzhen/ui_buzhen_tongyong.gui.xml", true);
-    RequireUI(*root, "img_ditu")->SetVisible(false);
-    RequireUI(*root, "cav_beijing")->SetEnable(false);
-    RequireUI(*root, "cav_beijing")->SetEnableChildren(false);
-    RequireUI(*root, "cav_neirong")->SetEnable(false);
+void MainFormationUI::OnInit() {
+    SetShown("img_ditu", false);
+    Get("cav_beijing")->SetEnable(false);
+    Get("cav_beijing")->SetEnableChildren(false);
+    Get("cav_neirong")->SetEnable(false);
     root->SetTouchPassHere(true);
     SetTouchPassHere(true);
 
-    RequireUI(*root, "btn_guanbi")->OnTouchBegin.Set([](Sender) {
+    Get("btn_guanbi")->OnTouchBegin.Set([](Sender) {
         ScreenViewMgr::Instance().Replace(StateMainMenu::kName);
     });
-    RequireUI(*root, "btn_fanhui")->OnTouchClick.Set([](Sender) { ScreenViewMgr::Instance().NavBack(); });
-    RequireUI(*root, "tbn_buzhen")->OnTouchBegin.Set([](Sender) { loadHero(); });
+    OnTap("btn_fanhui", [] { ScreenViewMgr::Instance().NavBack(); });
+    Get("tbn_buzhen")->OnTouchBegin.Set([](Sender) { loadHero(); });
 }
 
 void MainFormationUI::loadHero() {

@@ -19,7 +19,6 @@ namespace tarvex::game {
 namespace {
 
 using protocol::LoadingRankType;
-using ui::RequireUI;
 
 /// The bar covers any distance in the inverse of this, in seconds.
 constexpr float kGlideRate = 3;
@@ -39,25 +38,15 @@ void LoadingUI::Describe() {
         .Method("showRankInfo", &T::showRankInfo);
 }
 
-void LoadingUI::Init() {
-    LoadFromFile("/ui_edit/xml/tarvex/main/ui_main_loading.gui.xml", true);
-}
-
 void LoadingUI::OnInit() {
-    RequireUI(*root, "scl_jindutiao")->SetEnable(false);
-    glow_ = RequireUI(*root, "img_faguang");
-    bar_ = RequireUI(*root, "cav_progress");
-    percent_ = RequireUI<ui::UILabel>(*root, "lbl_progress");
-    tips_ = RequireUI<ui::UITextBoxBase>(*root, "tbx_tips");
-    gauge_ = RequireUI<ui::UIGauge>(*root, "gag_jindu");
-
+    Get("scl_jindutiao")->SetEnable(false);
     ui::TarvexUIEditor& editor = ui::TarvexUIEditor::Instance();
     if (const auto emoticons = editor.CpjEmotion())
-        tips_->RichTextLayer()->AddResource(editor.XmlPathEmotion, emoticons);
+        Get<ui::UITextBoxBase>("tbx_tips")->RichTextLayer()->AddResource(editor.XmlPathEmotion, emoticons);
 }
 
 void LoadingUI::OnClose() {
-    VxUIFormBase::OnClose();
+    Form::OnClose();
     if (const auto& role = data::GameDataManager::Instance().roleData) role->showRankList.Clear();
 }
 
@@ -67,21 +56,17 @@ void LoadingUI::setProgress(float progress) {
 }
 
 void LoadingUI::Update(float deltaTime) {
-    VxUIFormBase::Update(deltaTime);
-    if (!gauge_ || IsClosed()) return;
+    Form::Update(deltaTime);
+    if (!IsOpen()) return;
     currentProgress_ = std::min(currentProgress_ + std::min(deltaTime, kLongestStep) * speedMove_, targetProgress_);
-    gauge_->SetPercent(currentProgress_);
-    percent_->SetText(PercentText(currentProgress_));
-    glow_->SetX(bar_->Width() * currentProgress_ - glow_->Width() + kGlowLead);
+    Get<ui::UIGauge>("gag_jindu")->SetPercent(currentProgress_);
+    SetText("lbl_progress", PercentText(currentProgress_));
+    const auto glow = Get("img_faguang");
+    glow->SetX(Get("cav_progress")->Width() * currentProgress_ - glow->Width() + kGlowLead);
 }
 
 void LoadingUI::SetTips(const std::string& text) {
-    if (!tips_ || !tips_->RichTextLayer()) return;
-    tips_->RichTextLayer()->SetAnchor(ui::RichTextAnchor::taCENTER).SetString(ui::UIUtils::FormatHtmlText(text));
-}
-
-ui::UILabel& LoadingUI::Label(const std::string& name) const {
-    return *RequireUI<ui::UILabel>(*root, name);
+    if (root) SetMarkup("tbx_tips", text, ui::RichTextAnchor::taCENTER);
 }
 
 void LoadingUI::ShowRankTitles(int type) {
@@ -89,9 +74,9 @@ void LoadingUI::ShowRankTitles(int type) {
     if (type < 0 || type > kFaction) return;
     const std::vector<std::string> names = Split(Msg(ROLE, "rank_name"), '~'),
                                    titles = Split(Msg(ROLE, "rank_title"), '~');
-    Label("lbl_biaoti01").SetText(ReplaceAll(Msg(ROLE, "rank_name_all"), "{0}", At(names, type)));
-    Label("lbl_zi03").SetText(At(titles, type));
-    if (type == kFaction) Label("lbl_zi02").SetText(Msg(ROLE, "guild_name"));
+    SetText("lbl_biaoti01", ReplaceAll(Msg(ROLE, "rank_name_all"), "{0}", At(names, type)));
+    SetText("lbl_zi03", At(titles, type));
+    if (type == kFaction) SetText("lbl_zi02", Msg(ROLE, "guild_name"));
 }
 
 void LoadingUI::showRankInfo(const Ref<protocol::LoadingRankList>& list) {
@@ -107,15 +92,13 @@ void LoadingUI::showRankInfo(const Ref<protocol::LoadingRankList>& list) {
         const std::string number = NumberText(place++);
         const Value head =
             heads->CallFunction(show, std::array<Value, 3>{heads->CallFunction("new"), entry->vipLevel, entry->icon});
-        RequireUI(*root, "cav_touxiang" + number)->AddChild(head.As<Ref<ui::DisplayNode>>());
+        Get("cav_touxiang" + number)->AddChild(head.As<Ref<ui::DisplayNode>>());
 
-        ui::UILabel& name = Label("lbl_ming" + number);
-        name.SetText(entry->roleName);
-        name.SetTextColor(ui::UIUtils::ParseColorRGBAFromHtml(
-            scripts->GetFunction("GetVipColor")->Call({entry->vipLevel}).ToString()));
-        Label("lbl_shu" + number).SetText(entry->showThing);
+        const std::string color = scripts->GetFunction("GetVipColor")->Call({entry->vipLevel}).ToString();
+        SetText("lbl_ming" + number, entry->roleName, ui::UIUtils::ParseColorRGBAFromHtml(color));
+        SetText("lbl_shu" + number, entry->showThing);
     }
-    RequireUI(*root, "cav_top")->SetVisible(true);
+    SetShown("cav_top", true);
 }
 
 }  // namespace tarvex::game

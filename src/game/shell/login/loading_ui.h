@@ -1,25 +1,20 @@
 #pragma once
 
-#include "game/toolkit/forms/form_base.h"
+#include "game/toolkit/forms/form.h"
 
 namespace tarvex::protocol {
 struct LoadingRankList;
 }
 
-namespace tarvex::ui {
-class UIGauge;
-class UILabel;
-class UITextBoxBase;
-}  // namespace tarvex::ui
-
 namespace tarvex::game {
 
 /// The form that shows while the player's data loads: a bar, a tip, and the top of a ranking if the server sends one.
-class LoadingUI final : public ui::VxUIFormBase {
+class LoadingUI final : public ui::Form {
 public:
     static void Describe();
 
-    void Init() override;
+    LoadingUI() : Form("main/ui_main_loading", kCentred) {}
+
     void Update(float deltaTime) override;
 
     /// The bar glides forward to it, and jumps back.
@@ -33,12 +28,7 @@ private:
     void OnInit() override;
     void OnClose() override;
     void ShowRankTitles(int type);
-    ui::UILabel& Label(const std::string& name) const;
 
-    Ref<ui::UICompment> glow_, bar_;
-    Ref<ui::UIGauge> gauge_;
-    Ref<ui::UILabel> percent_;
-    Ref<ui::UITextBoxBase> tips_;
     float currentProgress_ = 0, targetProgress_ = 0;
     /// Per second.
     float speedMove_ = 0;

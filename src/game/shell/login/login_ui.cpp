@@ -14,7 +14,6 @@
 #include "game/data/texts.h"
 #include "game/session/game_session.h"
 #include "game/shell/login/state_login.h"
-#include "game/toolkit/forms/tip.h"
 #include "game/toolkit/helpers/ui_utils.h"
 #include "game/toolkit/helpers/vx_ui_ext.h"
 #include "platform/device/crash_reporter.h"
@@ -29,7 +28,6 @@ namespace {
 
 using app::VxSDKWrapper;
 using engine::Preferences;
-using ui::RequireUI;
 
 /// "INIT" until the player has answered, then "OK" or "NO".
 constexpr const char* kConsent = "agreementSelect";
@@ -80,39 +78,27 @@ void LoginUI::Describe() {
         .StaticMethod("GetServerStateIcon", &T::GetServerStateIcon);
 }
 
-LoginUI::LoginUI(StateLogin& loginState) : loginState_(loginState) {
+LoginUI::LoginUI(StateLogin& loginState) : Form("login/ui_login_denglu", kCentred), loginState_(loginState) {
     const ScreenArgs& args = loginState.args;
     if (!args.empty()) switchAccount_ = args[0].As<bool>();
     if (args.size() > 1) loginResult_ = RefTo(args[1].To<app::LoginResultBrief>());
 }
 
-template <class... Args>
-std::function<void(Args...)> LoginUI::WhileOpen(void (LoginUI::*method)(Args...)) {
-    return [weak = WeakTo(this), method](Args... args) {
-        if (const auto form = weak.Lock(); form && !form->IsClosed()) (*form.*method)(args...);
-    };
-}
-
 // ---- The form ----
 
-void LoginUI::Init() {
-    LoadFromFile("/ui_edit/xml/tarvex/login/ui_login_denglu.gui.xml", true);
-}
-
 void LoginUI::OnInit() {
-    OnClick("cav_zibeijing", &LoginUI::OnChangeAccount);
-    OnClick("cav_qubeijing", &LoginUI::OnChangeServer);
-    OnClick("btn_jinru", &LoginUI::OnBtnLogin);
-    OnClick("btn_agree", &LoginUI::OnAgreeChange);
-    OnClick("btn_content", &LoginUI::OnShowContent);
-    OnClick("btn_secret", &LoginUI::OnShowSecret);
+    OnTap("cav_zibeijing", &OpenChangeAccount);
+    OnTap("cav_qubeijing", [this] { OnChangeServer(); });
+    OnTap("btn_jinru", [this] { OnBtnLogin(); });
+    OnTap("btn_agree", [this] { OnAgreeChange(); });
+    OnTap("btn_content", [] { ShowAgreement(kUserAgreement); });
+    OnTap("btn_secret", [] { ShowAgreement(kPrivacyPolicy); });
     for (const auto& [name, share] : {std::pair{"cav_gonggao", 1.0f},
                                       {"cav_logo", 1.0f},
                                       {"cav_zibeijing", 0.5f},
                                       {"cav_qubeijing", 0.5f},
                                       {"btn_jinru", 0.5f}}) {
-        const auto element = RequireUI(*root, name);
-        placements_.push_back({element, element->X(), share});
+        placements_.push_back({Get(name), Get(name)->X(), share});
     }
 
     const std::string channel = VxSDKWrapper::Instance().getCPChannelName();
@@ -122,15 +108,15 @@ void LoginUI::OnInit() {
     ResetUI();
     ShowLogo();
     if (!Preferences::Has(kConsent)) Preferences::SetString(kConsent, "INIT");
-    RequireUI(*root, "img_agree")->SetVisible(HasConsented());
+    SetShown("img_agree", HasConsented());
 
     InitVxSDK();
-    LoginSession::Instance().OnSessionClear.Add(this, WhileOpen(&LoginUI::OnSessionCleared));
-    LoginHttpAgent::GetNotices(WhileOpen(&LoginUI::UpdateNotice), Ignore);
+    Follow(LoginSession::Instance().OnSessionClear, [this] { OnSessionCleared(); });
+    LoginHttpAgent::GetNotices(WhileOpen(std::bind_front(&LoginUI::UpdateNotice, this)), Ignore);
 }
 
 void LoginUI::OnShow() {
-    VxUIFormBase::OnShow();
+    Form::OnShow();
     AjustPos();
 }
 
@@ -138,23 +124,14 @@ void LoginUI::OnClose() {
     VxSDKWrapper& sdk = VxSDKWrapper::Instance();
     sdk.onLoginSuccess = nullptr;
     sdk.onLoginFailed = nullptr;
-    LoginSession::Instance().OnSessionClear.RemoveAll(this);
-    VxUIFormBase::OnClose();
-}
-
-void LoginUI::OnClick(std::string_view element, void (LoginUI::*handler)()) {
-    RequireUI(*root, element)->OnTouchClick.Add([run = WhileOpen(handler)](const auto&) { run(); });
-}
-
-void LoginUI::SetText(std::string_view label, const std::string& text) const {
-    RequireUI<ui::UILabel>(*root, label)->SetText(text);
+    Form::OnClose();
 }
 
 void LoginUI::ShowLogo() {
     constexpr float kLightScale = 3;
     constexpr ui::Point2D kLightAt{-158, -78};
-    if (!app::AppConfig::Instance().GetBool("showLogo")) return RequireUI(*root, "cav_logo")->SetVisible(false);
-    const auto light = RequireUI(*root, "img_light");
+    if (!app::AppConfig::Instance().GetBool("showLogo")) return SetShown("cav_logo", false);
+    const auto light = Get("img_light");
     light->SetScaleX(kLightScale);
     light->SetScaleY(kLightScale);
     light->SetLocation(kLightAt.x, kLightAt.y);
@@ -164,7 +141,7 @@ void LoginUI::AjustPos() {
     constexpr ui::Point2D kVersionInset{20, 10};
     const ui::Rectangle2D screen = ui::UIStage::Instance().ScreenArea();
     for (const Placement& placed : placements_) placed.element->SetX(placed.x + screen.x * placed.marginShare);
-    const auto version = RequireUI(*root, "lbl_banben");
+    const auto version = Get("lbl_banben");
     version->SetLocation(screen.Right() - version->Width() - kVersionInset.x, screen.y + kVersionInset.y);
 }
 
@@ -172,7 +149,7 @@ void LoginUI::ResetUI() {
     SetText("lbl_id", currAccount_);
     SetText("lbl_qu", currServer_ ? fmt::format("{:02}{}", currServer_->showId, Msg(STATE, "state_582")) : "");
     SetText("lbl_server", currServer_ ? currServer_->Name : "");
-    const auto stateIcon = RequireUI<ui::UIImageBox>(*root, "img_xin");
+    const auto stateIcon = Get<ui::UIImageBox>("img_xin");
     if (!currServer_) return stateIcon->SetVisible(false);
     GetServerStateIcon(currServer_->State, *stateIcon);
 }
@@ -186,7 +163,7 @@ void LoginUI::GetServerStateIcon(int state, ui::UIImageBox& image) {
 
 void LoginUI::UpdateNotice(const data::NoticeData& notice) {
     if (!notice.noticeList) return;
-    const auto pane = RequireUI<ui::UIScrollPan>(*root, "scl_gonggao");
+    const auto pane = Get<ui::UIScrollPan>("scl_gonggao");
     pane->GetmContainer()->RemoveAllChildren(true);
     float height = 0;
     for (const data::Notice& entry : *notice.noticeList) {
@@ -208,9 +185,9 @@ void LoginUI::OpenChangeAccount() {
 
 void LoginUI::InitVxSDK() {
     VxSDKWrapper& sdk = VxSDKWrapper::Instance();
-    sdk.onLoginSuccess = WhileOpen(&LoginUI::OnVxSignSuc);
-    sdk.onLoginFailed = WhileOpen(&LoginUI::OnLoginFail);
-    RunInNextFrame(WhileOpen(&LoginUI::LoginAndSwitch));
+    sdk.onLoginSuccess = WhileOpen(std::bind_front(&LoginUI::OnVxSignSuc, this));
+    sdk.onLoginFailed = WhileOpen(std::bind_front(&LoginUI::OnLoginFail, this));
+    RunInNextFrame(WhileOpen(std::bind_front(&LoginUI::LoginAndSwitch, this)));
     app::VoiceCallBack::GetInstance();
 }
 
@@ -225,8 +202,8 @@ void LoginUI::OnVxSignSuc(const std::string& username, const std::string& sign, 
     device::CrashReporter::SetUserId(username);
     app::AssetsVersionChecker::checkVersion(true);
 
-    const auto logIn = std::bind_front(&LoginHttpAgent::Login, username, sign, time, WhileOpen(&LoginUI::OnLoginSuc),
-                                       WhileOpen(&LoginUI::OnLoginFail));
+    const auto logIn = std::bind_front(&LoginHttpAgent::Login, username, sign, time, WhileOpen(std::bind_front(&LoginUI::OnLoginSuc, this)),
+                                       WhileOpen(std::bind_front(&LoginUI::OnLoginFail, this)));
     // An address with ".txt" is still that of the address document.
     const std::string& base = LoginHttpAgent::LoginUrl();
     const bool mayBeTheService = !base.empty() && !Contains(base, ".txt");
@@ -234,7 +211,7 @@ void LoginUI::OnVxSignSuc(const std::string& username, const std::string& sign, 
 
     // The document is asked for again whatever its name, or one failed fetch would spoil every later login.
     LoginHttpAgent::GetNotices(
-        [show = WhileOpen(&LoginUI::UpdateNotice), logIn](const data::NoticeData& notices) {
+        [show = WhileOpen(std::bind_front(&LoginUI::UpdateNotice, this)), logIn](const data::NoticeData& notices) {
             show(notices);
             logIn();
         },
@@ -256,7 +233,7 @@ void LoginUI::OnLoginSuc(const std::string& displayUserName, const LoginResponse
 }
 
 void LoginUI::OnLoginFail(const std::string& msg) {
-    ui::Tip::Toast(msg);
+    ui::Toast(msg);
 }
 
 void LoginUI::OnSessionCleared() {
@@ -274,7 +251,7 @@ void LoginUI::OnSDKSwitchAccount(const Ref<app::LoginResultBrief>& result) {
     loginResult_ = result;
     switchAccount_ = true;
     OnSessionCleared();
-    RunInNextFrame(WhileOpen(&LoginUI::LoginAndSwitch));
+    RunInNextFrame(WhileOpen(std::bind_front(&LoginUI::LoginAndSwitch, this)));
 }
 
 // ---- The player's choices ----
@@ -291,15 +268,7 @@ void LoginUI::OnServerSelected(const Ref<rpc::ServerInfo>& server) {
 
 void LoginUI::OnAgreeChange() {
     Preferences::SetString(kConsent, HasConsented() ? "NO" : "OK");
-    RequireUI(*root, "img_agree")->SetVisible(HasConsented());
-}
-
-void LoginUI::OnShowContent() {
-    ShowAgreement(kUserAgreement);
-}
-
-void LoginUI::OnShowSecret() {
-    ShowAgreement(kPrivacyPolicy);
+    SetShown("img_agree", HasConsented());
 }
 
 void LoginUI::ShowAgreement(int contentId) {
@@ -314,11 +283,11 @@ void LoginUI::ShowAnnouncement(const std::string& announcement, std::function<vo
 
 void LoginUI::OnBtnLogin() {
     const LoginSession& login = LoginSession::Instance();
-    if (!HasConsented()) return ui::Tip::Toast(Msg(CONTENT, "notagree"));
+    if (!HasConsented()) return ui::Toast(CONTENT, "notagree");
     if (!login.ServerList) return OpenVxLogin();
-    if (!currServer_) return ui::Tip::Toast(Msg(STATE, "state_580"));
-    LoginHttpAgent::Select(currServer_->ID, login.LoginSessionID, WhileOpen(&LoginUI::OnSelectSuc),
-                           WhileOpen(&LoginUI::OnLoginFail));
+    if (!currServer_) return ui::Toast(STATE, "state_580");
+    LoginHttpAgent::Select(currServer_->ID, login.LoginSessionID, WhileOpen(std::bind_front(&LoginUI::OnSelectSuc, this)),
+                           WhileOpen(std::bind_front(&LoginUI::OnLoginFail, this)));
 }
 
 void LoginUI::OnSelectSuc(const std::string& token) {

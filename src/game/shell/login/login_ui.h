@@ -1,15 +1,11 @@
 #pragma once
 
 #include "game/shell/login/login_http_agent.h"
-#include "game/toolkit/forms/form_base.h"
+#include "game/toolkit/forms/form.h"
 #include "platform/engine/scene/handle.h"
 
 namespace tarvex::app {
 struct LoginResultBrief;
-}
-
-namespace tarvex::ui {
-class UIImageBox;
 }
 
 namespace tarvex::game {
@@ -18,7 +14,7 @@ class StateLogin;
 
 /// The login form. It signs in through the channel SDK and the login service, shows the notices, keeps the player's
 /// consent, and hands the chosen server to its screen. Answers that come after it has closed are dropped.
-class LoginUI final : public ui::VxUIFormBase {
+class LoginUI final : public ui::Form {
 public:
     /// The key of the last user name in the preferences.
     static constexpr const char* kLastLoginName = "LastLoginName";
@@ -37,7 +33,6 @@ public:
     /// The screen's arguments may be: whether the account was switched, and the new account's sign-in.
     explicit LoginUI(StateLogin& loginState);
 
-    void Init() override;
     /// For the scripts' server list.
     void OnServerSelected(const Ref<rpc::ServerInfo>& server);
     void OnSDKLogout();
@@ -48,12 +43,6 @@ private:
     void OnInit() override;
     void OnShow() override;
     void OnClose() override;
-
-    /// A callback that calls the method unless the form has closed.
-    template <class... Args>
-    std::function<void(Args...)> WhileOpen(void (LoginUI::*method)(Args...));
-    void OnClick(std::string_view element, void (LoginUI::*handler)());
-    void SetText(std::string_view label, const std::string& text) const;
 
     void ShowLogo();
     void AjustPos();
@@ -67,12 +56,9 @@ private:
     void OnSelectSuc(const std::string& token);
     void OnSessionCleared();
 
-    void OnChangeAccount() { OpenChangeAccount(); }
     void OnChangeServer();
     void OnBtnLogin();
     void OnAgreeChange();
-    void OnShowContent();
-    void OnShowSecret();
 
     engine::Handle<StateLogin> loginState_;
     bool switchAccount_ = false;
