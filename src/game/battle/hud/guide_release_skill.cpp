@@ -16,7 +16,6 @@ namespace tarvex::battle {
 namespace {
 
 using ui::Point2D;
-using ui::RequireUI;
 
 /// Half the side of the square that answers a forced hint.
 constexpr float kReach = 44;
@@ -51,25 +50,19 @@ void GuideReleaseSkill::CloseAndForget(Weak<GuideReleaseSkill>& hint) {
     if (open && !open->IsDispose()) open->Close();
 }
 
-void GuideReleaseSkill::Init() {
-    LoadFromFile("/ui_edit/xml/tarvex/yindao/ui_yindao_hua.gui.xml", false);
-}
-
 void GuideReleaseSkill::OnInit() {
-    SetTouchStopHere(false);
     SetTouchPassHere(true);
-    root->SetTouchPassHere(true);
-    RequireUI(*root, "cav_hua")->SetVisible(false);
-    RequireUI(*root, "cav_pos")->SetVisible(false);
+    SetShown("cav_hua", false);
+    SetShown("cav_pos", false);
 }
 
 void GuideReleaseSkill::Show() {
     if (force_ && (onevsone_ || !PointsAtSwitch())) HoldBattle(true);
-    VxUIFormBase::Show();
+    Form::Show();
     if (PointsAtSwitch()) ShowGlow();
 
     const Point2D at = root->GlobalToLocal(target_).value_or(target_);
-    const auto pointer = RequireUI(*root, "cav_dianji");
+    const auto pointer = Get("cav_dianji");
     Place(*pointer, at, kPointerOffset);
     pointer->SetTouchPassHere(true);
     if (!tip_.empty()) ShowTip(at);
@@ -78,25 +71,25 @@ void GuideReleaseSkill::Show() {
 void GuideReleaseSkill::ShowGlow() {
     const auto project =
         ui::TarvexUIEditor::Instance().CreateAtlas("tarvex/effect/ui_zhandou_dazhao/output/ui_zhandou_dazhao.xml");
-    const auto still = RequireUI(*root, "img_tx");
+    const auto still = Get("img_tx");
     const auto glow = MakeRef<ui::UEImageBox>();
     glow->Layout()->InitFromSprite(ui::SkinStyle::SPRITE, project->GetSpriteMeta("ui_zhandou_dazhao"), 0);
     Place(*glow, {still->X(), still->Y()}, kGlowOffset);
     glow->SetScaleX(kGlowScale);
     glow->SetScaleY(kGlowScale);
     glow->PlayAnimate(0, -1);
-    RequireUI(*root, "cav_dianji")->AddChild(glow);
+    Get("cav_dianji")->AddChild(glow);
     still->SetVisible(false);
 }
 
 void GuideReleaseSkill::ShowTip(const Point2D& at) {
-    RequireUI<ui::UITextBox>(*root, "tbx_hua")->SetText(tip_);
-    const auto bubble = RequireUI(*root, "cav_hua");
+    Get<ui::UITextBox>("tbx_hua")->SetText(tip_);
+    const auto bubble = Get("cav_hua");
     if (IsStep("GUIDE_INDEX_SOTRY_SKILL") || IsStep("GUIDE_INDEX_SOTRY_FROMATE")) {
-        RequireUI(*root, "img_you")->SetVisible(true);
+        SetShown("img_you", true);
         Place(*bubble, at, kTipOnTheLeft);
     } else if (IsStep("GUIDE_INDEX_STROY_ONEVSONE_1") || IsStep("GUIDE_INDEX_STROY_ONEVSONE_4")) {
-        RequireUI(*root, "img_zuo")->SetVisible(true);
+        SetShown("img_zuo", true);
         Place(*bubble, at, kTipOnTheRight);
     }
     bubble->SetVisible(true);
@@ -106,16 +99,16 @@ Ref<ui::DisplayNode> GuideReleaseSkill::HitTest(const Point2D& globalPoint) {
     const auto isNear = [](float touch, float centre) { return touch >= centre - kReach && touch < centre + kReach; };
     const Ref<DisplayNode> keepAlive = Self();
     if (!force_ || (isNear(globalPoint.x, target_.x) && isNear(globalPoint.y, target_.y))) Close();
-    return VxUIFormBase::HitTest(globalPoint);
+    return Form::HitTest(globalPoint);
 }
 
 void GuideReleaseSkill::OnClose() {
-    VxUIFormBase::OnClose();
+    Form::OnClose();
     game::CompleteStep(guideIndex_);
 }
 
 void GuideReleaseSkill::Dispose() {
-    VxUIFormBase::Dispose();
+    Form::Dispose();
     if (holdsBattle_) HoldBattle(false);
 }
 

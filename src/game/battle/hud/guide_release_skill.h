@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/toolkit/forms/form_base.h"
+#include "game/toolkit/forms/form.h"
 
 namespace tarvex::engine {
 class Entity;
@@ -10,11 +10,12 @@ namespace tarvex::battle {
 
 /// The tutorial's hint in a battle, which points at one control. Touches go through it. Any touch closes it, and so
 /// completes its step; a forced one wants a touch on the control, and holds the battle until then.
-class GuideReleaseSkill final : public ui::VxUIFormBase {
+class GuideReleaseSkill final : public ui::Form {
 public:
     /// The point is the control's, on the stage.
     GuideReleaseSkill(int guideIndex, float effectX, float effectY, bool force, bool onevsone, std::string tip = {})
-        : guideIndex_(guideIndex),
+        : Form("yindao/ui_yindao_hua", kNotModal),
+          guideIndex_(guideIndex),
           target_(effectX, effectY),
           force_(force),
           onevsone_(onevsone),
@@ -30,8 +31,7 @@ public:
 
     const ui::Point2D& Target() const { return target_; }
 
-    void Init() override;
-    using VxUIFormBase::Show;
+    using Form::Show;
     void Show() override;
     void Dispose() override;
     Ref<ui::DisplayNode> HitTest(const ui::Point2D& globalPoint) override;

@@ -49,9 +49,7 @@ void MainFormationUI::OnInit() {
     root->SetTouchPassHere(true);
     SetTouchPassHere(true);
 
-    Get("btn_guanbi")->OnTouchBegin.Set([](Sender) {
-        ScreenViewMgr::Instance().Replace(StateMainMenu::kName);
-    });
+    Get("btn_guanbi")->OnTouchBegin.Set([](Sender) { ScreenViewMgr::Instance().Replace(StateMainMenu::kName); });
     OnTap("btn_fanhui", [] { ScreenViewMgr::Instance().NavBack(); });
     Get("tbn_buzhen")->OnTouchBegin.Set([](Sender) { loadHero(); });
 }

@@ -202,7 +202,8 @@ void LoginUI::OnVxSignSuc(const std::string& username, const std::string& sign, 
     device::CrashReporter::SetUserId(username);
     app::AssetsVersionChecker::checkVersion(true);
 
-    const auto logIn = std::bind_front(&LoginHttpAgent::Login, username, sign, time, WhileOpen(std::bind_front(&LoginUI::OnLoginSuc, this)),
+    const auto logIn = std::bind_front(&LoginHttpAgent::Login, username, sign, time,
+                                       WhileOpen(std::bind_front(&LoginUI::OnLoginSuc, this)),
                                        WhileOpen(std::bind_front(&LoginUI::OnLoginFail, this)));
     // An address with ".txt" is still that of the address document.
     const std::string& base = LoginHttpAgent::LoginUrl();
@@ -286,7 +287,8 @@ void LoginUI::OnBtnLogin() {
     if (!HasConsented()) return ui::Toast(CONTENT, "notagree");
     if (!login.ServerList) return OpenVxLogin();
     if (!currServer_) return ui::Toast(STATE, "state_580");
-    LoginHttpAgent::Select(currServer_->ID, login.LoginSessionID, WhileOpen(std::bind_front(&LoginUI::OnSelectSuc, this)),
+    LoginHttpAgent::Select(currServer_->ID, login.LoginSessionID,
+                           WhileOpen(std::bind_front(&LoginUI::OnSelectSuc, this)),
                            WhileOpen(std::bind_front(&LoginUI::OnLoginFail, this)));
 }
 

@@ -1,7 +1,6 @@
 #include "game/toolkit/icons/list_entries.h"
 
 #include "app/assets/loader_utils.h"
-#include "app/lang_manager.h"
 #include "game/data/formation/formation_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
@@ -17,8 +16,6 @@
 namespace tarvex::ui {
 namespace {
 
-using app::LangManager;
-using app::LangMsgType;
 using app::LoaderUtils;
 using data::Constants;
 using data::QualityMapConfigManager;
@@ -135,26 +132,14 @@ void VxUIMainHeroSkillItem::SetSkill(const Ref<data::MasterSkillConfig>& skill) 
     ShowSkill(*root_, *skill, "lbl_jinengming");
 }
 
-VxUIMainHeroSkillDetail::VxUIMainHeroSkillDetail(Ref<data::MasterSkillConfig> item) : skill_(std::move(item)) {
-    SetIsFullScreen(false);
-    SetIsClickClose(true);
-}
+VxUIMainHeroSkillDetail::VxUIMainHeroSkillDetail(Ref<data::MasterSkillConfig> item)
+    : Form("buzhen/ui_buzhen_zhugongji004", kPopup | kDimmed | kClosesOnOutsideTap), skill_(std::move(item)) {}
 
-void VxUIMainHeroSkillDetail::Init() {
-    LoadFromFile("/ui_edit/xml/tarvex/buzhen/ui_buzhen_zhugongji004.gui.xml", true);
-    AddOpacity();
-    RequireUI(*root, "btn_queding")->OnTouchClick.Set([weak = WeakTo(this)](const Ref<DisplayNode>&) {
-        if (const Ref<VxUIFormBase> form = weak.Lock()) form->Close();
-    });
-
+void VxUIMainHeroSkillDetail::OnInit() {
+    OnTap("btn_queding", [this] { Close(); });
     ShowSkill(*root, *skill_, "lbl_jiming");
-    const std::string effect = skill_->Desc1 + "\n";
-    const std::array texts = {FormatArg(effect), FormatArg(skill_->Desc2)};
-    RequireUI<UETextBoxHtml>(*root, "tbh_shuoming")
-        ->RichTextLayer()
-        ->SetString(UIUtils::FormatHtmlText(LangManager::GetMsg(LangMsgType::HERO, "hero_format_0"), texts));
-    RequireUI<UELabel>(*root, "lbl_tixing")
-        ->SetText(skill_->Open ? LangManager::GetMsg(LangMsgType::FORMATION, "f_master_skill_1") : "");
+    SetMarkup("tbh_shuoming", Msg(HERO, "hero_format_0", skill_->Desc1 + "\n", skill_->Desc2));
+    SetText("lbl_tixing", skill_->Open ? Msg(FORMATION, "f_master_skill_1") : "");
 }
 
 }  // namespace tarvex::ui

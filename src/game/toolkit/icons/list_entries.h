@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/toolkit/forms/form_base.h"
+#include "game/toolkit/forms/form.h"
 #include "ui/core/editor/elements.h"
 
 namespace tarvex::data {
@@ -71,13 +71,13 @@ public:
 };
 
 /// The popup that describes a lord's skill. Any click closes it.
-class VxUIMainHeroSkillDetail final : public VxUIFormBase {
+class VxUIMainHeroSkillDetail final : public Form {
 public:
     explicit VxUIMainHeroSkillDetail(Ref<data::MasterSkillConfig> item);
 
-    void Init() override;
-
 private:
+    void OnInit() override;
+
     Ref<data::MasterSkillConfig> skill_;
 };
 

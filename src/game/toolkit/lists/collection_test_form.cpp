@@ -2,7 +2,6 @@
 
 #include "app/lang_manager.h"
 #include "game/data/tables/props_tables.h"
-#include "game/toolkit/helpers/vx_ui_ext.h"
 #include "game/toolkit/icons/item_icons.h"
 #include "game/toolkit/lists/grids.h"
 
@@ -34,9 +33,8 @@ std::vector<Drop> MakeDrops() {
 
 }  // namespace
 
-void VxUICollectionTest::Init() {
-    AssignRoot(VxUIExt::LoadLayout("/ui_edit/xml/tarvex/buzhen/ui_test.gui.xml"), true);
-    const Ref<UICompment> column = RequireUI(*root, "cav_buzhen");
+void VxUICollectionTest::OnInit() {
+    const Ref<UICompment> column = Get("cav_buzhen");
     column->SetTouchPassHere(true);
     MakeRef<VxUIVList<Drop>>()->Init(MakeDrops(), MakeRef<TestAdapter>(), column);
 }

@@ -1,13 +1,16 @@
 #pragma once
 
-#include "game/toolkit/forms/form_base.h"
+#include "game/toolkit/forms/form.h"
 
 namespace tarvex::ui {
 
 /// A column of made-up drops, for developers to try lists on. No screen opens it.
-class VxUICollectionTest final : public VxUIFormBase {
+class VxUICollectionTest final : public Form {
 public:
-    void Init() override;
+    VxUICollectionTest() : Form("buzhen/ui_test", kCentred) {}
+
+private:
+    void OnInit() override;
 };
 
 }  // namespace tarvex::ui
