@@ -1,5 +1,4 @@
-#include <CLI/CLI.hpp>
-
+#include "command_line.h"
 #include "core/text/strings.h"
 #include "core/util/error.h"
 #include "core/util/install_folder.h"
@@ -36,17 +35,6 @@ int main(int argc, char** argv) {
     arguments.set_version_flag("--version", "tarvex " TARVEX_VERSION);
     arguments.footer(std::string(kCustomArguments) + "NAME=VALUE;... hands values to the developers' tools.");
     options.arguments.assign(argv, argv + argc);
-    try {
-        arguments.parse(OwnArguments(options.arguments));
-    } catch (const CLI::ParseError& end) {
-        return arguments.exit(end);
-    }
-
-    try {
-        tarvex::game::Application(options).Loop().Run();
-        return EXIT_SUCCESS;
-    } catch (const std::exception& error) {
-        fmt::print(stderr, "tarvex: {}\n", error.what());
-        return EXIT_FAILURE;
-    }
+    arguments.callback([&] { tarvex::game::Application(options).Loop().Run(); });
+    return tarvex::RunCommandLine(arguments, OwnArguments(options.arguments));
 }

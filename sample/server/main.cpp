@@ -1,7 +1,6 @@
 #include <csignal>
 
-#include <CLI/CLI.hpp>
-
+#include "command_line.h"
 #include "core/util/install_folder.h"
 #include "server/game/game_server.h"
 #include "server/game/router.h"
@@ -51,6 +50,6 @@ int main(int argc, char** argv) {
     arguments.add_option("--tables", world.tables, "The game's config.db; by default the sample's");
     arguments.add_option("--save", world.saveFile, "The file that keeps the player from run to run");
     arguments.add_flag("--new-role", world.newRole, "Start over with a player who has yet to choose a name");
-    CLI11_PARSE(arguments, argc, argv);
-    return tarvex::CatchAndLog("tarvex-server", [&] { Serve(settings, world); }) ? EXIT_SUCCESS : EXIT_FAILURE;
+    arguments.callback([&] { Serve(settings, world); });
+    return tarvex::RunCommandLine(arguments, argc, argv);
 }

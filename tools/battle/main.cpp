@@ -1,6 +1,6 @@
 #include <fmt/format.h>
 
-#include "../command_line.h"
+#include "command_line.h"
 #include "core/io/file.h"
 #include "core/log/engine_log.h"
 #include "core/log/logger.h"
@@ -99,7 +99,12 @@ void RunBattle(const Options& options) {
 
 void ReplayRecord(const Options& options) {
     const Bytes record = File::ReadAllBytes(options.record);
-    fmt::print("{{\"units\": {}}}\n", ToJson(Replay(Load(options), record)));
+    const auto data = Load(options);
+    try {
+        fmt::print("{{\"units\": {}}}\n", ToJson(Replay(data, record)));
+    } catch (const Exception& error) {
+        throw FormatException(options.record + ": " + error.what());
+    }
 }
 
 int Run(int argc, char** argv) {

@@ -2,8 +2,7 @@
 #include <cstdlib>
 #include <filesystem>
 
-#include <CLI/CLI.hpp>
-
+#include "command_line.h"
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "platform/engine/engine.h"
@@ -119,6 +118,7 @@ int main(int argc, char** argv) {
     app.add_option("--hide", options.hide, "Elements to hide: a,b")->delimiter(',')->allow_extra_args(false);
     app.add_option("--cache", options.cache,
                    "Keeps pictures between runs; by default in the build folder, if there is one");
-    CLI11_PARSE(app, argc, argv);
-    return tarvex::layout::DrawAll(options) == 0 ? 0 : 1;
+    int errors = 0;
+    app.callback([&] { errors = tarvex::layout::DrawAll(options); });
+    return tarvex::RunCommandLine(app, argc, argv) == 0 && errors == 0 ? 0 : 1;
 }

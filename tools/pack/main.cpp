@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "../command_line.h"
+#include "command_line.h"
 #include "verb.h"
 
 namespace tarvex::pack {

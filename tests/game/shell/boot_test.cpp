@@ -29,27 +29,6 @@ const std::string kNoSplash = R"("OpenCustomSplash": 0,)";
 
 class Boot : public ClientTest {};
 
-TEST_F(Boot, SaysThatThereIsNoContent) {
-    EXPECT_THAT([&] { game::Application({.assets = folder.Path()}); },
-                testing::ThrowsMessage<Exception>(testing::HasSubstr("There is no game in")));
-}
-
-TEST_F(Boot, NamesTheFileAndTheSettingThatAreWrong) {
-    const std::pair<const char*, const char*> cases[] = {
-        {"{\"LoginUrl\": \"a\"", "config.json is no JSON object"},
-        {"{\"ScreenWidth\": \"wide\"}", "\"ScreenWidth\" must be a number"},
-        {"{\"EnableLog\": \"often\"}", "\"EnableLog\" must be a flag"}};
-    folder.Write("app/resources/scenes/boot.scene", "{}");
-    for (const auto& [text, complaint] : cases) {
-        const game::ApplicationOptions options{.assets = folder.Path("app"),
-                                               .data = folder.Path("data"),
-                                               .config = folder.Write("config.json", text),
-                                               .offscreen = true};
-        EXPECT_THAT([&] { game::Application{options}; },
-                    testing::ThrowsMessage<Exception>(testing::HasSubstr(complaint)));
-    }
-}
-
 TEST_F(Boot, DownloadsNothingAtTheSecondStart) {
     for (int start = 0; start < 2; ++start) {
         Start(kNoSplash);

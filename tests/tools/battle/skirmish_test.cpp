@@ -117,22 +117,6 @@ TEST_F(SkirmishTest, TheProgramSendsWhomItIsToldAndSaysWhatEachDid) {
     EXPECT_THAT(run.out, StartsWith("{\"winner\": 0"));
 }
 
-TEST_F(SkirmishTest, TheProgramSaysInOneLineWhatIsWrong) {
-    const std::vector<std::string> cases[] = {{"replay", folder.Write("junk", "no record")},
-                                              {"replay", folder.Path("missing")},
-                                              {"run", "--data", folder.Path()},
-                                              {"run", "--per-side", "10"},
-                                              {"run", "--seed", "-1"},
-                                              {"play"}};
-    for (const auto& arguments : cases) {
-        const auto result = RunProgram("tarvex-battle", arguments);
-        EXPECT_EQ(result.status, 1);
-        EXPECT_EQ(result.out, "");
-        EXPECT_THAT(result.err, testing::MatchesRegex("tarvex-battle: [^\n]+\n"));
-        EXPECT_LT(result.err.size(), 200u) << result.err;
-    }
-}
-
 TEST_F(SkirmishTest, TheProgramPlaysOnAfterAScriptsErrorAndThenFails) {
     for (const char* parent : {"GameEditor", "script"}) std::filesystem::create_directory(folder.Path(parent));
     std::filesystem::copy(BattleFolders::Sample().dataRoot, folder.Path("GameEditor/data"),

@@ -10,12 +10,13 @@
 
 namespace tarvex {
 
-/// Parses a program's arguments, which runs the callback of the chosen command. A failure is printed in one line.
-/// Gives the program's exit code.
-inline int RunCommandLine(CLI::App& app, int argc, char** argv) {
+/// Parses a program's arguments, in any form that the parser takes, which runs the callback of the program or of the
+/// chosen command. A failure is printed in one line. Gives the program's exit code.
+template <class... Arguments>
+int RunCommandLine(CLI::App& app, Arguments&&... arguments) {
     try {
         try {
-            app.parse(argc, argv);
+            app.parse(std::forward<Arguments>(arguments)...);
         } catch (const CLI::Success& helpRequest) {
             app.exit(helpRequest);
         } catch (const CLI::RequiredError&) {
