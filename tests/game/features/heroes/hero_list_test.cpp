@@ -8,6 +8,7 @@
 #include "game/features/heroes/heroes.h"
 #include "game/features/heroes/list/hero_soul_acquire.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/session/services/hero_session.h"
 #include "game/session/services/item_session.h"
 #include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/forms/key_windows.h"
@@ -89,6 +90,18 @@ TEST_F(HeroList, ARecruitJoinsTheIdleHeroesAndCanBeLookedAt) {
     EXPECT_TRUE(list->IsOpen());
     PressKey(Key::Escape);
     WaitForScreen("StateMainMenu");
+}
+
+TEST_F(HeroList, ARecruitWithoutAnAnswerJoinsWithTheReconnection) {
+    OpenHeroList();
+    TapAndRest("tbn_weiyong");
+    rpc::HeroSession::SummonHero(1006, [](const auto&) {});
+    Rest();
+    EXPECT_FALSE(As<game::HeroViewCell>(CellOf(1006)));
+    Reconnect();
+    EXPECT_TRUE(As<game::HeroViewCell>(CellOf(1006)));
+    TapHero(1006);
+    EXPECT_TRUE(Detail());
 }
 
 TEST_F(HeroList, TheAtlasAndTheLineUpsShowHeroesThatAreNotOwned) {

@@ -110,6 +110,7 @@ void HeroViewUI::OnInit() {
     });
     lineUps_.Select(0);
     BindGrid();
+    OnReload([this] { TakeInRecruits(); });
     HeroInfoContext::Instance().mCurrTab = HeroInfoContext().mCurrTab;
 }
 

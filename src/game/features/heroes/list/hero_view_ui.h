@@ -122,6 +122,7 @@ private:
     void OnOwnedHeroClick(const Hero& hero);
     void Recruit(const Hero& hero);
     void UpadateRecallHero(const Hero& hero, const Ref<protocol::HeroView>& view);
+    void TakeInRecruits();
     void ReloadOwnedHeros();
     void GoToHeroInfo(Hero hero, bool isAtlas);
     void initInfoHeroList(HeroInfoUI& detail, bool isAtlas) const;

@@ -115,6 +115,15 @@ void HeroViewUI::UpadateRecallHero(const Hero& hero, const Ref<protocol::HeroVie
     if (oldCell) oldCell->Dispose();
 }
 
+/// One whose answer was lost may have joined all the same, and cannot be paid for again.
+void HeroViewUI::TakeInRecruits() {
+    // Each of them puts the list in a new order.
+    for (const HeroDataNode& entry : std::vector(heroList_)) {
+        const Hero owned = CurrentRole().GetHeroByTemplateId(entry.data->heroConfig->ID);
+        if (owned && !entry.data->heroView) UpadateRecallHero(entry.data, owned->heroView);
+    }
+}
+
 /// The role gets a recruit with a push of its own, which may be yet to come, and new heroes with each reconnection.
 void HeroViewUI::ReloadOwnedHeros() {
     for (HeroDataNode& entry : heroList_) {
