@@ -4,6 +4,7 @@
 #include <ranges>
 #include <utility>
 
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/util/singleton.h"
 #include "game/toolkit/forms/form_base.h"
