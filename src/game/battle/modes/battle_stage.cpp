@@ -1,6 +1,7 @@
 #include "game/battle/modes/battle_stage.h"
 
 #include "app/util/scene_roots.h"
+#include "core/log/debuger.h"
 #include "game/battle/hud/panel_base_battle.h"
 #include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/modes/battle_mgr.h"

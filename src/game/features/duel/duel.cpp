@@ -1,5 +1,6 @@
 #include "game/features/duel/duel.h"
 
+#include "core/log/engine_log.h"
 #include "game/data/login_scope.h"
 #include "game/features/duel/full/one_vs_one_local.h"
 #include "game/features/duel/full/one_vs_one_ui.h"

@@ -1,5 +1,6 @@
 #include "game/features/profile/player_setting_ui.h"
 
+#include "core/log/debuger.h"
 #include "core/util/numbers.h"
 #include "game/data/setting_data.h"
 #include "game/data/tables/notify_tables.h"

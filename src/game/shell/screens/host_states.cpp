@@ -4,6 +4,7 @@
 
 #include "app/lua/lua_support.h"
 #include "app/sound/music_mgr.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/convert.h"
 #include "core/text/number_text.h"
 #include "game/battle/battle.h"

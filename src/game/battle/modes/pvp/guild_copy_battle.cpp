@@ -1,5 +1,6 @@
 #include "game/battle/modes/pvp/guild_copy_battle.h"
 
+#include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 #include "core/text/unicode.h"
 #include "game/battle/results/guild_copy_battle_result_ui.h"

@@ -1,5 +1,6 @@
 #include "game/features/heroes/detail/jin_jie_content.h"
 
+#include "core/log/engine_log.h"
 #include "core/util/numbers.h"
 #include "game/data/items/item_data.h"
 #include "game/data/player/game_data_manager.h"
