@@ -11,7 +11,7 @@
 namespace tarvex::test {
 namespace {
 
-constexpr int kToastFrames = 50;
+constexpr int kToastFrames = 60;
 
 [[maybe_unused]] const bool kIsStrict = ClientTest::failsOnWarnings = true;
 

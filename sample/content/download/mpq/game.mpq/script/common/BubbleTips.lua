@@ -3,7 +3,7 @@ BubbleTips = {}
 
 local STRIP = "/ui_edit/xml/tarvex/tanchuang/bubble.gui.xml"
 --- They come to rest below the toasts, and two of them end above a window's text. Further ones wait.
-local TOP, MOST = {x = 640, y = 82}, 2
+local TOP, MOST = {x = 640, y = 70}, 2
 local RISE, SECONDS, LINE_GAP, MARGIN = 16, 1.2, 2, 24
 local OPAQUE = 0xFF
 
