@@ -4,7 +4,8 @@
 #include "zone/client/hosts/tvx_recorder.h"
 #include "zone/client/mirror/zone_unit.h"
 #include "zone/model/loader/editor_templates.h"
-#include "zone/rules/combat/tvx_formula_helper.h"
+#include "zone/rules/battle_basics.h"
+#include "zone/rules/combat/tarvex_virtual_unit.h"
 #include "zone/rules/scene/tarvex_scene.h"
 #include "zone/rules/scripts/tvx_lua_manager.h"
 #include "zone/rules/unit/tarvex_unit.h"
@@ -12,19 +13,12 @@
 namespace tarvex::skirmish {
 
 using namespace zone;
+using battle::kEnemyForce;
 using battle::kOurForce;
 
 namespace {
 
-constexpr std::uint8_t kEnemyForce = 1;
 constexpr int kLevel = 1;
-
-// The field as the game lays it out.
-constexpr int kSplitDiv = 4;
-constexpr Vector2 kBattleCenter(15, 9);
-constexpr float kSceneWidth = 16.03996f;
-constexpr float kExchangeRate = 1.203f;
-constexpr float kMaxBodyWidth = 2.4f;
 
 /// A record that claims to go on for longer is damaged, and would keep a replay busy for ever.
 constexpr int kLongestRecordMS = 60 * 60 * 1000;
@@ -33,12 +27,6 @@ constexpr int kLongestRecordMS = 60 * 60 * 1000;
 DateTime StartTimeOf(int seed) {
     constexpr std::chrono::seconds kStretch{100};
     return DateTime(DateTime(2020, 1, 1).SinceYearOne() + seed * kStretch);
-}
-
-void StartScripts() {
-    battle::TVXLuaManager& scripts = battle::TVXLuaManager::GetInstance();
-    scripts.InitLua();
-    for (const char* name : {"TVXLuaMain", "func", "battleFormula"}) scripts.Load(name);
 }
 
 Ref<SceneData> FirstScene(EditorTemplates& data) {
@@ -74,14 +62,12 @@ Skirmish::Skirmish(const Ref<EditorTemplates>& data, int seed, const std::vector
 }
 
 Random Skirmish::OpenField(const Ref<EditorTemplates>& data, int seed) {
-    Random random(seed);
-    battle::TarvexUnit::SharedRandom() = Random(random.Next());
-    battle::TVXFormulaHelper::GetInstance().Reseed(random.Next());
-    StartScripts();
+    Random random = battle::SeedBattle(seed);
+    battle::StartBattleScripts();
 
-    host_ = std::make_unique<TVXBattleLocalPlay>(data, FirstScene(*data), kSplitDiv, nullptr);
+    host_ = std::make_unique<TVXBattleLocalPlay>(data, FirstScene(*data), battle::kSplitDiv, nullptr);
     StartRecorders();
-    Scene().InitData(kBattleCenter, kSceneWidth, kExchangeRate, kMaxBodyWidth);
+    battle::LayOutField(Scene());
     Scene().OnUnitAdded.Add([this](InstanceZone&, InstanceUnit& unit) { everyUnit_.push_back(&unit); });
     Scene().OnFormateReady.Add([this] { Scene().ChangeToGuardState(); });
     Tick();

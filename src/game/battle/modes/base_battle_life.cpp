@@ -16,6 +16,7 @@
 #include "zone/client/hosts/battle_local.h"
 #include "zone/client/hosts/battle_replay.h"
 #include "zone/model/loader/editor_templates.h"
+#include "zone/rules/battle_basics.h"
 #include "zone/rules/scene/tarvex_scene.h"
 
 namespace tarvex::battle {
@@ -25,11 +26,6 @@ using app::SceneRoots;
 
 constexpr const char* kCannotGoOn = "The battle cannot go on";
 
-// The field
-constexpr engine::Vec3 kBattleCenter{15, 0, 11};
-constexpr float kExchangeRate = 1.203f;
-constexpr float kMaxBodyWidth = 2.4f;
-constexpr int kSplitDiv = 4;
 /// The field fills a screen of this shape. On any other the views stretch it.
 constexpr float kDesignAspect = 1.6f;
 
@@ -70,8 +66,7 @@ void KilnBaseBattle::InitEditorInit(const Ref<zone::SceneData>& sceneData) {
 
 void KilnBaseBattle::BindScene(TarvexScene& scene) {
     scene_ = &scene;
-    const engine::Vec2 center = BattleStage::GetUnitPosByK3DPos(kBattleCenter);
-    scene.InitData(zone::Vector2(center.x, center.y), BattleStage::sceneWidth, kExchangeRate, kMaxBodyWidth);
+    LayOutField(scene, BattleStage::Instance().zoneheight);
     scene.OnFormateReady.Set(WhileRunning([this] { OnFormateReady(); }));
     scene.OnIntoNext.Set(WhileRunning([this] { OnIntoNext(); }));
 }

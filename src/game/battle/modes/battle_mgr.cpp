@@ -130,9 +130,7 @@ void BattleMgr::InitTVXBattleLua() {
 }
 
 void BattleMgr::LoadBaseLua() {
-    TVXLuaManager& scripts = TVXLuaManager::GetInstance();
-    scripts.InitLua();
-    for (const char* name : {"TVXLuaMain", "func", "battleFormula"}) scripts.Load(name);
+    StartBattleScripts();
 }
 
 // ---- The settings of the current kind

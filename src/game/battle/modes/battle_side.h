@@ -19,8 +19,6 @@ namespace tarvex::battle {
 
 class TarvexUnit;
 
-inline constexpr int kEnemyForce = 1;
-
 using UnitDimic = Ref<data::TarvexUnitDimic>;
 using UnitDimics = std::vector<UnitDimic>;
 /// By position: 0 to 8 on the field, 9 and up for reinforcements.

@@ -2,6 +2,7 @@
 
 #include "core/util/singleton.h"
 #include "platform/engine/scene/entity.h"
+#include "zone/rules/battle_basics.h"
 
 namespace tarvex::battle {
 
@@ -11,7 +12,7 @@ struct BattleStage {
     using Vec3 = engine::Vec3;
 
     /// The width that is in view.
-    static constexpr float sceneWidth = 16.03996f;
+    static constexpr float sceneWidth = kFieldWidth;
 
     static BattleStage& Instance() { return Singleton<BattleStage>::Get(); }
 
@@ -20,7 +21,7 @@ struct BattleStage {
     /// The units that are still loading.
     int LoadingCount = 0;
     /// A zone's y runs against the engine's z, from this far edge.
-    int zoneheight = 20;
+    int zoneheight = kZoneHeight;
     /// The counter to which collected chests fly, in the scene and on the HUD.
     Vec3 finalPosition{0}, finalWgtPosition{0};
 

@@ -13,6 +13,7 @@
 #include "game/data/tables/hero_tables.h"
 #include "game/data/tables/quality_map.h"
 #include "ui/core/graphics/image.h"
+#include "zone/rules/battle_basics.h"
 #include "zone/rules/properties/unit_properties.h"
 
 namespace tarvex::data {
@@ -21,8 +22,6 @@ namespace {
 
 using battle::SkillLevelData;
 using Templates = RowMap<int, HeroMonsterTemplateConfig>;
-
-constexpr uint8_t kEnemyForce = 1;
 
 Templates QueryTemplates() {
     return IndexBy(QueryRows<HeroMonsterTemplateConfig>("select * from HeroMonsterTemplate"),
@@ -173,7 +172,7 @@ Ref<TarvexUnitDimic> HeroMonsterConfig::GetUnitDimic() {
     const auto unit = MakeRef<TarvexUnitDimic>();
     unit->monsterID = ID;
     unit->templateID = Template->Resourc;
-    unit->force = kEnemyForce;
+    unit->force = battle::kEnemyForce;
     unit->level = LV;
     unit->starCount = Star;
     unit->qualityColor = Color;

@@ -24,7 +24,6 @@ void DescribeSwitch(SceneClass& scene, const char* name) {
 }
 
 void DescribeSides(SceneClass& scene) {
-    constexpr int kEnemyForce = 1;
     DescribeSwitch<&T::Side::canFemalePassiveSkill, kOurForce>(scene, "CanOurFemalePassiveSKill");
     DescribeSwitch<&T::Side::canFemalePassiveSkill, kEnemyForce>(scene, "CanEnemyFemalePassiveSKill");
     DescribeSwitch<&T::Side::canAddElement, kOurForce>(scene, "ourCanAddElement");

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "zone/rules/battle_basics.h"
 #include "zone/rules/records/battle_events.h"
 #include "zone/rules/records/validate_property_event.h"
 #include "zone/rules/unit/frame_task.h"
@@ -19,9 +20,6 @@ class BuffData;
 class TVXLuaSkillData;
 class TarvexHateSystem;
 class TarvexScene;
-
-/// The player's side. Every other force is the enemy.
-inline constexpr std::uint8_t kOurForce = 0;
 
 /// A hero, monster or summon in a battle. It decides what to do and when: it walks through the stages, launches its
 /// skills in turn and runs their scripts. What that does to anybody is for its `TarvexVirtualUnit` to say.

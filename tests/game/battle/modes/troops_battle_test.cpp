@@ -31,7 +31,7 @@
 #include "platform/engine/time.h"
 #include "platform/lua/lua_state.h"
 #include "support/client/client_battle_test.h"
-#include "zone/rules/combat/tvx_formula_helper.h"
+#include "zone/rules/battle_basics.h"
 #include "zone/rules/scene/tarvex_scene.h"
 #include "zone/rules/unit/tarvex_unit.h"
 
@@ -266,8 +266,7 @@ TEST_F(Troops, AFightIsWonWhetherWatchedOrSkippedAndRepeatsItselfToTheByte) {
     const auto play = [&](bool skips) {
         clocks.emplace_front();
         engine::Chance::Seed(1);
-        TarvexUnit::SharedRandom() = Random(2);
-        TVXFormulaHelper::GetInstance().Reseed(3);
+        SeedBattle(1);
         StartStage(kGuangzong, [](data::PvEStageData& stage) { stage.Scenes[1]->sceneConfig->VSTips.clear(); });
         WaitForFight();
         if (skips) TapSkip();
