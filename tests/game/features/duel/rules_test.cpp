@@ -147,8 +147,8 @@ TEST_F(DuelRules, ATimedBuffReplacesItselfAndRunsOutWhileAStanceStays) {
     for (int cast = 0; cast < 2; ++cast) {
         Left().setSp(1000);
         Left().UseFullAnger();
-        const ActionStruct action(ACTION_P_ATTACK06, duel->Left());
-        EXPECT_TRUE(action.TargetSelf && action.damage->redbg);
+        const auto action = ActionStruct::Begin(ACTION_P_ATTACK06, duel->Left());
+        EXPECT_TRUE(action->TargetSelf && action->damage->redbg);
     }
     EXPECT_EQ(std::tuple(Left().GetPower(), Left().Hp(), Left().Sp()), std::tuple(1500, 10000, 0));
     duel->DoSoloSkill(SoloUtil::attID);
@@ -289,7 +289,7 @@ TEST_F(DuelRules, AReportKeepsBothStancesItsFirstPressOfATimeAndOnlyOurResources
     duel->soloReport = {};
     duel->soloReport.SetPlayerSoloSkillId(-1);
     duel->soloReport.SetAiSoloSkillId(-2);
-    duel->soloReport.AddAction(MakeRef<ActionStruct>(ACTION_F_DEFY, duel->Left()));
+    duel->soloReport.AddAction(ActionStruct::Begin(ACTION_F_DEFY, duel->Left()));
     const Ref<SoloReportN> sent = SendReport();
     sent->controlOrder = {MakeRef<protocol::FloatIntPair>(1.5f, 4), MakeRef<protocol::FloatIntPair>(1.5f, -1)};
     sent->actions[0]->effect =

@@ -36,25 +36,29 @@ float TimeFromClip(ACTION_TYPE type, const PlayerAni& ani, bool buffSkill) {
 
 }  // namespace
 
-ActionStruct::ActionStruct(ACTION_TYPE type, PlayerStruct& player, PlayerStruct* cause) : Type(type), Player(&player) {
+Ref<ActionStruct> ActionStruct::Begin(ACTION_TYPE type, PlayerStruct& player, PlayerStruct* cause) {
+    const auto action = MakeRef<ActionStruct>();
+    action->Type = type;
+    action->Player = &player;
     if (type == ACTION_F_DEAD) {
-        Trigger = cause;
+        action->Trigger = cause;
         player.GetDuel().Stage().HideControlBtns();
     }
     const bool buffSkill = IsBuffSkill(type, player);
-    if (buffSkill) damage = player.Info().GenDamage(player.Info());
-    TargetSelf = buffSkill || IsChargeOrClash(type);
-    effect = InitAttDetail(type, player, cause);
-    slowAction = SoloUtil::isBigSkill(type) && player.Pos() == POS_LEFT;
+    if (buffSkill) action->damage = player.Info().GenDamage(player.Info());
+    action->TargetSelf = buffSkill || IsChargeOrClash(type);
+    action->effect = InitAttDetail(type, player, cause);
+    action->slowAction = SoloUtil::isBigSkill(type) && player.Pos() == POS_LEFT;
 
     const ACTION_TYPE shown = type == ACTION_KILL_ESCAPE ? ACTION_P_ATTACK01 : type;
-    ActionName = SoloUtil::GetActionName(shown);
-    ActionQueName = SoloUtil::GetQueActionName(shown);
-    actionTime = getActionTime(shown, player, buffSkill);
+    action->ActionName = SoloUtil::GetActionName(shown);
+    action->ActionQueName = SoloUtil::GetQueActionName(shown);
+    action->actionTime = getActionTime(shown, player, buffSkill);
+    return action;
 }
 
-Ref<ActionStruct> ActionStruct::ChargeAfterAmbush(PlayerStruct& player) {
-    const auto charge = MakeRef<ActionStruct>(ACTION_SPRINT, player);
+Ref<ActionStruct> ActionStruct::BeginChargeAfterAmbush(PlayerStruct& player) {
+    const auto charge = Begin(ACTION_SPRINT, player);
     charge->actionTime /= 2;
     charge->effect.Effect_sound_res_name = SoloUtil::VoiceResName(player.Info().HeroId(), SoloUtil::Voice::Ambushed);
     if (const auto& lines = player.Ani().voiceLines) charge->effect.Talk_sound_content = lines->getBeSneakedTalk();

@@ -18,14 +18,11 @@ struct Effect {
 
 /// One thing that a fighter does. The report and the fighter share it; it must not outlive its duel.
 struct ActionStruct {
-    /// For a report to fill in.
-    ActionStruct() = default;
-    /// `cause` is the side whose hit this answers. Making an action may draw, and a big skill that acts on its own user
-    /// takes effect here and now.
-    ActionStruct(ACTION_TYPE type, PlayerStruct& player, PlayerStruct* cause = nullptr);
-
-    /// The charge of one who has been ambushed: half as long, and with a curse.
-    static Ref<ActionStruct> ChargeAfterAmbush(PlayerStruct& player);
+    /// The player begins it, which draws his lines and has its first effects: a big skill that acts on its own user
+    /// does so here and now, and a death takes the buttons away. `cause` is the side whose hit this answers.
+    static Ref<ActionStruct> Begin(ACTION_TYPE type, PlayerStruct& player, PlayerStruct* cause = nullptr);
+    /// Begins the charge of one who has been ambushed: half as long, and with a curse.
+    static Ref<ActionStruct> BeginChargeAfterAmbush(PlayerStruct& player);
     /// The seconds until the other side answers, which for an attack is when it hits.
     static float getActionTime(ACTION_TYPE type, const PlayerStruct& player, bool buffSkill = false);
     /// Fits a recorded action to the model and the voice that now play it.

@@ -163,7 +163,7 @@ void DuelFighter::TakeBigSkillWhileBusy(PlayerStruct& attacker) {
     Ref<ActionStruct> answer;
     if (!duel.IsPlayback()) {
         const ACTION_TYPE type = info.isDead() ? ACTION_F_DEAD : SoloUtil::GetDefActionType(hit.attackResult);
-        answer = MakeRef<ActionStruct>(type, player_, &attacker);
+        answer = ActionStruct::Begin(type, player_, &attacker);
         answer->damage = hit;
         duel.Record(answer);
     } else if (duel.soloReport.isWrongAction(info.getIdentity())) {

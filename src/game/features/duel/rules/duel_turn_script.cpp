@@ -18,7 +18,7 @@ constexpr float kShotAtRunawaySeconds = 1.3f;
 // ---- A whole report ----
 
 ActionStruct& Duel::Write(ACTION_TYPE type, PlayerStruct& player, PlayerStruct* cause) {
-    soloReport.AddAction(MakeRef<ActionStruct>(type, player, cause));
+    soloReport.AddAction(ActionStruct::Begin(type, player, cause));
     return *soloReport.actions.back();
 }
 
@@ -67,7 +67,7 @@ void Duel::WriteAmbush() {
         return;
     }
     Write(ACTION_SHOOT_HURT, victim, &shooter).damage = arrow;
-    soloReport.AddAction(ActionStruct::ChargeAfterAmbush(victim));
+    soloReport.AddAction(ActionStruct::BeginChargeAfterAmbush(victim));
     Write(ACTION_SPRINT, shooter).actionTime /= 2;
 }
 

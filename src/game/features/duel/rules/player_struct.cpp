@@ -18,8 +18,8 @@ PlayerStruct& PlayerStruct::Opponent() const {
     return duel_.GetOppPlayer(pos_);
 }
 
-Ref<ActionStruct> PlayerStruct::Make(ACTION_TYPE type, PlayerStruct* cause) {
-    return MakeRef<ActionStruct>(type, *this, cause);
+Ref<ActionStruct> PlayerStruct::Begin(ACTION_TYPE type, PlayerStruct* cause) {
+    return ActionStruct::Begin(type, *this, cause);
 }
 
 Ref<ActionStruct> PlayerStruct::Then(PLAYER_STATE state, Ref<ActionStruct> action) {
@@ -52,31 +52,31 @@ Ref<ActionStruct> PlayerStruct::GenAttActionStruct() {
 
 PlayerStruct::Choice PlayerStruct::ChooseAction() {
     switch (pState) {
-        case STATE_DEFY: return {Then(STATE_DEFY_OVER, Make(ACTION_F_DEFY))};
+        case STATE_DEFY: return {Then(STATE_DEFY_OVER, Begin(ACTION_F_DEFY))};
         case STATE_DEFY_OVER: return ChooseOpening();
         case STATE_BESNEAKED: return {};
         case STATE_BESNEAK_AFTER_SPRINT:
             hasSneakedSprint_ = true;
-            return {Then(STATE_SEC, ActionStruct::ChargeAfterAmbush(*this))};
+            return {Then(STATE_SEC, ActionStruct::BeginChargeAfterAmbush(*this))};
         case STATE_SNEAK_AFTER_SPRINT: {
             if (!Opponent().hasSneakedSprint_) return Nothing();
-            const Ref<ActionStruct> charge = Make(ACTION_SPRINT);
+            const Ref<ActionStruct> charge = Begin(ACTION_SPRINT);
             charge->actionTime /= 2;
             return {Then(STATE_SEC, charge)};
         }
         case STATE_SEC:
         case STATE_SEC_KILL: return ChooseClashBlow();
-        case STATE_SEC_KILL_RUN: return {Make(ACTION_SPRINT_SECKILL)};
+        case STATE_SEC_KILL_RUN: return {Begin(ACTION_SPRINT_SECKILL)};
         case STATE_RUN: return ChooseExchange();
         case STATE_SHOT_ESCAPE: return ChoosePursuit(ACTION_SHOT_ESCAPE);
         case STATE_RUNKILL_ESCAPE: return ChoosePursuit(ACTION_RUNKILL_ESCAPE);
-        case STATE_KILL_ESCAPE: return {Make(ACTION_KILL_ESCAPE)};
+        case STATE_KILL_ESCAPE: return {Begin(ACTION_KILL_ESCAPE)};
         case STATE_WIN: {
-            const Ref<ActionStruct> win = Make(ACTION_F_WIN);
+            const Ref<ActionStruct> win = Begin(ACTION_F_WIN);
             return {duel_.IsPlayback() ? duel_.TakeRecorded(Wanted::Win) : win, true};
         }
         case STATE_WIN_LOOK_ESCAPE: {
-            const Ref<ActionStruct> win = Make(ACTION_F_WIN);
+            const Ref<ActionStruct> win = Begin(ACTION_F_WIN);
             duel_.Stage().RideAway(Opponent(), win->actionTime);
             return {win};
         }
@@ -87,18 +87,18 @@ PlayerStruct::Choice PlayerStruct::ChooseAction() {
 PlayerStruct::Choice PlayerStruct::ChooseOpening() {
     if (sneakOpp_) {
         hasSneaked_ = true;
-        return {Then(STATE_SNEAK_AFTER_SPRINT, Make(ACTION_SNEAK_SHOT))};
+        return {Then(STATE_SNEAK_AFTER_SPRINT, Begin(ACTION_SNEAK_SHOT))};
     }
     if (SneakedByOpp())
-        return Opponent().hasSneaked_ ? Choice{Then(STATE_BESNEAKED, Make(ACTION_SPRINT_BESNEAKED))} : Nothing();
+        return Opponent().hasSneaked_ ? Choice{Then(STATE_BESNEAKED, Begin(ACTION_SPRINT_BESNEAKED))} : Nothing();
     hasSprint_ = true;
-    return IsDefier() || Opponent().hasSprint_ ? Choice{Then(STATE_SEC, Make(ACTION_SPRINT))} : Nothing();
+    return IsDefier() || Opponent().hasSprint_ ? Choice{Then(STATE_SEC, Begin(ACTION_SPRINT))} : Nothing();
 }
 
 PlayerStruct::Choice PlayerStruct::ChooseClashBlow() {
     hasSec_ = true;
     if (!IsDefier() && !Opponent().hasSec_) return Nothing();
-    const Ref<ActionStruct> blow = Make(ani_->GetSecActionType(info_.HeroId()));
+    const Ref<ActionStruct> blow = Begin(ani_->GetSecActionType(info_.HeroId()));
     if (pState == STATE_SEC) return {Then(STATE_RUN, blow)};
     // The sparks of a fatal clash fly when it ends.
     blow->effect.Effect_ani_res_name.clear();
@@ -110,11 +110,11 @@ PlayerStruct::Choice PlayerStruct::ChooseExchange() {
 
     if (duel_.IsPlayback() ? duel_.soloReport.IsNext(ACTION_ESCAPE) : !info_.AlreadyCheckEscape() && info_.isEscape()) {
         hasFled = true;
-        const Ref<ActionStruct> flight = Make(ACTION_ESCAPE);
+        const Ref<ActionStruct> flight = Begin(ACTION_ESCAPE);
         duel_.Stage().HideControlBtns();
         return {flight};
     }
-    const Ref<ActionStruct> attack = Make(ani_->GetPActionType(info_.ChooseBigSkill()));
+    const Ref<ActionStruct> attack = Begin(ani_->GetPActionType(info_.ChooseBigSkill()));
     if (pos_ != POS_LEFT && SoloUtil::isBigSkill(attack->Type)) duel_.Stage().ShowGuild(GUIDE_BTN_DEF);
     return {attack};
 }
@@ -137,7 +137,7 @@ void PlayerStruct::DrawStance() {
 }
 
 PlayerStruct::Choice PlayerStruct::ChoosePursuit(ACTION_TYPE type) {
-    const Ref<ActionStruct> pursuit = Make(type);
+    const Ref<ActionStruct> pursuit = Begin(type);
     pursuit->actionTime = Opponent().fighter_.GetRemainTime();
     pursuit->TargetSelf = type == ACTION_RUNKILL_ESCAPE;
     return {Then(STATE_RUN, pursuit)};
@@ -239,7 +239,7 @@ Ref<ActionStruct> PlayerStruct::SufferArrow(PlayerStruct& shooter) {
 }
 
 Ref<ActionStruct> PlayerStruct::Suffer(ACTION_TYPE type, PlayerStruct* cause, Damage damage) {
-    const Ref<ActionStruct> answer = Make(type, cause);
+    const Ref<ActionStruct> answer = Begin(type, cause);
     answer->damage = std::move(damage);
     return answer;
 }

@@ -65,7 +65,7 @@ private:
     };
     static Choice Nothing() { return {.isFinal = true}; }
 
-    Ref<ActionStruct> Make(ACTION_TYPE type, PlayerStruct* cause = nullptr);
+    Ref<ActionStruct> Begin(ACTION_TYPE type, PlayerStruct* cause = nullptr);
     Ref<ActionStruct> Then(PLAYER_STATE state, Ref<ActionStruct> action);
     void TakeTurn() { fighter_.ChangeState(COMBAT_STATE::STATE_ATT); }
     void TakeTurnAs(PLAYER_STATE state);
