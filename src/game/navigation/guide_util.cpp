@@ -118,6 +118,10 @@ void ReadPlacement(OrderReader& reader, TutoialData& order) {
     order.tipLocation = reader.Point();
     order.imgDirection = reader.Integer();
     order.imgLocation = reader.Point();
+}
+
+/// The figure shows if the order has a place for it, and then speaks when a touch misses.
+void BringFigure(const TutoialData& order) {
     if (order.imgDirection != 0) RunLua("DataManager.role.ShowGuideFigure=true");
     UETutoialSystem::GetInstance().SetCommunicateInterface(MakeRef<GuideClickImpl>());
 }
@@ -137,7 +141,9 @@ void Show(GuideUtil::Root root, GuideUtil::Root compmentRoot, GuideUtil::Orders 
         if (targetValues != kNameValues && targetValues != kRectValues) continue;
         OrderReader reader(std::move(values));
         ReadTarget(reader, targetValues == kNameValues, *root, offset, order);
-        if (isPlaced) ReadPlacement(reader, order);
+        if (!isPlaced) continue;
+        ReadPlacement(reader, order);
+        BringFigure(order);
     }
 
     UETutoialSystem& tutorial = UETutoialSystem::GetInstance();
