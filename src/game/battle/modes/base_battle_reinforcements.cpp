@@ -65,7 +65,7 @@ void KilnBaseBattle::AddRescueUnit(const UnitDimic& unit) {
     SignalSlot::ExcUnitTalkLineEvent(unit->templateID, unit->monsterID, TalkLineType::Rescue, unit->force);
 }
 
-void KilnBaseBattle::AddRescueUnit(int /*slot*/, int force) {
+void KilnBaseBattle::AddRescueUnit(int force) {
     const BattleSide& side = SideOf(force);
     const bool isOurs = &side == &ourSide;
     if (!side.isAuto && !side.formteUnitDic.empty()) {

@@ -80,21 +80,20 @@ void KilnBaseBattle::OnZoneUnitLeave(zone::ZoneUnit& zoneUnit) {
 void KilnBaseBattle::OnUnitUnloadedEvent(zone::ZoneUnit& zoneUnit) {
     // Summons and other passing units do not count.
     if (zoneUnit.Info->LifeTimeMS != 0) return;
-    const int slot = RemoveUnit(zoneUnit);
+    RemoveUnit(zoneUnit);
     if (isOver) return;
-    AddRescueUnit(slot, zoneUnit.Force());
+    AddRescueUnit(zoneUnit.Force());
     TriggerResult(zoneUnit.Force());
 }
 
-int KilnBaseBattle::RemoveUnit(const zone::ZoneUnit& zoneUnit) {
+void KilnBaseBattle::RemoveUnit(const zone::ZoneUnit& zoneUnit) {
     BattleSide& side = SideOf(zoneUnit.Force());
     if (const UnitDimic unit = side.FieldUnitByID(zoneUnit.ObjectID())) {
         std::erase_if(side.formteUnitDic, [&](const auto& entry) { return entry.second == unit; });
-        return unit->index;
+        return;
     }
     const std::string operation = &side == &ourSide ? "RemoveOurUnit" : "RemoveEnemyUnit";
     EngineLog::Error(operation + " error ,templateID=" + NumberText(zoneUnit.Info->ID));
-    return 0;
 }
 
 // ---- Lookups

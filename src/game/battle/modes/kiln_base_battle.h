@@ -317,8 +317,8 @@ protected:
     // The lookups of a kind in which the player's own heroes fight
     Cast OwnHeroAtRandom() const;
     Cast OwnHeroById(int templateId) const;
-    /// A unit of that side has fallen in that slot: sends the next one, unless that is left to the player.
-    virtual void AddRescueUnit(int slot, int force);
+    /// A unit of that side has fallen: sends the next one, unless that is left to the player.
+    virtual void AddRescueUnit(int force);
 
     // ---- Stages and the result
 
@@ -387,7 +387,7 @@ private:
     Routine AsyncLoadSceneUnit();
     void AddFieldUnits(BattleSide& side);
 
-    int RemoveUnit(const zone::ZoneUnit& zoneUnit);
+    void RemoveUnit(const zone::ZoneUnit& zoneUnit);
     void TriggerResult(int fallenForce);
     bool HasRoomOnOurField() const { return GetRemainUnitCount(0) < ourFormateCount_; }
     Routine AsyncIntoNext();

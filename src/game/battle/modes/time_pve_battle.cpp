@@ -148,8 +148,8 @@ void TimePvEBattle::OnIntoNext() {
 
 // ---- A solo stage
 
-void TimePvEBattle::AddRescueUnit(int slot, int force) {
-    if (force == kOurForce || !isNeverEndRescue()) return KilnBaseBattle::AddRescueUnit(slot, force);
+void TimePvEBattle::AddRescueUnit(int force) {
+    if (force == kOurForce || !isNeverEndRescue()) return KilnBaseBattle::AddRescueUnit(force);
     const UnitDimic unit = resueHeroNum < maxHelpHeroNum ? GetRandomRescue() : nullptr;
     if (!unit) return;
     unit->index = unit->rescueIndex = kFirstEndlessPosition + resueHeroNum++;

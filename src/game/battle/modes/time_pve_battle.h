@@ -57,7 +57,7 @@ private:
     void OnIntoNext() override;
 
     using KilnBaseBattle::AddRescueUnit;
-    void AddRescueUnit(int slot, int force) override;
+    void AddRescueUnit(int force) override;
     /// Of a kind that is not on the field; empty when all are.
     UnitDimic GetRandomRescue() const;
 
