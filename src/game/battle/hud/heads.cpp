@@ -6,12 +6,11 @@
 
 namespace tarvex::battle {
 
-void ShowHead(ui::WgtExtraIconButton2& head, const Ref<ui::Image>& picture, const std::string& quality,
-              const std::string& advance) {
-    if (picture) ui::WidgetPictures::SetWgtTexture(head.texIcon.Get(), picture);
-    head.showTexture(picture != nullptr);
-    head.showQuality(quality, !quality.empty());
-    head.showQualityAdvance(advance, true);
+void ShowHead(ui::WgtExtraIconButton2& head, const HeadLook& look) {
+    if (look.picture) ui::WidgetPictures::SetWgtTexture(head.texIcon.Get(), look.picture);
+    head.showTexture(look.picture != nullptr);
+    head.showQuality(look.quality, !look.quality.empty());
+    head.showQualityAdvance(look.advance, true);
 }
 
 engine::Color NameColor(int qualityColor) {

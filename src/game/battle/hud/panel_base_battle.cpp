@@ -50,21 +50,22 @@ std::string getVoice(const data::HeroVoiceLinesConfig& heroVoiceLine, TalkLineTy
     return {};
 }
 
-/// The names of a speaker's two frames.
-std::pair<std::string, std::string> FramesOf(const KilnBaseBattle& battle, int templateID, int monsterID,
-                                             uint8_t force) {
-    if (monsterID != 0) {
-        return {battle.GetMonsterQuality(monsterID), battle.GetMonsterQualityAdvanceSpriteName(monsterID)};
-    }
-    if (force != 0) return {battle.GetEnemyHeroQuality(templateID), battle.GetEnemyHeroQualityAdvance(templateID)};
-    return {battle.GetOurHeroQuality(templateID), battle.GetOurHeroQualityAdvance(templateID)};
+HeadLook SpeakerLook(const KilnBaseBattle& battle, int templateID, int monsterID, uint8_t force) {
+    HeadLook look = monsterID != 0 ? battle.MonsterFrames(monsterID) : battle.UnitFrames(force, templateID);
+    look.picture = battle.GetTemplateImage(templateID);
+    return look;
 }
 
 /// A privileged lord wears a frame of their own in place of those of a quality.
-void ShowPrivileged(ui::WgtExtraIconButton2& head, const Ref<ui::Image>& picture,
-                    const engine::Handle<widgets::ImageBox>& privilege, const Ref<ui::Image>& frame) {
-    ShowHead(head, picture, {}, {});
-    WidgetPictures::SetWgtTexture(privilege.Get(), frame);
+void ShowLord(int force, const engine::Handle<ui::WgtExtraIconButton2>& head,
+              const engine::Handle<widgets::ImageBox>& privilege) {
+    const auto battle = Battle();
+    if (!battle) return;
+    const BattleSide& side = battle->SideOf(force);
+    const HeadLook look = battle->LordLook(force);
+    ShowHead(*head, side.isPrivilege ? HeadLook{look.picture, {}, {}} : look);
+    const Ref<ui::Image> frame = side.isPrivilege ? side.headFrame.Image() : nullptr;
+    if (frame) WidgetPictures::SetWgtTexture(privilege.Get(), frame);
     ui::ShowPart(privilege, frame != nullptr);
 }
 
@@ -245,8 +246,7 @@ void PanelBaseBattle::OnUnitTalkLineEvent(int templateID, int monsterID, TalkLin
     if (line.empty()) return EngineLog::Error("OnUnitTalkLineEvent talkContent is null . ");
 
     const bool isOurs = force == 0;
-    const auto [quality, advance] = FramesOf(*Battle(), templateID, monsterID, force);
-    ShowHead(isOurs ? *btnOurHero : *btnEnemyHero, Battle()->GetTemplateImage(templateID), quality, advance);
+    ShowHead(isOurs ? *btnOurHero : *btnEnemyHero, SpeakerLook(*Battle(), templateID, monsterID, force));
     ui::ShowPart(isOurs ? texOurPrivilege : texEnemyPrivilege, false);
     (isOurs ? tweenAlphaLeftTalk : tweenAlphaRightTalk)->Restart();
     isOurs ? mBattleUI->showLeftTalk(line) : mBattleUI->showRightTalk(line);
@@ -263,23 +263,11 @@ void PanelBaseBattle::RightTalkFinish() {
 }
 
 void PanelBaseBattle::recoverOurIcon() {
-    const auto battle = Battle();
-    if (!battle) return;
-    if (battle->ourSide.isPrivilege) {
-        return ShowPrivileged(*btnOurHero, battle->GetOurImage(), texOurPrivilege, battle->GetOurImageFrame());
-    }
-    ShowHead(*btnOurHero, battle->GetOurImage(), battle->GetOurQuality(), battle->GetOurQualityAdvance());
-    ui::ShowPart(texOurPrivilege, false);
+    ShowLord(kOurForce, btnOurHero, texOurPrivilege);
 }
 
 void PanelBaseBattle::recoverLordIcon() {
-    const auto battle = Battle();
-    if (!battle) return;
-    if (battle->enemySide.isPrivilege) {
-        return ShowPrivileged(*btnEnemyHero, battle->GetEnemyImage(), texEnemyPrivilege, battle->GetEnemyImageFrame());
-    }
-    ShowHead(*btnEnemyHero, battle->GetEnemyImage(), battle->GetEnemyQuality(), battle->GetEnemyQualityAdvance());
-    ui::ShowPart(texEnemyPrivilege, false);
+    ShowLord(kEnemyForce, btnEnemyHero, texEnemyPrivilege);
 }
 
 }  // namespace tarvex::battle

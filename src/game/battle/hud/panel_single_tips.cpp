@@ -104,8 +104,9 @@ void PanelSingleTips::initHeadIcon(const Head& btn, const protocol::DuelUnitView
     const int color = unitView.colorLevel;
     btn->setText(unitView.name);
     btn->labText->Tint = NameColor(color);
-    ShowHead(*btn, app::LoaderUtils::LoadImage(data::Constants::PATH_ICON_ITEM, IconOf(unitView)),
-             qualities.GetQualityPlusName(color, unitView.quality, unitView.breakLevel), {});
+    ShowHead(*btn, {app::LoaderUtils::LoadImage(data::Constants::PATH_ICON_ITEM, IconOf(unitView)),
+                    qualities.GetQualityPlusName(color, unitView.quality, unitView.breakLevel),
+                    {}});
     ui::WidgetPictures::SetWgtTexture(btn->headFrame.Get(),
                                       qualities.GetImageByQuality(static_cast<protocol::QualityColor>(color)));
     if (btn != enemyHead) initStar(btn == btnOurHead, unitView.star);

@@ -64,7 +64,7 @@ void PanelLootItem::setup(Vec3 position, const Ref<protocol::ItemView>& itemView
         return GetEntity().Destroy();
     }
     const std::string frame = data::QualityMapConfigManager::Instance().GetQualityColorName(drop->quality);
-    ShowHead(*btnLootItem, drop->IconParsed(), frame, {});
+    ShowHead(*btnLootItem, {drop->IconParsed(), frame, {}});
     const auto kindMark = drop->PropTypeImage();
     if (kindMark) WidgetPictures::SetWgtTexture(btnLootItem->headFrame.Get(), kindMark);
     ui::ShowPart(btnLootItem->headFrame, kindMark != nullptr);

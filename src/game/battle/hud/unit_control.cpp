@@ -83,7 +83,7 @@ void UnitControl::ShowUnit() {
     try {
         const Ref<ui::Image> picture = unit.IconImage();
         Require(picture.get());
-        ShowHead(*btnHead, picture, unit.QualityColorName(), unit.QualityPlusName());
+        ShowHead(*btnHead, {picture, unit.QualityColorName(), unit.QualityPlusName()});
         btnHead->setText(unit.name);
         if (btnHead->labText) btnHead->labText->Tint = NameColor(unit.qualityColor);
         btnHead->showText(false);
@@ -103,7 +103,7 @@ void UnitControl::ShowUnitAsText() {
 }
 
 void UnitControl::ShowNobody() {
-    ShowHead(*btnHead, nullptr, {}, {});
+    ShowHead(*btnHead, {});
     btnHead->showText(false);
     ShowPart(sprSingle, false);
 }

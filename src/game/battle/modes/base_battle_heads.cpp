@@ -3,7 +3,6 @@
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/text/format.h"
-#include "game/battle/modes/battle_scripts.h"
 #include "game/battle/modes/kiln_base_battle.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/player/game_data_manager.h"
@@ -30,32 +29,19 @@ Ref<data::HeroMonsterConfig> Monster(int monsterID) {
 
 }  // namespace
 
-std::string KilnBaseBattle::GetOurQuality() const {
-    return VipQualityName(data::CurrentRole().roleView->vip);
+HeadLook KilnBaseBattle::LordLook(int force) const {
+    if (force != kOurForce) return {enemySide.head.Image(), {}, {}};
+    return ourSide.PlayerLook(data::CurrentRole().roleView->vip);
 }
 
-std::string KilnBaseBattle::GetOurQualityAdvance() const {
-    return VipQualityAdvanceName(data::CurrentRole().roleView->vip);
+HeadLook KilnBaseBattle::UnitFrames(int force, int templateID) const {
+    const auto hero = force == kOurForce ? OwnHero(templateID) : nullptr;
+    return hero ? HeadLook{{}, hero->GetQualitySpriteName(), hero->GetQualityAdvanceSpriteName()} : HeadLook();
 }
 
-std::string KilnBaseBattle::GetOurHeroQuality(int templateId) const {
-    const auto hero = OwnHero(templateId);
-    return hero ? hero->GetQualitySpriteName() : "";
-}
-
-std::string KilnBaseBattle::GetOurHeroQualityAdvance(int templateId) const {
-    const auto hero = OwnHero(templateId);
-    return hero ? hero->GetQualityAdvanceSpriteName() : "";
-}
-
-std::string KilnBaseBattle::GetMonsterQuality(int monsterID) const {
+HeadLook KilnBaseBattle::MonsterFrames(int monsterID) const {
     const auto monster = Monster(monsterID);
-    return monster ? monster->GetQualitySpriteName() : "";
-}
-
-std::string KilnBaseBattle::GetMonsterQualityAdvanceSpriteName(int monsterID) const {
-    const auto monster = Monster(monsterID);
-    return monster ? monster->GetQualityAdvanceSpriteName() : "";
+    return monster ? HeadLook{{}, monster->GetQualitySpriteName(), monster->GetQualityAdvanceSpriteName()} : HeadLook();
 }
 
 KilnBaseBattle::Image KilnBaseBattle::GetTemplateImage(int templateId) const {

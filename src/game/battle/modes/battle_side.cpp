@@ -2,6 +2,7 @@
 
 #include "app/assets/loader_utils.h"
 #include "game/battle/modes/append.h"
+#include "game/battle/modes/battle_scripts.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/formation/formation_detail.h"
 #include "game/data/lists.h"
@@ -63,26 +64,18 @@ UnitDimic BattleSide::FieldUnitByID(int id) const {
     return {};
 }
 
-std::string BattleSide::LordQuality() const {
-    return lorderUnitDimic ? lorderUnitDimic->QualityColorName() : "";
+HeadLook BattleSide::PlayerLook(int vip) const {
+    return {head.Image(), VipQualityName(vip), VipQualityAdvanceName(vip)};
 }
 
-std::string BattleSide::LordQualityAdvance() const {
-    return lorderUnitDimic ? lorderUnitDimic->QualityPlusName() : "";
+HeadLook BattleSide::LordLook() const {
+    if (!lorderUnitDimic) return {};
+    return {lorderUnitDimic->IconImage(), lorderUnitDimic->QualityColorName(), lorderUnitDimic->QualityPlusName()};
 }
 
-Ref<ui::Image> BattleSide::LordImage() const {
-    return lorderUnitDimic ? lorderUnitDimic->IconImage() : nullptr;
-}
-
-std::string BattleSide::HeroQuality(int templateID) const {
+HeadLook BattleSide::UnitFrames(int templateID) const {
     const UnitDimic unit = FindUnit(formationList, &data::TarvexUnitDimic::templateID, templateID);
-    return unit ? unit->QualityColorName() : "";
-}
-
-std::string BattleSide::HeroQualityAdvance(int templateID) const {
-    const UnitDimic unit = FindUnit(formationList, &data::TarvexUnitDimic::templateID, templateID);
-    return unit ? unit->QualityPlusName() : "";
+    return unit ? HeadLook{{}, unit->QualityColorName(), unit->QualityPlusName()} : HeadLook();
 }
 
 }  // namespace tarvex::battle

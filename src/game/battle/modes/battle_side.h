@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/util/ref.h"
+#include "zone/rules/battle_basics.h"
 
 namespace tarvex::data {
 class FormationBreakConfig;
@@ -31,6 +32,12 @@ UnitDimics UnitsOf(const UnitDimicTable& table);
 /// The first whose field has that value, or none.
 UnitDimic FindUnit(const UnitDimics& units, int data::TarvexUnitDimic::*field, int value);
 
+/// How the HUD shows a head. The frames are names of sprites, and an empty one is hidden.
+struct HeadLook {
+    Ref<ui::Image> picture;
+    std::string quality, advance;
+};
+
 /// A picture of the folder of the lords' heads.
 struct HeadPicture {
     /// Empty without a name. It is not kept here, because a battle's screen empties the cache as it opens.
@@ -54,13 +61,12 @@ struct BattleSide {
     /// The unit on the field that has this zone object, or none.
     UnitDimic FieldUnitByID(int id) const;
 
-    // The lord's picture. Empty when the side has no lord.
-    std::string LordQuality() const;
-    std::string LordQualityAdvance() const;
-    Ref<ui::Image> LordImage() const;
-    // The frames of the unit of that template that began the stage. Empty when none did.
-    std::string HeroQuality(int templateID) const;
-    std::string HeroQualityAdvance(int templateID) const;
+    /// The side's own head, in the frames of a player of that VIP level.
+    HeadLook PlayerLook(int vip) const;
+    /// That of `lorderUnitDimic`. Empty without one.
+    HeadLook LordLook() const;
+    /// The frames of the unit of that template that began the stage. Empty when none did.
+    HeadLook UnitFrames(int templateID) const;
 
     /// Who is on the field and alive, and who waits to enter.
     UnitDimicTable formteUnitDic, rescueUnitDic;

@@ -154,24 +154,31 @@ public:
     int GetRescueFormateIndex(bool isOur) const;
     static UnitDimic GetLastUnitDimic(const UnitDimicTable& table);
 
-    // ---- What the HUD shows. Qualities are the names of sprites.
+    // ---- What the HUD shows
 
     virtual std::string GetStageName() const { return {}; }
-    virtual std::string GetOurQuality() const;
-    virtual std::string GetOurQualityAdvance() const;
-    virtual Image GetOurImage() { return ourSide.head.Image(); }
-    virtual Image GetOurImageFrame() { return ourSide.headFrame.Image(); }
-    virtual std::string GetEnemyQuality() const { return {}; }
-    virtual std::string GetEnemyQualityAdvance() const { return {}; }
-    virtual Image GetEnemyImage() { return enemySide.head.Image(); }
-    virtual Image GetEnemyImageFrame() { return enemySide.headFrame.Image(); }
-    virtual std::string GetOurHeroQuality(int templateId) const;
-    virtual std::string GetOurHeroQualityAdvance(int templateId) const;
-    virtual std::string GetEnemyHeroQuality(int /*templateId*/) const { return {}; }
-    virtual std::string GetEnemyHeroQualityAdvance(int /*templateId*/) const { return {}; }
-    std::string GetMonsterQuality(int monsterID) const;
-    std::string GetMonsterQualityAdvanceSpriteName(int monsterID) const;
+    /// The head of that side's lord.
+    virtual HeadLook LordLook(int force) const;
+    /// The frames of a unit's head, and those of a monster's.
+    virtual HeadLook UnitFrames(int force, int templateID) const;
+    HeadLook MonsterFrames(int monsterID) const;
     Image GetTemplateImage(int templateId) const;
+
+    // The same piece by piece, as scripts ask for it
+    std::string GetOurQuality() const { return LordLook(kOurForce).quality; }
+    std::string GetOurQualityAdvance() const { return LordLook(kOurForce).advance; }
+    Image GetOurImage() const { return LordLook(kOurForce).picture; }
+    Image GetOurImageFrame() const { return ourSide.headFrame.Image(); }
+    std::string GetEnemyQuality() const { return LordLook(kEnemyForce).quality; }
+    std::string GetEnemyQualityAdvance() const { return LordLook(kEnemyForce).advance; }
+    Image GetEnemyImage() const { return LordLook(kEnemyForce).picture; }
+    Image GetEnemyImageFrame() const { return enemySide.headFrame.Image(); }
+    std::string GetOurHeroQuality(int templateId) const { return UnitFrames(kOurForce, templateId).quality; }
+    std::string GetOurHeroQualityAdvance(int templateId) const { return UnitFrames(kOurForce, templateId).advance; }
+    std::string GetEnemyHeroQuality(int templateId) const { return UnitFrames(kEnemyForce, templateId).quality; }
+    std::string GetEnemyHeroQualityAdvance(int templateId) const { return UnitFrames(kEnemyForce, templateId).advance; }
+    std::string GetMonsterQuality(int monsterID) const { return MonsterFrames(monsterID).quality; }
+    std::string GetMonsterQualityAdvanceSpriteName(int monsterID) const { return MonsterFrames(monsterID).advance; }
 
     // ---- Stages and the result
 

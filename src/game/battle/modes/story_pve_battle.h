@@ -21,12 +21,7 @@ public:
     StoryPvEData::Monster GetEnemyRescueMonster(int index) const { return storyData_->enemyFormationHeros.Get(index); }
 
     std::string GetStageName() const override { return storyData_->sceneName; }
-    std::string GetOurQuality() const override { return ourSide.LordQuality(); }
-    std::string GetOurQualityAdvance() const override { return ourSide.LordQualityAdvance(); }
-    Image GetOurImage() override { return ourSide.LordImage(); }
-    std::string GetEnemyQuality() const override { return enemySide.LordQuality(); }
-    std::string GetEnemyQualityAdvance() const override { return enemySide.LordQualityAdvance(); }
-    Image GetEnemyImage() override { return enemySide.LordImage(); }
+    HeadLook LordLook(int force) const override { return SideOf(force).LordLook(); }
 
     Cast GetOneHero() const override;
     Cast GetHeroById(int templateId) const override;

@@ -198,19 +198,12 @@ Ref<data::HeroMonsterConfig> TimePvEBattle::GetCurrEnemyLord() const {
     return data::HeroMonsterConfig::QueryHeroMonsterByID(GetCurrScene()->Scene->LordID);
 }
 
-std::string TimePvEBattle::GetEnemyQuality() const {
+HeadLook TimePvEBattle::LordLook(int force) const {
+    if (force == kOurForce) return KilnBaseBattle::LordLook(force);
     const auto lord = GetCurrEnemyLord();
-    return lord ? lord->GetQualitySpriteName() : "";
-}
-
-std::string TimePvEBattle::GetEnemyQualityAdvance() const {
-    const auto lord = GetCurrEnemyLord();
-    return lord ? lord->GetQualityAdvanceSpriteName() : "";
-}
-
-KilnBaseBattle::Image TimePvEBattle::GetEnemyImage() {
-    const auto lord = GetCurrEnemyLord();
-    return lord ? app::LoaderUtils::LoadImage(data::Constants::PATH_ICON_ITEM, lord->icon()) : nullptr;
+    if (!lord) return {};
+    return {app::LoaderUtils::LoadImage(data::Constants::PATH_ICON_ITEM, lord->icon()), lord->GetQualitySpriteName(),
+            lord->GetQualityAdvanceSpriteName()};
 }
 
 std::vector<Ref<data::HeroData>> TimePvEBattle::GetRescueHeroList() const {

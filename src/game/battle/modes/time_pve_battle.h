@@ -34,9 +34,7 @@ public:
     void OnOneVsOneOver(const Duel& duel, int resultType, bool isOurWin) override;
 
     std::string GetStageName() const override;
-    std::string GetEnemyQuality() const override;
-    std::string GetEnemyQualityAdvance() const override;
-    Image GetEnemyImage() override;
+    HeadLook LordLook(int force) const override;
 
     Cast GetOneHero() const override { return OwnHeroAtRandom(); }
     Cast GetHeroById(int templateId) const override { return OwnHeroById(templateId); }

@@ -36,9 +36,9 @@ public:
     void OnHeroCaptureClose() { showBattleResultUI(true); }
 
     std::string GetStageName() const override;
-    std::string GetEnemyQuality() const override { return enemySide.LordQuality(); }
-    std::string GetEnemyQualityAdvance() const override { return enemySide.LordQualityAdvance(); }
-    Image GetEnemyImage() override { return enemySide.LordImage(); }
+    HeadLook LordLook(int force) const override {
+        return force == kOurForce ? KilnBaseBattle::LordLook(force) : enemySide.LordLook();
+    }
 
     Cast GetOneHero() const override { return OwnHeroAtRandom(); }
     Cast GetHeroById(int templateId) const override { return OwnHeroById(templateId); }

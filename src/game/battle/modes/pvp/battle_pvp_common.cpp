@@ -49,16 +49,9 @@ Ref<TVXReportFormationEvent> BattlePVPCommon::FormationEvent() const {
     return event;
 }
 
-std::string BattlePVPCommon::GetEnemyQuality() const {
-    return enemy ? KilnPVPBattle::GetEnemyQuality() : enemySide.LordQuality();
-}
-
-std::string BattlePVPCommon::GetEnemyQualityAdvance() const {
-    return enemy ? KilnPVPBattle::GetEnemyQualityAdvance() : enemySide.LordQualityAdvance();
-}
-
-KilnBaseBattle::Image BattlePVPCommon::GetEnemyImage() {
-    return enemy ? KilnPVPBattle::GetEnemyImage() : enemySide.LordImage();
+HeadLook BattlePVPCommon::LordLook(int force) const {
+    const bool isMonster = force != kOurForce && !enemy;
+    return isMonster ? enemySide.LordLook() : KilnPVPBattle::LordLook(force);
 }
 
 std::string BattlePVPCommon::AutoRefusal() const {

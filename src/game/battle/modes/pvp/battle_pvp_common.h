@@ -12,9 +12,7 @@ public:
     void InitCommon(const LineUp& ours, const UnitDimics& monsters, const CommonBattleSettings& settings);
 
     std::string GetStageName() const override { return stageName; }
-    std::string GetEnemyQuality() const override;
-    std::string GetEnemyQualityAdvance() const override;
-    Image GetEnemyImage() override;
+    HeadLook LordLook(int force) const override;
     void OnBtnRetreatClicked(ui::WgtExtraControl* sender) override;
 
 private:

@@ -20,9 +20,9 @@ public:
     void init(const Ref<protocol::FactionCopyResultView>& reply, const Ref<data::GuildCopySceneConfig>& scene);
 
     std::string GetStageName() const override { return stageName; }
-    std::string GetEnemyQuality() const override { return enemySide.LordQuality(); }
-    std::string GetEnemyQualityAdvance() const override { return enemySide.LordQualityAdvance(); }
-    Image GetEnemyImage() override { return enemySide.LordImage(); }
+    HeadLook LordLook(int force) const override {
+        return force == kOurForce ? KilnPVPBattle::LordLook(force) : enemySide.LordLook();
+    }
 
     void OnBtnRetreatClicked(ui::WgtExtraControl* sender) override;
     void CountDownOver() override { ShowResult(true); }

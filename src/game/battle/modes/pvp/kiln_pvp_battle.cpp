@@ -5,7 +5,6 @@
 #include "game/battle/hud/panel_base_battle.h"
 #include "game/battle/hud/panel_single_tips.h"
 #include "game/battle/modes/battle_screens.h"
-#include "game/battle/modes/battle_scripts.h"
 #include "game/battle/modes/duel_candidates.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/formation/formation_detail.h"
@@ -213,28 +212,12 @@ std::string KilnPVPBattle::GetStageName() const {
     return Msg(PVP, "pvp_tip_51");
 }
 
-std::string KilnPVPBattle::GetOurQuality() const {
-    return VipQualityName(ourVIPLv);
+HeadLook KilnPVPBattle::LordLook(int force) const {
+    return SideOf(force).PlayerLook(force == kOurForce ? ourVIPLv : enemyVIPLv);
 }
 
-std::string KilnPVPBattle::GetOurQualityAdvance() const {
-    return VipQualityAdvanceName(ourVIPLv);
-}
-
-std::string KilnPVPBattle::GetEnemyQuality() const {
-    return VipQualityName(enemyVIPLv);
-}
-
-std::string KilnPVPBattle::GetEnemyQualityAdvance() const {
-    return VipQualityAdvanceName(enemyVIPLv);
-}
-
-std::string KilnPVPBattle::GetEnemyHeroQuality(int templateID) const {
-    return enemySide.HeroQuality(templateID);
-}
-
-std::string KilnPVPBattle::GetEnemyHeroQualityAdvance(int templateID) const {
-    return enemySide.HeroQualityAdvance(templateID);
+HeadLook KilnPVPBattle::UnitFrames(int force, int templateID) const {
+    return force == kOurForce ? KilnBaseBattle::UnitFrames(force, templateID) : enemySide.UnitFrames(templateID);
 }
 
 std::string KilnPVPBattle::AutoRefusal() const {

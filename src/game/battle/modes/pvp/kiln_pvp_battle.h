@@ -27,12 +27,8 @@ public:
     bool IsPVP() const override { return true; }
 
     std::string GetStageName() const override;
-    std::string GetOurQuality() const override;
-    std::string GetOurQualityAdvance() const override;
-    std::string GetEnemyQuality() const override;
-    std::string GetEnemyQualityAdvance() const override;
-    std::string GetEnemyHeroQuality(int templateID) const override;
-    std::string GetEnemyHeroQualityAdvance(int templateID) const override;
+    HeadLook LordLook(int force) const override;
+    HeadLook UnitFrames(int force, int templateID) const override;
 
     void OnBtnAutoClicked(ui::WgtExtraControl* sender) override;
     void OnBtnRetreatClicked(ui::WgtExtraControl* sender) override;

@@ -8,7 +8,6 @@
 #include "game/battle/hud/panel_base_battle.h"
 #include "game/battle/hud/panel_single_tips.h"
 #include "game/battle/modes/battle_mgr.h"
-#include "game/battle/modes/battle_scripts.h"
 #include "game/battle/modes/battle_stage.h"
 #include "game/battle/modes/replay/reported_lords.h"
 #include "game/battle/modes/signal_slot.h"
@@ -204,20 +203,8 @@ void BattleReportReplay::OnBtnRetreatClicked(ui::WgtExtraControl*) {
     AskToRetreat([this] { Leave(1, isWin); });
 }
 
-std::string BattleReportReplay::GetOurQuality() const {
-    return VipQualityName(VipOf(ourFormation));
-}
-
-std::string BattleReportReplay::GetOurQualityAdvance() const {
-    return VipQualityAdvanceName(VipOf(ourFormation));
-}
-
-std::string BattleReportReplay::GetEnemyQuality() const {
-    return VipQualityName(VipOf(enemyFormation));
-}
-
-std::string BattleReportReplay::GetEnemyQualityAdvance() const {
-    return VipQualityAdvanceName(VipOf(enemyFormation));
+HeadLook BattleReportReplay::LordLook(int force) const {
+    return SideOf(force).PlayerLook(VipOf(force == kOurForce ? ourFormation : enemyFormation));
 }
 
 }  // namespace tarvex::battle

@@ -31,14 +31,8 @@ public:
     bool isCanShowStartUI() const { return isShowStartDialog && replayTimes == 0; }
 
     std::string GetStageName() const override { return stageName; }
-    std::string GetOurQuality() const override;
-    std::string GetOurQualityAdvance() const override;
-    std::string GetEnemyQuality() const override;
-    std::string GetEnemyQualityAdvance() const override;
-    std::string GetOurHeroQuality(int id) const override { return ourSide.HeroQuality(id); }
-    std::string GetOurHeroQualityAdvance(int id) const override { return ourSide.HeroQualityAdvance(id); }
-    std::string GetEnemyHeroQuality(int id) const override { return enemySide.HeroQuality(id); }
-    std::string GetEnemyHeroQualityAdvance(int id) const override { return enemySide.HeroQualityAdvance(id); }
+    HeadLook LordLook(int force) const override;
+    HeadLook UnitFrames(int force, int templateID) const override { return SideOf(force).UnitFrames(templateID); }
 
     void OnBtnSkipClicked(ui::WgtExtraControl* sender) override;
     void OnBtnRetreatClicked(ui::WgtExtraControl* sender) override;
