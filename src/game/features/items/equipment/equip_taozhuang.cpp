@@ -14,7 +14,7 @@
 namespace tarvex::game {
 namespace {
 
-using Suit = Ref<data::EquipsSuiteConfig>;
+using Suit = data::EquipsSuiteConfig;
 using ui::Controls;
 
 constexpr int kMostPieces = 6, kFewestForBonus = 2;
@@ -24,23 +24,46 @@ struct EquipSuiteItem {
     bool equiped = false;
 };
 
+constexpr std::string Suit::*kPieces[kMostPieces] = {&Suit::EquipId_p1, &Suit::EquipId_p2, &Suit::EquipId_p3,
+                                                     &Suit::EquipId_p4, &Suit::EquipId_p5, &Suit::EquipId_p6};
+
+struct BonusColumns {
+    std::string Suit::*property = nullptr;
+    float Suit::*value = nullptr;
+};
+
+/// Those for two pieces, for three and so on.
+constexpr BonusColumns kBonuses[][kMostPieces] = {
+    {{&Suit::Two_part_code1, &Suit::Two_part_value1}, {&Suit::Two_part_code2, &Suit::Two_part_value2}},
+    {{&Suit::Three_part_code1, &Suit::Three_part_value1},
+     {&Suit::Three_part_code2, &Suit::Three_part_value2},
+     {&Suit::Three_part_code3, &Suit::Three_part_value3}},
+    {{&Suit::Four_part_code1, &Suit::Four_part_value1},
+     {&Suit::Four_part_code2, &Suit::Four_part_value2},
+     {&Suit::Four_part_code3, &Suit::Four_part_value3},
+     {&Suit::Four_part_code4, &Suit::Four_part_value4}},
+    {{&Suit::Five_part_code1, &Suit::Five_part_value1},
+     {&Suit::Five_part_code2, &Suit::Five_part_value2},
+     {&Suit::Five_part_code3, &Suit::Five_part_value3},
+     {&Suit::Five_part_code4, &Suit::Five_part_value4},
+     {&Suit::Five_part_code5, &Suit::Five_part_value5}},
+    {{&Suit::Six_part_code1, &Suit::Six_part_value1},
+     {&Suit::Six_part_code2, &Suit::Six_part_value2},
+     {&Suit::Six_part_code3, &Suit::Six_part_value3},
+     {&Suit::Six_part_code4, &Suit::Six_part_value4},
+     {&Suit::Six_part_code5, &Suit::Six_part_value5},
+     {&Suit::Six_part_code6, &Suit::Six_part_value6}},
+};
+
 struct Bonus {
     std::string property;  ///< By its name in the tables.
     float value;
 };
 
-/// The suit's columns are numbered, so they are read by name.
-Value Column(const Suit& suit, const std::string& stem, int number) {
-    return Value(suit).Get(stem + NumberText(number));
-}
-
 std::vector<Bonus> BonusesFor(const Suit& suit, int pieces) {
-    constexpr const char* kWords[] = {"Two", "Three", "Four", "Five", "Six"};
-    const std::string word = kWords[pieces - kFewestForBonus];
     std::vector<Bonus> bonuses;
-    for (int i = 1; i <= pieces; ++i) {
-        const auto property = Column(suit, word + "_part_code", i).As<std::string>();
-        if (!property.empty()) bonuses.push_back({property, Column(suit, word + "_part_value", i).As<float>()});
+    for (const auto& [property, value] : kBonuses[pieces - kFewestForBonus]) {
+        if (property && !(suit.*property).empty()) bonuses.push_back({suit.*property, suit.*value});
     }
     return bonuses;
 }
@@ -85,20 +108,20 @@ class EquipTaozhuang final : public PiecePanel {
 public:
     EquipTaozhuang(const Piece& equipData, Ref<data::HeroData> hero)
         : PiecePanel("zhuangbei/ui_zhuangbei_taozhuang"), heroData_(std::move(hero)) {
-        const Suit suit = data::EquipsSuiteConfig::QueryByTempleteId(RequireWhole(equipData)->equipsConfig->ID);
+        const Ref<Suit> suit = Suit::QueryByTempleteId(RequireWhole(equipData)->equipsConfig->ID);
         if (!suit) return;
         std::vector<EquipSuiteItem> pieces;
         int suiteCount = 0, firstQuality = 0;
-        for (int k = 1; k <= kMostPieces; ++k) {
-            const auto id = Column(suit, "EquipId_p", k).As<std::string>();
+        for (const auto piece : kPieces) {
+            const std::string& id = (*suit).*piece;
             if (id.empty()) continue;
             const auto row = EquipTables().GetEquipById(id);
             pieces.push_back({row ? row : MakeRef<data::EquipConfig>(), GetEquipedItemByTemplateId(id) != nullptr});
             if (!Trim(id).empty()) ++suiteCount;
-            if (k == 1 && row) firstQuality = row->qColorId;
+            if (piece == kPieces[0] && row) firstQuality = row->qColorId;
         }
         SetText("lbl_taozhuangming", suit->Name, ui::QualityTextColor(firstQuality));
-        ShowBonuses(suit, suiteCount, static_cast<int>(std::ranges::count(pieces, true, &EquipSuiteItem::equiped)));
+        ShowBonuses(*suit, suiteCount, static_cast<int>(std::ranges::count(pieces, true, &EquipSuiteItem::equiped)));
         ShowPieces(std::move(pieces));
     }
 
