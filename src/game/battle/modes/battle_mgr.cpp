@@ -80,7 +80,6 @@ void BattleMgr::OnStart() {
 
 void BattleMgr::OnLateUpdate() {
     if (Debuger::EnableLog.exchange(isEnableLog) != isEnableLog) TVXLogger::SetLogEnable(isEnableLog);
-    data::BattleSetup::Instance().isShowLog = isShowLog;
     ClientUpdate();
     freshPressUp();
 }

@@ -45,7 +45,6 @@ public:
     std::function<Ref<BattleHpConfig>()> configSource;
     /// Asked when a unit without loot dies. Only the timed campaign has an answer.
     std::function<Loot()> lootSource;
-    bool isShowLog = false;
     /// A developer's test battle is running.
     bool isRunTimeBattle = false;
     /// By this factor the field is narrowed about its middle, to fit the screen.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/app_host.h"
 #include "core/log/engine_log.h"
 #include "core/text/format.h"
 #include "core/util/numbers.h"
@@ -92,7 +93,7 @@ Ref<P> HeroAttributes(const HeroData& hero, FightKind kind) {
     for (size_t i = 0; i < properties.size(); ++i) {
         if (properties[i]) {
             Apply(*properties[i], kind, *prop);
-        } else if (setup.isShowLog || kind == FightKind::Duel) {
+        } else if (app::AppHost::Instance().IsShowLog() || kind == FightKind::Duel) {
             EngineLog::Warning(FormatText("server error ! heroData.heroView.properties[{0}] is null !", i));
         }
     }
