@@ -41,12 +41,12 @@ TARVEX_BENCH(PackageRead) {
                   bench::Ratio([&] { bench::DoNotOptimize(files.getData(key)); }, plainRead), 1.5);
 }
 
-TARVEX_BENCH(PackageMount) {
+TARVEX_COUNTING_BENCH(PackageMount) {
     const test::TempFolder folder;
     const auto mounting = [&](int entries) {
-        return [path = WritePackage(folder, entries, 1)] { MPQFileSystem().load(path); };
+        return bench::Instructions([path = WritePackage(folder, entries, 1)] { MPQFileSystem().load(path); });
     };
-    bench::Report("core: mounting 50,000 entries / 5,000", bench::Ratio(mounting(50'000), mounting(5'000)), 12);
+    bench::Report("core: instructions of mounting 50,000 entries / 5,000", mounting(50'000) / mounting(5'000), 12);
 }
 
 }  // namespace
