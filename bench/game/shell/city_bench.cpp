@@ -65,6 +65,28 @@ TARVEX_BENCH(DuelFrame) {
                   MeasureFrame("duel").instructions, 2'000'000);
 }
 
+/// What each frame costs from a first start into the first battle, without the GL driver's share.
+std::vector<double> MeasureEachFrame() {
+    constexpr const char* kFrame = "tarvex::engine::Engine::RunFrame(float, bool)";
+    const test::TempFolder folder;
+    const std::string counts = folder.Path("counts");
+    PlayIntoCity(folder,
+                 fmt::format("{} --instr-atstart=yes --toggle-collect='{}' --dump-after='{}'",
+                             bench::CallgrindCommand(counts), kFrame, kFrame),
+                 "loading");
+    std::vector<double> costs;
+    const auto file = [&] { return fmt::format("{}.{}", counts, costs.size() + 1); };
+    while (File::Exists(file())) costs.push_back(bench::InstructionsOf("city_player", File::ReadAllText(file())));
+    return costs;
+}
+
+TARVEX_BENCH(LoadingFrames) {
+    const std::vector<double> frames = MeasureEachFrame();
+    bench::Report("client: instructions of the first frame, without the GL driver's", frames.at(0), 100'000'000);
+    bench::Report("client: instructions of the costliest frame from there into a battle", std::ranges::max(frames),
+                  600'000'000);
+}
+
 /// The peak memory of the whole tour, which plays the client again and again in one process.
 double TourPeakKB(const test::TempFolder& folder) {
     const std::string output = folder.Path("tour");

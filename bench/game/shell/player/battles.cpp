@@ -1,10 +1,11 @@
-#include "crowded_battle.h"
+#include "battles.h"
 
 #include "game/battle/battle.h"
 #include "game/battle/modes/kiln_base_battle.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/campaign/pve_stage_data.h"
 #include "game/data/formation/formation.h"
+#include "game/data/formation/formation_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
@@ -34,9 +35,14 @@ Ref<data::Formation> FullFormation() {
     return formation;
 }
 
-Ref<data::PvEStageData> FullStage() {
+Ref<data::PvEStageData> FirstStage() {
     const auto stage = MakeRef<data::PvEStageData>(data::GameConfigManager::Instance().pveConfig->GetStage(kStage));
     stage->Load();
+    return stage;
+}
+
+Ref<data::PvEStageData> FullStage() {
+    const auto stage = FirstStage();
     for (int index = 0; index < kPlaces; ++index) {
         const auto unit = data::HeroMonsterConfig::QueryHeroMonsterByID(kFirstMonster + index)->GetUnitDimic();
         unit->index = index;
@@ -46,6 +52,12 @@ Ref<data::PvEStageData> FullStage() {
 }
 
 }  // namespace
+
+void EnterFirstBattle() {
+    battle::BattleMgr::Instance().TroopsPVEInit(MakeRef<protocol::CopyChallengeResultView>(),
+                                                data::GameDataManager::Instance().formationData->GetDefaultFormation(),
+                                                FirstStage(), 0);
+}
 
 void EnterCrowdedBattle() {
     battle::BattleMgr& manager = battle::BattleMgr::Instance();

@@ -5,12 +5,13 @@
 //     city_player ASSETS DATA CONFIG       the client, from a first start into the city
 //     city_player ASSETS DATA CONFIG battle   and on into a battle of nine a side
 //     city_player ASSETS DATA CONFIG duel     or into the exchange of a full duel
+//     city_player ASSETS DATA CONFIG loading  or into the campaign's first battle, for a tool that counts each frame
 
 #include <sys/resource.h>
 #include <valgrind/callgrind.h>
 
+#include "battles.h"
 #include "core/log/engine_log.h"
-#include "crowded_battle.h"
 #include "game/features/duel/full/one_vs_one_local.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/game_session.h"
@@ -89,12 +90,18 @@ void CountFrames(engine::Engine& loop, int count) {
 
 void Play(const ApplicationOptions& options, std::string_view goal) {
     Application client(options);
+    const bool loading = goal == "loading";
     // The driver draws in software, which takes callgrind very long.
     if (RUNNING_ON_VALGRIND) {
-        client.GetWindow().SetDrawing(false);
+        client.GetWindow().SetDrawing(loading);
         client.GetWindow().Resize(kCountedWidth, kCountedHeight);
     }
     EnterCity(client.Loop());
+    if (loading) {
+        RunFrames(client.Loop(), kCityFrames);
+        EnterFirstBattle();
+        return RunUntil(client.Loop(), IsFighting);
+    }
     // A duel goes on undrawn, and its exchange is many seconds away.
     if (goal == "duel") EnterDuel(client.Loop());
     // The interface moves only while it is drawn.
