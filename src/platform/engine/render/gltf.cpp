@@ -21,25 +21,17 @@ constexpr int kMaxJsonDepth = 128;
 /// Any number of nodes and parts may name the same data, so a small file can ask for a mesh of any size.
 constexpr size_t kMaxCorners = size_t{1} << 22;
 
-template <class T>
-double Load(const uint8_t* bytes, bool normalized) {
-    T value;
-    std::memcpy(&value, bytes, sizeof value);
-    return normalized ? static_cast<double>(value) / std::numeric_limits<T>::max() : value;
-}
+/// What an accessor names: `count` elements, all of which lie inside their buffer.
+struct Elements {
+    const uint8_t* bytes = nullptr;
+    size_t count = 0;
+    int stride = 0;
+    int components = 0;
+    int componentType = 0;
+    bool normalized = false;
+};
 
-double LoadComponent(const uint8_t* bytes, const tinygltf::Accessor& accessor) {
-    switch (accessor.componentType) {
-        case TINYGLTF_COMPONENT_TYPE_FLOAT: return Load<float>(bytes, false);
-        case TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE: return Load<uint8_t>(bytes, accessor.normalized);
-        case TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT: return Load<uint16_t>(bytes, accessor.normalized);
-        case TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT: return Load<uint32_t>(bytes, false);
-        default: throw FormatException("an accessor has an unsupported component type");
-    }
-}
-
-/// Components that the accessor does not have are 1.
-std::vector<glm::dvec4> ReadAccessor(const tinygltf::Model& model, int index) {
+Elements FindElements(const tinygltf::Model& model, int index) {
     const tinygltf::Accessor& accessor = At(model.accessors, index);
     const tinygltf::BufferView& view = At(model.bufferViews, accessor.bufferView);
     const Bytes& buffer = At(model.buffers, view.buffer).data;
@@ -54,16 +46,38 @@ std::vector<glm::dvec4> ReadAccessor(const tinygltf::Model& model, int index) {
     if (accessor.count == 0 || std::max({view.byteOffset, accessor.byteOffset, accessor.count}) > buffer.size() ||
         start + (accessor.count - 1) * stride + components * componentSize > buffer.size())
         throw FormatException("an accessor lies outside its buffer");
+    return {&buffer[start], accessor.count, stride, components, accessor.componentType, accessor.normalized};
+}
 
-    std::vector<glm::dvec4> elements(accessor.count, glm::dvec4(1));
-    for (size_t i = 0; i < elements.size(); ++i)
-        for (int c = 0; c < components; ++c)
-            elements[i][c] = LoadComponent(&buffer[start + i * stride + c * componentSize], accessor);
-    return elements;
+// A float holds each index exactly that a mesh within `kMaxCorners` can have.
+template <class T, class Take>
+void ForEachOf(const Elements& elements, const Take& take) {
+    const float scale = elements.normalized && sizeof(T) < sizeof(float) ? std::numeric_limits<T>::max() : 1;
+    for (size_t i = 0; i < elements.count; ++i) {
+        float element[] = {1, 1, 1, 1};
+        for (int c = 0; c < elements.components; ++c) {
+            T value;
+            std::memcpy(&value, elements.bytes + i * elements.stride + c * sizeof value, sizeof value);
+            element[c] = static_cast<float>(value) / scale;
+        }
+        take(i, Vec4(element[0], element[1], element[2], element[3]));
+    }
+}
+
+/// Calls `take` with the index and the value of each. Components that the accessor does not have are 1.
+template <class Take>
+void ForEach(const Elements& elements, const Take& take) {
+    switch (elements.componentType) {
+        case TINYGLTF_COMPONENT_TYPE_FLOAT: return ForEachOf<float>(elements, take);
+        case TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE: return ForEachOf<uint8_t>(elements, take);
+        case TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT: return ForEachOf<uint16_t>(elements, take);
+        case TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT: return ForEachOf<uint32_t>(elements, take);
+        default: throw FormatException("an accessor has an unsupported component type");
+    }
 }
 
 /// The file counts v from the top.
-Vec2 UvOf(const glm::dvec4& element) {
+Vec2 UvOf(const Vec4& element) {
     return Vec2(element.x, 1 - element.y);
 }
 
@@ -129,46 +143,56 @@ private:
         for (Vertex& vertex : vertices) {
             const float length = glm::length(vertex.normal);
             vertex.normal = length > 0 ? vertex.normal / length : kUp;
-            geometry_.vertices.push_back(vertex);
         }
-        for (const uint32_t index : indices) geometry_.indices.push_back(first + index);
+        for (uint32_t& index : indices) index += first;
+        geometry_.vertices.insert(geometry_.vertices.end(), vertices.begin(), vertices.end());
+        geometry_.indices.insert(geometry_.indices.end(), indices.begin(), indices.end());
         geometry_.EndPart();
-        AddLightMapUvs(Attribute(primitive, "TEXCOORD_1"), first);
+        AddLightMapUvs(primitive, first);
     }
 
     /// For the vertices from `first` on. Once one part has them, parts without get their first coordinates.
-    void AddLightMapUvs(const std::vector<glm::dvec4>& own, size_t first) {
+    void AddLightMapUvs(const tinygltf::Primitive& primitive, size_t first) {
         std::vector<Vec2>& uvs = geometry_.lightMapUvs;
-        if (own.empty() && uvs.empty()) return;
-        for (size_t i = uvs.size(); i < geometry_.vertices.size(); ++i)
-            uvs.push_back(i < first || own.empty() ? geometry_.vertices[i].uv
-                                                   : UvOf(At(own, static_cast<int>(i - first))));
+        const std::vector<Vertex>& vertices = geometry_.vertices;
+        if (uvs.empty() && !primitive.attributes.contains("TEXCOORD_1")) return;
+        for (size_t i = uvs.size(); i < vertices.size(); ++i) uvs.push_back(vertices[i].uv);
+        ReadAttribute(primitive, "TEXCOORD_1", vertices.size() - first,
+                      [&](size_t i, const Vec4& uv) { uvs[first + i] = UvOf(uv); });
     }
 
-    std::vector<glm::dvec4> Attribute(const tinygltf::Primitive& primitive, const char* name) const {
+    /// Does nothing if the primitive does not have it.
+    template <class Take>
+    void ReadAttribute(const tinygltf::Primitive& primitive, const char* name, size_t vertexCount,
+                       const Take& take) const {
         const auto found = primitive.attributes.find(name);
-        return found == primitive.attributes.end() ? std::vector<glm::dvec4>() : ReadAccessor(model_, found->second);
+        if (found == primitive.attributes.end()) return;
+        Elements elements = FindElements(model_, found->second);
+        if (elements.count < vertexCount) throw FormatException("an attribute lacks some of the vertices");
+        elements.count = vertexCount;
+        ForEach(elements, take);
     }
 
     std::vector<Vertex> ReadVertices(const tinygltf::Primitive& primitive, const Mat4& transform) const {
-        const auto positions = Attribute(primitive, "POSITION");
-        const auto normals = Attribute(primitive, "NORMAL");
-        const auto uvs = Attribute(primitive, "TEXCOORD_0");
-        const auto colors = Attribute(primitive, "COLOR_0");
-        const glm::mat3 turnNormal = glm::transpose(glm::inverse(glm::mat3(transform)));
+        const auto positions = primitive.attributes.find("POSITION");
+        if (positions == primitive.attributes.end()) return {};
         Vec4 base(1);
         if (primitive.material >= 0)
             base = NumbersOr(At(model_.materials, primitive.material).pbrMetallicRoughness.baseColorFactor, base);
 
-        std::vector<Vertex> vertices(positions.size());
-        for (int i = 0; i < std::ssize(vertices); ++i) {
-            Vertex& vertex = vertices[i];
-            vertex.position = transform * Vec4(Vec3(positions[i]), 1);
-            if (!normals.empty()) vertex.normal = turnNormal * Vec3(At(normals, i));
-            if (!uvs.empty()) vertex.uv = UvOf(At(uvs, i));
-            const Vec4 color = colors.empty() ? base : base * Vec4(At(colors, i));
-            vertex.color = {color.x, color.y, color.z, color.w};
-        }
+        const Elements places = FindElements(model_, positions->second);
+        std::vector<Vertex> vertices(places.count, Vertex{.color = {base.x, base.y, base.z, base.w}});
+        ForEach(places, [&](size_t i, const Vec4& place) { vertices[i].position = transform * Vec4(Vec3(place), 1); });
+        const glm::mat3 turn = glm::transpose(glm::inverse(glm::mat3(transform)));
+        const auto read = [&](const char* name, const auto& take) {
+            ReadAttribute(primitive, name, vertices.size(), take);
+        };
+        read("NORMAL", [&](size_t i, const Vec4& normal) { vertices[i].normal = turn * Vec3(normal); });
+        read("TEXCOORD_0", [&](size_t i, const Vec4& uv) { vertices[i].uv = UvOf(uv); });
+        read("COLOR_0", [&](size_t i, const Vec4& tint) {
+            const Vec4 color = base * tint;
+            vertices[i].color = {color.x, color.y, color.z, color.w};
+        });
         return vertices;
     }
 
@@ -178,11 +202,11 @@ private:
             indices.resize(vertexCount);
             std::iota(indices.begin(), indices.end(), 0u);
         } else {
-            for (const glm::dvec4& index : ReadAccessor(model_, primitive.indices)) {
-                if (!(index.x >= 0 && index.x < static_cast<double>(vertexCount)))
+            ForEach(FindElements(model_, primitive.indices), [&](size_t, const Vec4& index) {
+                if (!(index.x >= 0 && index.x < static_cast<float>(vertexCount)))
                     throw FormatException("a triangle has a corner that is no vertex");
                 indices.push_back(static_cast<uint32_t>(index.x));
-            }
+            });
         }
         if (indices.size() % 3 != 0) throw FormatException("a triangle is incomplete");
         return indices;
