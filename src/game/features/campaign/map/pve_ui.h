@@ -116,6 +116,7 @@ private:
     Difficulty difficulty_ = Difficulty::SIMPLE;
     data::Rows<data::PvEChapterConfig> chapters_;
     int chapterIndex_ = 0;
+    bool makesPages_ = true;
     /// What the keys have chosen: a difficulty, and a position among the page's open stages.
     int currentType_;
     int currentSelect_ = 0;

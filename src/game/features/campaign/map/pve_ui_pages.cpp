@@ -45,7 +45,7 @@ void PvEUI::InitPane() {
     pane_->SetEnableScrollH(true);
     pane_->SetScrollMaxTime(kLongestTurnSeconds);
     Follow(pane_->OnChildEnterBounds, [this](int column, int, Ref<DisplayNode>& page) {
-        CatchAndLog("The chapter map", [&] { page = MakePage(column); });
+        if (makesPages_) CatchAndLog("The chapter map", [&] { page = MakePage(column); });
     });
     Follow(pane_->OnChildExitBounds, [](int, int, const Ref<DisplayNode>& page) { page->Dispose(); });
     Follow(pane_->OnStop, [this] { CatchAndLog("The chapter map", [this] { OnPageStop(); }); });
@@ -89,7 +89,10 @@ void PvEUI::InitChapters(Difficulty difficulty, int chapterID) {
         chapters_ = *chapters;
         difficulty_ = difficulty;
         pane_->ClearGrid(false);
+        // The pane would begin with the first page, whichever is about to show.
+        makesPages_ = false;
         pane_->Initialize(pane_->Width(), pane_->Height(), 1, LastOpenIndex() + 1);
+        makesPages_ = true;
     }
     chapterIndex_ = IndexOfChapter(chapterID);
 }
