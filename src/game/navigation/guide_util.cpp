@@ -246,7 +246,7 @@ void GuideUtil::draw(Root root, Root compmentRoot, Orders table, bool interceptT
         Show(root, compmentRoot, table, interceptTouchEvent, offset, masker);
     } catch (...) {
         // Nobody can complete the step, and it would keep all others away.
-        setCurrGuiding(wasGuiding);
+        if (!wasGuiding) setCurrGuiding(false);
         throw;
     }
 }
