@@ -124,7 +124,7 @@ void HeroViewUI::TakeInRecruits() {
     }
 }
 
-/// The role gets a recruit with a push of its own, which may be yet to come, and new heroes with each reconnection.
+/// The role gets a recruit with a push of its own, which may be yet to come.
 void HeroViewUI::ReloadOwnedHeros() {
     for (HeroDataNode& entry : heroList_) {
         if (!entry.data->heroView) continue;

@@ -93,8 +93,6 @@ void PropsUseDanyaoUI::RefreshScrolPan() {
 void PropsUseDanyaoUI::heroChange(const Ref<protocol::HeroView>& view) const {
     const auto entry = std::ranges::find(entries_, view->id, [](const Entry& each) { return each.hero->heroView->id; });
     if (entry == entries_.end()) return;
-    // After a reconnection the role has other objects for its heroes than the cells have.
-    entry->hero->SetView(view);
     cells_.Call("RefreshHeroExp", entry->cell, view);
 }
 

@@ -12,7 +12,7 @@ function Rpc.call(facet, operation, numbers, onReply, onFailure)
     end, onReply, onFailure, true)
 end
 
---- Whether the connection has taken the call, so that nobody knows if the server has had it.
+--- Whether the answer was lost with the connection. The server may have carried the call out.
 local function isLost(failure)
     return Native.Is(failure, Ice.ConnectionLostException) or Native.Is(failure, Ice.TimeoutException)
 end
