@@ -71,8 +71,13 @@ void VxUIPvEChapterCompleteAwards::OnInit() {
 
 void VxUIPvEChapterCompleteAwards::OnShow() {
     Form::OnShow();
-    rpc::PvESession::GetCompleteAwardInfo(chapter_->SceneID,
-                                          WhileOpen([this](const Ref<ChapterRewardView>& view) { TakeView(view); }));
+    const auto askForClaims = [this] {
+        rpc::PvESession::GetCompleteAwardInfo(
+            chapter_->SceneID, WhileOpen([this](const Ref<ChapterRewardView>& view) { TakeView(view); }));
+    };
+    askForClaims();
+    // A claim whose answer was lost may have been paid.
+    OnReload(askForClaims);
     ShowStepIfDue("GUIDE_INDEX_PVE_1", "pve_guide_guanka_award", root);
 }
 

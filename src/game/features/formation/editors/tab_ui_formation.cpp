@@ -89,6 +89,8 @@ void TabUIFormation::ShowTab(int tabIndex) {
 }
 
 void TabUIFormation::Redraw() {
+    // A reconnection has brought new objects for the armies.
+    if (army_) army_ = data::CurrentFormations().GetFormationByID(army_->id);
     CatchAndLog("Showing an army's buff", [&] { ShowBuffSummary(*this, army_ ? army_->currFormationBuff : nullptr); });
     CatchAndLog("Showing an army's heroes", [&] { UpdateHeroHeads(); });
 }
@@ -96,7 +98,6 @@ void TabUIFormation::Redraw() {
 void TabUIFormation::UpdateHeroHeads() {
     for (const auto& [pos, head] : std::exchange(heads_, {})) head->RemoveFromParent(true);
     for (const char* label : kReserveNames) SetText(label, Msg(FORMATION, "f_default_0"), kVacantColor);
-    if (army_) army_ = data::CurrentFormations().GetFormationByID(army_->id);
     if (!army_) return;
     UpdateHeroPosContainer();
     for (const Formation::Position& entry : army_->GetFormationPosList()) {
