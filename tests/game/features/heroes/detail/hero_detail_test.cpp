@@ -3,6 +3,7 @@
 #include "app/lua/tarvex_lua_engine.h"
 #include "game/data/battle/battle_setup.h"
 #include "game/data/items/equip_data.h"
+#include "game/data/items/item_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
@@ -15,6 +16,7 @@
 #include "game/features/heroes/return_context.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/services/equip_session.h"
+#include "game/session/services/item_session.h"
 #include "game/toolkit/icons/item_icons.h"
 #include "game/toolkit/scene/views_3d.h"
 #include "platform/engine/render/screen.h"
@@ -211,6 +213,19 @@ TEST_F(HeroDetail, ShowsAfterAReconnectionWhatAStrengtheningWithoutAnAnswerHasDo
     const std::string before = icon()->NumText();
     strengthenAndReconnect();
     EXPECT_NE(icon()->NumText(), before);
+}
+
+TEST_F(HeroDetail, TheWindowWithThePillsShowsAfterAReconnectionWhatWasEatenWithoutAnAnswer) {
+    Open(kGuanYu);
+    Tap("btn_jiajineng");
+    Settle();
+    const std::string before = GaugeText("gag_exp");
+    const auto pill = data::CurrentItems().GetItemByTemplateId("exp1");
+    rpc::ItemSession::useItem(pill->itemView->id, 1, View(kGuanYu).id, [](const auto&...) {});
+    Rest();
+    EXPECT_EQ(GaugeText("gag_exp"), before);
+    Reconnect();
+    EXPECT_NE(GaugeText("gag_exp"), before);
 }
 
 TEST_F(HeroDetail, ReopensWhatThePlayerLeftToFetchSomething) {

@@ -1,5 +1,6 @@
 -- Lets the player choose the level of a hero's equipment relation. The page behind hears of the result by itself.
 local Notice = require("script.common.Notice")
+local Reload = require("script.common.Reload")
 
 local YuanfenUpgrade = {}
 
@@ -62,6 +63,8 @@ function YuanfenUpgrade.Show(heroId, relation, chosen, _heroTemplateId, isAtlas)
         end
     end
     takeKeys(window, choices)
+    -- The hero may have another level by then, and other prices.
+    Reload.follow(window.form, function() window:Close() end)
     return window
 end
 

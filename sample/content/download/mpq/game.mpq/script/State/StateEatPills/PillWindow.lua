@@ -1,6 +1,7 @@
 -- The window that feeds somebody with the first item in the bag that gives them experience: a tap on its button is worth
 -- a level, and holding it gives all that they can learn from.
 local Notice = require("script.common.Notice")
+local Reload = require("script.common.Reload")
 
 local LAYOUT = "/ui_edit/xml/tarvex/wujiang/pills.gui.xml"
 
@@ -72,6 +73,7 @@ function PillWindow.open(eater)
         feed(true)
     end)
     show()
+    Reload.follow(window.form, show)
     return window
 end
 

@@ -1,4 +1,5 @@
 -- The screen to which a fragment in the bag leads: it shows the piece and its fragments, and composes it.
+local Reload = require("script.common.Reload")
 local Screens = require("script.common.Screens")
 local PopWindowItemUI = require("script.State.StatePillage.PopWindowItemUI")
 
@@ -45,4 +46,5 @@ function StatePillage:OnEnter()
     button.OnTouchClick = function() PillageSession.Compose(whole.ID, onComposed, refresh) end
     refresh()
     form:Show()
+    Reload.follow(form, refresh)
 end
