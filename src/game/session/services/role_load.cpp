@@ -71,6 +71,8 @@ void ForgetAnotherRolesNotices(const std::string& roleId) {
 void TakeRole(data::RoleData& role, const Array<Ref<RoleView>>& views) {
     if (views.empty()) throw InvalidOperationException("The server sent no role");
     role.roleView = views.front();
+    // Whoever shows the skill points asks for them anew: some may have been bought without an answer.
+    role.skillData = nullptr;
     HandExtensionToScripts(role);
     role.LoadAllConfig();
     ForgetAnotherRolesNotices(role.roleView->id);

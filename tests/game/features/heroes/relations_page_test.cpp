@@ -16,6 +16,8 @@ using testing::Not;
 
 class RelationsPage : public test::HeroPages {
 protected:
+    static constexpr int kGreenDragon = 201;
+
     // Guan Yu's cards, in the list's order.
     static ui::Controls Oath() { return Cell("scl_yuanfen", 0, 0); }
     static ui::Controls Blade() { return Cell("scl_yuanfen", 0, 1); }
@@ -81,6 +83,16 @@ TEST_F(RelationsPage, AnEquipmentRelationIsActivatedAtTheLevelOfThePieceWorn) {
     // Back down by keys, which the popup takes while it is open.
     GiveKeys({Key::Right, Key::Right, Key::Space, Key::Down, Key::Space});
     EXPECT_EQ(Power(kGuanYu), power);
+
+    // A level that was reached without an answer shows after the reconnection, and the old choice is gone.
+    Use(Blade().Get("btn_shengji"));
+    data::CurrentRole().OnCurrentHeroChange.Clear();
+    rpc::HeroSession::activeHeroRelation(Hero(kGuanYu)->heroView->id, kGreenDragon, 2, [] {});
+    Rest();
+    EXPECT_FALSE(Blade().IsShown("img_jihuo"));
+    Reconnect();
+    EXPECT_FALSE(Find("btn_level2"));
+    EXPECT_TRUE(Blade().IsShown("img_jihuo"));
 }
 
 TEST_F(RelationsPage, PagingShowsNothingOfTheHeroBeforeAndACardLeadsToTheFormation) {

@@ -113,6 +113,18 @@ TEST_F(SkillsPage, ARefusedHoldIsTakenBackAndOneCutShortByPagingIsStillBought) {
                 AllOf(HasSubstr("Roar at Changban"), HasSubstr("Learnt at level 10"), Not(HasSubstr("Green Dragon"))));
 }
 
+TEST_F(SkillsPage, KnowsAfterAReconnectionWhatWasBoughtWithoutAnAnswer) {
+    LeavePoints(0);
+    Open(kGuanYu, HeroInfoUI::TAB_SKILL);
+    rpc::HeroSession::buyHeroSkillPoint([] {});
+    rpc::HeroSession::heroSkillLevelUp(Hero(kGuanYu)->heroView->id, kGreenDragon, 1, [] {});
+    Rest();
+    EXPECT_EQ(Points(), "0");
+    Reconnect();
+    EXPECT_EQ(Points(), "9");
+    EXPECT_THAT(Texts(Row(0).Root()), HasSubstr("Lv.2\n"));
+}
+
 TEST_F(SkillsPage, PointsAreOfferedWhenNoneAreLeftAsOftenAsTheVipLevelAllows) {
     LeavePoints(0);
     Open(kGuanYu, HeroInfoUI::TAB_SKILL);

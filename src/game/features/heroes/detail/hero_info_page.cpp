@@ -44,6 +44,8 @@ HeroInfoPage::HeroInfoPage(std::string_view layout, HeroInfoUI& form, Ref<data::
     root->SetTouchPassHere(true);
     BindArrows();
     if (names_.tipArea) BindExperienceTip();
+    // What was asked for without an answer may have been done.
+    OnReload([this] { ShowHero(); });
 }
 
 Ref<HeroInfoUI> HeroInfoPage::HostForm() const {

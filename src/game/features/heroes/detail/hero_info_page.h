@@ -53,7 +53,7 @@ protected:
     /// A subclass ends its constructor with `StartFocusAt` and its first `ShowHero`.
     HeroInfoPage(std::string_view layout, HeroInfoUI& form, Ref<data::HeroData> shown, bool atlas, HeaderNames names);
 
-    /// Fills the whole page for `hero`, beginning with `ShowHeader`. Called after each paging step.
+    /// Fills the whole page for `hero`, beginning with `ShowHeader`. Called after each paging step and reconnection.
     virtual void ShowHero() = 0;
     /// Before a step is tried; `by` is -1 or 1.
     virtual void OnPaging(int /*by*/) {}

@@ -46,11 +46,8 @@ TabUIHeroValue::TabUIHeroValue(HeroInfoUI& form, Ref<data::HeroData> shown, bool
     Follow(&RoleData::OnGoldChange, refreshMarks);
     Follow(&data::ItemData::itemChanged, refreshMarks);
     Follow(&data::EquipData::eventItemChanged, [this] { initEquipData(-1); });
-    OnReload([this] {
-        // The store has new pieces now, and the card shows what an old one was like.
-        closeXinxiUI();
-        update();
-    });
+    // The store has new pieces now, and the card shows what an old one was like.
+    OnReload([this] { closeXinxiUI(); });
     update();
 }
 

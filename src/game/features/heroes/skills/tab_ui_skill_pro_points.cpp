@@ -64,7 +64,6 @@ void TabUISkillPro::ReqHeroSkillView() {
 
 void TabUISkillPro::UpdateUIFromServerNoRefresh() {
     const data::RoleData& role = CurrentRole();
-    // A reconnection has brought new role data, without the rules.
     if (!role.skillPointConfig) return ReqSkillGlobalView();
 
     pool_.mMaxSkillPoint = role.skillPointConfig->maxPoint;
