@@ -33,8 +33,8 @@ local function fly(text, fontSize, point, rgba, onTop)
         rising[line] = bubble
         bubble:Show(VxUI.UIStage.Instance:GetUIAlertLayer(), function()
             rising[line] = nil
-            if onTop then onTop() end
             showWaiting()
+            if onTop then onTop() end
         end, fontSize)
     end
     showWaiting()
