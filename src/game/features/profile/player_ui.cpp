@@ -126,6 +126,8 @@ void PlayerUI::OnShow() {
     Form::OnShow();
     SetText("lbl_bianhao2", Role().supportId);
     UpdateSalaryState();
+    // Midnight may bring the next one.
+    Every(1, [this] { UpdateSalaryState(); });
     if (!UpdateCD()) Every(1, [this] { UpdateCD(); });
     if (CanLevelUpByHand()) ShowStepIfDue(kManualLevelStep, "lvl_up_levelup", root);
 }

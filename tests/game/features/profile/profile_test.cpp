@@ -169,6 +169,11 @@ TEST_F(Profile, HearsOfWhatTheSalaryFormCollects) {
     Taps({"btn_quxiaoanniu"});
     EXPECT_FALSE(Find("btn_quxiaoanniu"));
     EXPECT_TRUE(Find("btn_lingqufenglu2")->Disable());
+
+    auto& player = data::GameDataManager::Instance();
+    player.SetServerTime(player.serverTime() + std::chrono::days(1));
+    RunFrames(45);
+    EXPECT_FALSE(Find("btn_lingqufenglu2")->Disable()) << "Midnight brings the next salary";
     PlayIntoTheCity();
 }
 
