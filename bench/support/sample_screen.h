@@ -9,6 +9,7 @@
 #include "platform/engine/render/camera.h"
 #include "platform/engine/scene/entity.h"
 #include "platform/engine/window/window.h"
+#include "support/sample/sample_file.h"
 #include "ui/render/driver/kiln_driver.h"
 #include "ui/render/stage/vx_ui_system.h"
 
@@ -21,9 +22,9 @@ public:
         EngineLog::SetEcho(false);
         ui::RegisterUIToolkitTypes();
         app::AppHost::Install(MakeRef<ui::UIAppHost>());
-        data::StaticDatabase::dbpath() = SAMPLE_CONTENT "/download/config.db";
+        data::StaticDatabase::dbpath() = test::SampleFile("download/config.db");
         const auto packages = MakeRef<MPQFileSystem>();
-        packages->init(SAMPLE_CONTENT "/download/mpq");
+        packages->init(test::SampleFile("download/mpq"));
         ui::KilnDriver::AddFileSystem(packages);
         ui::VxUISystem::Start(engine::Entity::Create("UI camera").Add<engine::Camera>().GetEntity());
         app::TarvexLuaEngine::Instance().Init();

@@ -9,6 +9,7 @@
 #include "game/data/player/role_data.h"
 #include "game/data/register.h"
 #include "support/bench.h"
+#include "support/sample/sample_file.h"
 
 namespace tarvex::data {
 namespace {
@@ -76,7 +77,7 @@ void LoadItems(const Ref<RoleData>& role) {
 
 TARVEX_BENCH(PlayerLoad) {
     RegisterDataTypes();
-    StaticDatabase::dbpath() = SAMPLE_DATABASE;
+    StaticDatabase::dbpath() = test::SampleFile("download/config.db");
     const auto rich = LoadedRoleWith(5000);
     const auto modest = LoadedRoleWith(500);
     bench::Report("data: loading a player's 5,000 items / 500",

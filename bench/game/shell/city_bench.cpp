@@ -6,6 +6,7 @@
 #include "core/text/dict_param.h"
 #include "support/bench.h"
 #include "support/callgrind.h"
+#include "support/sample/sample_file.h"
 #include "support/server/local_server.h"
 #include "support/temp_folder.h"
 
@@ -23,13 +24,13 @@ std::string RunPlayer(const test::TempFolder& folder, const std::string& tool, c
 }
 
 std::string PlayIntoCity(const test::TempFolder& folder, const std::string& tool = {}, const std::string& goal = {}) {
-    const test::LocalServer server(SAMPLE_CONTENT "/site");
-    DictParam config(File::ReadAllText(SAMPLE_CONTENT "/app/config.json"));
+    const test::LocalServer server(test::SampleFile("site"));
+    DictParam config(File::ReadAllText(test::SampleFile("app/config.json")));
     config.data.Put("LoginUrl", server.LoginUrl());
     config.data.Put("UpdateUrl", server.UpdateUrl());
     config.data.Put("PlayPrologue", false);
     return RunPlayer(folder, tool,
-                     fmt::format("'{}' '{}' '{}' {}", SAMPLE_CONTENT "/app", folder.Path("data"),
+                     fmt::format("'{}' '{}' '{}' {}", test::SampleFile("app"), folder.Path("data"),
                                  folder.Write("config.json", config.ToString()), goal));
 }
 
