@@ -109,7 +109,7 @@ void GameSession::SuggestIngots() {
 void GameSession::onConnectFailed(bool background, const Ref<Ice::Exception>& e) {
     SetState(State::Disconnected);
     const int attempts = reconnector.reconnectTimes();
-    Debuger::Log(fmt::format("onConnectFailed {} {} {}", e->ToString(), e->what(), attempts));
+    EngineLog::Info(fmt::format("onConnectFailed {} {} {}", e->ToString(), e->what(), attempts));
     Host().EndTutorial();
     reconnector.Stop();
     if (e->Is<Glacier2::PermissionDeniedException>() || e->Is<Ice::ConnectionRefusedException>()) return RefuseLogin();

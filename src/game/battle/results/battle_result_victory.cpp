@@ -107,8 +107,8 @@ bool BattleResultUI::IsStage(const char* guideKey) const {
 }
 
 bool BattleResultUI::IsEndGuided() const {
-    return IsResultGuided(stage_->stageConfig->ID) || (IsStage("stage_9") && IsStepDue("GUIDE_INDEX_FORMATION")) ||
-           (IsStage("stage_4") && IsStepDue("GUIDE_INDEX_HERO_SKILL"));
+    return IsResultGuided(stage_->stageConfig->ID) || (IsStepDue("GUIDE_INDEX_FORMATION") && IsStage("stage_9")) ||
+           (IsStepDue("GUIDE_INDEX_HERO_SKILL") && IsStage("stage_4"));
 }
 
 void BattleResultUI::GuideToEnd() {

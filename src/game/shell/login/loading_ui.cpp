@@ -66,7 +66,7 @@ void LoadingUI::Update(float deltaTime) {
 }
 
 void LoadingUI::SetTips(const std::string& text) {
-    if (root) SetMarkup("tbx_tips", text, ui::RichTextAnchor::taCENTER);
+    if (IsOpen()) SetMarkup("tbx_tips", text, ui::RichTextAnchor::taCENTER);
 }
 
 void LoadingUI::ShowRankTitles(int type) {

@@ -88,10 +88,10 @@ bool IsSecretHeader(const std::string& name) {
                                [&](const char* word) { return Contains(lower, word); });
 }
 
-/// Logs why.
+/// Logs why, also while the debug log is off.
 bool HasFailed(const WebRequest& request) {
     if (!request.Error()) return false;
-    Debuger::Log("error:" + *request.Error());
+    EngineLog::Info("error:" + *request.Error());
     for (const auto& [name, value] : request.Headers()) {
         Debuger::Log(fmt::format("{}:{}", name, IsSecretHeader(name) ? kMask : value));
     }
@@ -218,7 +218,7 @@ std::string LoginHttpAgent::MaskSecrets(std::string reply) {
 void LoginHttpAgent::GetNotices(NoticeHandler onSuc, ResponseFailHandler onFail) {
     Send(WebRequest::Get(GetAddrUrl()), [=](const WebRequest& reply) {
         if (!HasFailed(reply) && !UseAddressDocument(reply.Text()))
-            Debuger::Log("error:The address document names no http or https address");
+            EngineLog::Info("error:The address document names no http or https address");
         // What an earlier document gave still holds.
         if (LoginUrl().empty()) LoginUrl() = GetAddrUrl();
         Debuger::Log("The curr login url is " + LoginUrl());
