@@ -57,7 +57,7 @@ TARVEX_BENCH(Bag) {
 
     large->Close();
     const auto push = [&](int pushes) {
-        for (int i = 0; i < pushes; ++i) Inventory()->ItemChange(StackOfIron(i));
+        for (int i = 0; i < pushes; ++i) data::CurrentItems().ItemChange(StackOfIron(i));
         screen.loop.Step();
     };
     bench::Report("items: 100 pushes in a frame / 1", bench::Ratio([&] { push(kFewStacks); }, [&] { push(1); }), 5);
