@@ -63,8 +63,12 @@ TEST_F(Campaign, AWinOpensTheNextChapterAndALossNothing) {
     EXPECT_FALSE(Find("cav_xiayiye"));
     EXPECT_EQ(Held("med3"), pills);
 
+    Lua(R"(GuideConstants.GUIDE_INDEX_PVE_CHAPTER_AWARD_10 = 50
+           function GuideUtil.pve_chapter_award_open_tip() Taught = true end
+           function GuideUtil.pve_chapter_award_receive() end)");
     fight(kEnemy);
     EXPECT_THAT(Texts(), HasSubstr("The stage is yours"));
+    EXPECT_EQ(Lua("return Taught"), Value()) << "No lesson points at what a dialog covers";
     Tap("btn_queding");
     Rest();
     EXPECT_THAT(Texts(), HasSubstr("The prophet is dead"));
@@ -81,6 +85,17 @@ TEST_F(Campaign, AWinOpensTheNextChapterAndALossNothing) {
     TapDot(0);
     OpenStage(103);
     EXPECT_EQ(TextOf("lbl_cishu02"), "9/10");
+}
+
+TEST_F(Campaign, AnOccupationIsAnnouncedAfterTheStory) {
+    EnterGame();
+    game::ScreenViewMgr::Instance().NavToWithArgs("StatePvE", {/*isFirstOccupy=*/true, 0});
+    WaitForScreen("StatePvE");
+    Rest();
+    EXPECT_TRUE(Find("cav_next"));
+    EXPECT_FALSE(Find("btn_queding"));
+    SkipStory();
+    EXPECT_THAT(Texts(), HasSubstr("The stage is yours"));
 }
 
 TEST_F(Campaign, TheMapPagesAndClaimsEachChestOnce) {

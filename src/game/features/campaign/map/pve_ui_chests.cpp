@@ -1,9 +1,12 @@
+#include "game/battle/battle.h"
 #include "game/data/table_literal.h"
 #include "game/features/campaign/map/chapter_awards.h"
 #include "game/features/campaign/map/pve_ui.h"
 #include "game/navigation/tutorial_steps.h"
 #include "game/protocol/ice_convert_helper.h"
 #include "game/session/services/pve_session.h"
+#include "game/toolkit/forms/comfirm_pop.h"
+#include "game/toolkit/forms/key_windows.h"
 
 namespace tarvex::game {
 namespace {
@@ -38,8 +41,16 @@ void PvEUI::UpdateClearState(const Ref<ChapterRewardView>& data) {
 
     const bool reminds = (chest(1).IsReady() || chest(2).IsReady()) && !chest(3).IsReady();
     SetShown("img_baoxiangtixing", reminds);
-    if (reminds && !awardsForm_ && !isNowGuild_) {
+    const bool isCovered = awardsForm_ || ui::KeyWindows::Newest<ui::ComfirmPop>();
+    if (reminds && !isCovered && !isNowGuild_) {
         if (ShowStepIfDue(kChestStep, "pve_chapter_award_open_tip", root)) CompleteStepIfDue(kChestStep);
+    } else if (const auto story = battle::StoryManager::Instance().currentStory;
+               isFirstOccupy_ && story && story->IsTalking()) {
+        // Its dialog would cover what the player is reading.
+        story->finishCallback = WhileOpen([this, next = std::move(story->finishCallback)] {
+            if (next) next();
+            AnnounceOccupation(isFirstOccupy_);
+        });
     } else {
         AnnounceOccupation(isFirstOccupy_);
     }
