@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <climits>
+#include <csetjmp>
 #include <memory>
 #include <optional>
 
@@ -93,6 +94,65 @@ SDL_Surface* DrawSvg(SDL_RWops* stream, ByteView file, std::string_view name) {
     return IMG_LoadSizedSVG_RW(stream, static_cast<int>(size.width), static_cast<int>(size.height));
 }
 
+struct PngSource {
+    ByteView rest;
+    std::string error;
+};
+
+PngSource& SourceOf(png_structp png) {
+    return *static_cast<PngSource*>(png_get_error_ptr(png));
+}
+
+void ReadPngBytes(png_structp png, png_bytep bytes, size_t size) {
+    ByteView& rest = SourceOf(png).rest;
+    if (size > rest.size()) png_error(png, "it is cut short");
+    std::copy_n(rest.data(), size, bytes);
+    rest = rest.subspan(size);
+}
+
+[[noreturn]] void FailPng(png_structp png, png_const_charp error) {
+    SourceOf(png).error = error;
+    png_longjmp(png, 1);
+}
+
+/// The library leaves this by a jump if it fails, so nothing in here may need a destructor.
+bool ReadPngRows(png_structp png, png_infop info, Size size, png_bytepp rows) {
+    if (setjmp(png_jmpbuf(png)) != 0) return false;
+    // Each chunk has a checksum of its own.
+    png_set_option(png, PNG_IGNORE_ADLER32, PNG_OPTION_ON);
+    png_read_info(png, info);
+    png_set_expand(png);
+    png_set_strip_16(png);
+    png_set_gray_to_rgb(png);
+    png_set_add_alpha(png, 0xFF, PNG_FILLER_AFTER);
+    png_set_interlace_handling(png);
+    png_read_update_info(png, info);
+    // `size` is wrong if another chunk precedes the head.
+    if (png_get_image_height(png, info) != size.height ||
+        png_get_rowbytes(png, info) != static_cast<size_t>(size.width) * Picture::kBytesPerPixel)
+        png_error(png, "its head does not come first");
+    png_read_image(png, rows);
+    return true;
+}
+
+/// Reads the pixels right into their place, since pictures are most of what loading a scene costs.
+Picture DecodePng(ByteView file, Size size, std::string_view name) {
+    const size_t rowSize = static_cast<size_t>(size.width) * Picture::kBytesPerPixel;
+    Bytes pixels(rowSize * size.height);
+    std::vector<png_bytep> rows;
+    for (int64_t y = size.height; y-- > 0;) rows.push_back(&pixels[y * rowSize]);
+
+    PngSource source{file, {}};
+    png_structp png = png_create_read_struct(PNG_LIBPNG_VER_STRING, &source, FailPng, nullptr);
+    png_infop info = png ? png_create_info_struct(png) : nullptr;
+    const ScopeExit free([&] { png_destroy_read_struct(&png, &info, nullptr); });
+    if (!info) throw std::bad_alloc();
+    png_set_read_fn(png, &source, ReadPngBytes);
+    if (!ReadPngRows(png, info, size, rows.data()))
+        throw FormatException(fmt::format("Cannot read the image {}: {}", name, source.error));
+    return Picture(static_cast<int>(size.width), static_cast<int>(size.height), std::move(pixels));
+}
+
 /// Tries only the decoders of the formats that content may use.
 Surface DecodeSurface(ByteView file, std::string_view name) {
     if (file.empty() || file.size() > INT_MAX) {
@@ -102,9 +162,7 @@ Surface DecodeSurface(ByteView file, std::string_view name) {
     SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
     const ScopeExit close([&] { SDL_RWclose(stream); });
     Surface surface;
-    if (IMG_isPNG(stream))
-        surface.reset(IMG_LoadPNG_RW(stream));
-    else if (IMG_isJPG(stream))
+    if (IMG_isJPG(stream))
         surface.reset(IMG_LoadJPG_RW(stream));
     else if (IMG_isSVG(stream))
         surface.reset(DrawSvg(stream, file, name));
@@ -117,8 +175,10 @@ Surface DecodeSurface(ByteView file, std::string_view name) {
 
 Picture Picture::Decode(ByteView file, std::string_view name) {
     // The decoders make room for whatever size a file claims, however short it is.
-    for (const std::optional<Size> claimed : {SizeOfPng(file), SizeOfJpeg(file)})
+    const std::optional<Size> png = SizeOfPng(file);
+    for (const std::optional<Size> claimed : {png, SizeOfJpeg(file)})
         if (claimed) CheckImageSize(*claimed, name);
+    if (png) return DecodePng(file, *png, name);
     Surface surface = DecodeSurface(file, name);
     if (surface) CheckImageSize({surface->w, surface->h}, name);
     if (surface) surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));

@@ -79,23 +79,30 @@ TEST(Pictures, KeepTheTopRowOfAFileOnTopThroughPng) {
     EXPECT_EQ(Picture::Decode(drawn.EncodePng(), "flag.png").Pixels(), drawn.Pixels());
 }
 
-TEST(Pictures, ComeUprightAndOpaqueFromJpeg) {
+TEST(Pictures, ComeUprightAndOpaqueFromFilesWithoutAlpha) {
     const TempFolder disk;
     SDL_Surface* flag = SDL_CreateRGBSurfaceWithFormat(0, 16, 32, 24, SDL_PIXELFORMAT_RGB24);
     const SDL_Rect upperHalf{0, 0, 16, 16};
     SDL_FillRect(flag, &upperHalf, SDL_MapRGB(flag->format, 255, 0, 0));
     IMG_SaveJPG(flag, disk.Path("flag.jpg").c_str(), 95);
+    IMG_SavePNG(flag, disk.Path("flag.png").c_str());
     SDL_FreeSurface(flag);
 
-    const Picture read = Picture::Decode(File::ReadAllBytes(disk.Path("flag.jpg")), "flag.jpg");
-    EXPECT_THAT(read.At(8, 28), IsColor(kRed, 8));
-    EXPECT_THAT(read.At(8, 4), IsColor(kBlack, 8));
+    for (const char* name : {"flag.jpg", "flag.png"}) {
+        const Picture read = Picture::Decode(File::ReadAllBytes(disk.Path(name)), name);
+        EXPECT_THAT(read.At(8, 28), IsColor(kRed, 8)) << name;
+        EXPECT_THAT(read.At(8, 4), IsColor(kBlack, 8)) << name;
+    }
 }
 
 TEST(Pictures, NameTheFileThatIsBroken) {
     Bytes cutShort = Picture(16, 16, kRed).EncodePng();
+    // Another chunk stands where the head should be, and claims a smaller picture.
+    Bytes disguised = cutShort;
+    const Bytes small = {0, 0, 0, 13, 'i', 'H', 'D', 'r', 0, 0, 0, 1, 0, 0, 0, 1, 8, 6, 0, 0, 0, 0, 0, 0, 0};
+    disguised.insert(disguised.begin() + 8, small.begin(), small.end());
     cutShort.resize(cutShort.size() / 2);
-    for (const Bytes& file : {Bytes(), ToBytes("plain text"), cutShort, ToBytes("<svg></svg>")})
+    for (const Bytes& file : {Bytes(), ToBytes("plain text"), cutShort, disguised, ToBytes("<svg></svg>")})
         EXPECT_THAT([&] { Picture::Decode(file, "hero.png"); }, ThrowsMessage<FormatException>(HasSubstr("hero.png")));
 }
 
