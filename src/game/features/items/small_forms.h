@@ -16,6 +16,7 @@ private:
     }
     void OnShow() override {}
     void OnClose() override {}
+    void OnEscape() override { Press("btn_fanhui"); }
 };
 
 /// A form without a layout.

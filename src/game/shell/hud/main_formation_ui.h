@@ -14,6 +14,7 @@ public:
 
 private:
     void OnInit() override;
+    void OnEscape() override { Press("btn_fanhui"); }
 };
 
 }  // namespace tarvex::game
