@@ -99,7 +99,10 @@ void BattleResultUI::doBackFunc() {
     const auto stage = MakeRef<data::PvEStageData>(stage_->stageConfig);
     stage->Load();
     data::CurrentCampaign().SetLastStage(stage);
-    game::ScreenViewMgr::Instance().NavToWithArgs("StatePvEDetail", {isFirstOccupy_});
+    game::ScreenViewMgr& screens = game::ScreenViewMgr::Instance();
+    // The way back from a stage is the map, which need not be where the battle began.
+    screens.NavToWithArgs("StatePvE", {});
+    screens.NavToWithArgs("StatePvEDetail", {isFirstOccupy_});
     Close();
 }
 

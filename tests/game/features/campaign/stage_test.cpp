@@ -53,6 +53,22 @@ TEST_F(Campaign, AStageIsSweptWithFiveStarsAndSellsTriesAndStamina) {
     EXPECT_EQ(TextOf("lbl_tili"), "65");
 }
 
+TEST_F(Campaign, ALostStageLeadsBackToTheMapAndThenToWhereItsBattleBegan) {
+    EnterGame();
+    StartStage(103);
+    WaitForFight();
+    Battle().CountDownOver();
+    WaitForResultForm();
+    Tap("btn_fanhui2");
+    WaitForScreen("StatePvEDetail");
+    Rest();
+    PressKey(Key::Escape);
+    WaitForScreen("StatePvE");
+    SkipStory();
+    Tap("btn_fanhui");
+    WaitForScreen(kLobby);
+}
+
 TEST_F(Campaign, AStageKnowsAfterAReconnectionOfTheTriesThatWereBoughtWithoutAnAnswer) {
     EnterGame();
     const auto ignore = [](const auto&...) {};
