@@ -47,7 +47,7 @@ TabUIFormationBuff::TabUIFormationBuff(ZhenfaUI& window)
                   .press = [this] { Focus().MoveTo(kUse); }}});
     Focus().Row({kListStop, kUse, kLevelUp});
     OnReload([this] {
-        current_ = nullptr;
+        if (current_) current_ = data::CurrentFormations().GetFormationBuff(current_->info->id);
         UpdateUI();
     });
 }
