@@ -59,8 +59,6 @@ TEST_F(FormHosts, ShowANewFormOnEachEntryOverTheirBackdropAndEscapeLeavesThem) {
     SetDrawing(false);
     for (const auto& [screen, form] : {std::pair("StateBag", "ui_beibao_beibao"),
                                        {"StateHeroView", "ui_wujiang_xuanze"},
-                                       {"StateBattlePrepare", "ui_zhandou_xuanzechuzhanbudui001"},
-                                       {"StateShopView", "ui_huodong_jishitanfang_tongyong"},
                                        {"StatePvE", "ui_guanka_xuanze_tongyong"}}) {
         SCOPED_TRACE(screen);
         Open(screen);

@@ -16,7 +16,6 @@ private:
     }
     void OnShow() override {}
     void OnClose() override {}
-    void OnEscape() override { Press("btn_fanhui"); }
 };
 
 /// A form without a layout.

@@ -14,7 +14,6 @@ public:
 
 private:
     void OnInit() override;
-    void OnEscape() override { Press("btn_fanhui"); }
 };
 
 }  // namespace tarvex::game

@@ -49,6 +49,8 @@ public:
 
 // ---- Forms ----
 
+enum HostOption : unsigned { kPassKeyUp = 1, kPassKeyDown = 2 };
+
 /// A screen that shows a new form on each entry and closes it on exit. Screens hear keys also while they are left, and
 /// then have no form to pass them to.
 class FormHost : public ScreenView {
@@ -56,10 +58,15 @@ public:
     void OnEnter() override { OpenForm(); }
     void OnExit() override { CloseForm(); }
     void OnKeyUp(Key key) override {
-        if (const auto form = form_) form->OnKeyUp(key);
+        if (const auto form = form_; form && (options_ & kPassKeyUp)) form->OnKeyUp(key);
+    }
+    void OnKeyDown(Key key) override {
+        if (const auto form = form_; form && (options_ & kPassKeyDown)) form->OnKeyDown(key);
     }
 
 protected:
+    explicit FormHost(unsigned options = 0) : options_(options) {}
+
     virtual void OpenForm() = 0;
     virtual void CloseForm() {
         if (const auto form = std::exchange(form_, nullptr)) form->Close();
@@ -76,23 +83,24 @@ protected:
     }
 
     Ref<ui::VxUIFormBase> form_;
+
+private:
+    unsigned options_;
 };
 
 /// The host of a form that takes no arguments.
-template <auto makeForm, bool passesKeyDown = false>
+template <auto makeForm, unsigned options = 0>
 class PlainFormHost final : public FormHost {
 public:
-    void OnKeyDown(Key key) override {
-        if (const auto form = form_; form && passesKeyDown) form->OnKeyDown(key);
-    }
+    PlainFormHost() : FormHost(options) {}
 
 private:
     void OpenForm() override { Show(makeForm()); }
 };
 
-using StateBag = PlainFormHost<MakeBag, /*passesKeyDown=*/true>;
-using StateEquip = PlainFormHost<MakeEquipmentBag>;
-using StateHeroView = PlainFormHost<MakeHeroList, /*passesKeyDown=*/true>;
+using StateBag = PlainFormHost<MakeBag, kPassKeyUp | kPassKeyDown>;
+using StateEquip = PlainFormHost<MakeEquipmentBag, kPassKeyUp>;
+using StateHeroView = PlainFormHost<MakeHeroList, kPassKeyUp | kPassKeyDown>;
 using StateShopView = PlainFormHost<MakeMerchant>;
 
 /// The frame of the formation screen.
@@ -120,6 +128,10 @@ class StateHeroInfo final : public FormHost {
 
 /// The chapter map. Arguments, both optional: isFirstOccupy, difficulty.
 class StatePvE final : public FormHost {
+public:
+    StatePvE() : FormHost(kPassKeyUp) {}
+
+private:
     static constexpr int kDefaultDifficulty = -1;
 
     void OpenForm() override { Show(MakeChapterMap(ArgOr(0, false), ArgOr(1, kDefaultDifficulty))); }
@@ -131,6 +143,10 @@ class StatePvE final : public FormHost {
 
 /// One stage of the campaign. Argument, optional: isFirstOccupy.
 class StatePvEDetail final : public FormHost {
+public:
+    StatePvEDetail() : FormHost(kPassKeyUp) {}
+
+private:
     void OpenForm() override { Show(MakeStageDetail(ArgOr(0, false))); }
 };
 
