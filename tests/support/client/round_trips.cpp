@@ -153,14 +153,18 @@ bool ClientTest::RoundTrips::TryAll(const std::string& trail, int steps) {
 
 std::vector<std::pair<std::string, engine::Vec2>> ClientTest::RoundTrips::Controls() {
     std::vector<std::pair<std::string, engine::Vec2>> controls;
-    std::map<std::string, int> alike;
+    // The entries of a menu are named alike, but not what each lies in.
+    std::map<std::string, int> named;
+    std::map<std::pair<std::string, std::string>, int> alike;
     const auto collect = [&](const auto& self, const Ref<ui::DisplayNode>& node) -> void {
         if (!node->Visible()) return;
         const auto element = As<ui::UICompment>(node);
         if (element && element->OnTouchClick && !element->EditName().empty() && CanBeTapped(*element)) {
             const std::string& name = element->EditName();
-            const int number = ++alike[name];
-            if (number <= kAlike && std::ranges::find(kBackButtons, name) == kBackButtons.end())
+            const auto holder = As<ui::UICompment>(node->Parent());
+            const int number = ++named[name];
+            if (++alike[{holder ? holder->EditName() : "", name}] <= kAlike &&
+                std::ranges::find(kBackButtons, name) == kBackButtons.end())
                 controls.emplace_back(number == 1 ? name : fmt::format("{} {}", name, number), PixelOf(*element));
         }
         for (const auto& child : node->GetChildren()) self(self, child);
