@@ -34,7 +34,8 @@ constexpr int kMostIdleTries = 4;
 /// Until the effects have ended of what has been done last.
 constexpr int kEffectFrames = 100;
 
-/// These use up an item, fetch a reward, sign in or lead to the settings, which shows where the player comes back to.
+/// These use up an item, fetch a reward, sign in, or lead to where a tap turns the music off. All that is still to be
+/// seen where the player comes back to.
 constexpr std::array<std::string_view, 5> kDeeds = {"btn_shiyong", "btn_lingqufenglu2", "cav_5xingbaoxiang",
                                                     "cav_qubeijing", "btn_xitongshezhi"};
 
