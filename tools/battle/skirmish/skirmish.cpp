@@ -79,7 +79,9 @@ void Skirmish::FormUp() {
     Scene().BeginFormate();
 }
 
-Skirmish::~Skirmish() {
+Skirmish::~Skirmish() = default;
+
+Skirmish::Scripts::~Scripts() {
     battle::TVXLuaManager::GetInstance().Dispose();
 }
 

@@ -79,12 +79,18 @@ private:
     void FormUp();
     bool HasFallen(int force) const;
 
+    /// Its end closes the battle's scripts, also when the battle cannot be made.
+    struct Scripts {
+        ~Scripts();
+    };
+
     ManualClock clock_;
     const Ref<MemoryStream> replay_ = MakeRef<MemoryStream>();
     const Ref<MemoryStream> validate_ = MakeRef<MemoryStream>();
     std::unique_ptr<zone::TVXBattleLocalPlay> host_;
     std::vector<zone::InstanceUnit*> everyUnit_;
     std::vector<battle::TarvexUnit*> heroes_;
+    Scripts scripts_;
 };
 
 /// The units of a mirror, by id.
