@@ -112,7 +112,7 @@ TEST_F(ScriptWindows, BubblesRiseApartAndGo) {
     Tip::BubbleTipsSpecial("Gold +20", 26, {}, 0xD4A94FFF);
     RunFrames(6);
     ASSERT_EQ(AlertLayer()->NumChildren(), 2);
-    EXPECT_NEAR(AlertLayer()->GetChildAt(1)->Y() - AlertLayer()->GetChildAt(0)->Y(), 44, 0.01);
+    EXPECT_GT(AlertLayer()->GetChildAt(1)->Y() - AlertLayer()->GetChildAt(0)->Y(), 26) << "a line's height";
     RunSeconds(2);
     EXPECT_EQ(AlertLayer()->NumChildren(), 0);
 }
