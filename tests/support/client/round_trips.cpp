@@ -28,6 +28,9 @@ constexpr int kAlike = 2;
 constexpr std::array<std::string_view, 9> kBackButtons = {"btn_skip",    "btn_quxiao", "btn_fanhui",
                                                           "btn_tuichu",  "btn_tui",    "btn_close",
                                                           "btn_guanbi2", "btn_guanbi", "btn_leave"};
+/// They pass no key on, so their buttons are the only way back.
+constexpr std::array<std::string_view, 3> kScreensWithoutKeys = {"StateBattlePrepare", "StateFormation",
+                                                                 "StateShopView"};
 /// So many presses may first take the keys out of a list, or lead from one part of a page to another.
 constexpr int kMostIdleTries = 4;
 
@@ -206,7 +209,9 @@ ClientTest::RoundTrips::Place ClientTest::RoundTrips::Return(const Place& start,
             const auto found = Find(std::string(name));
             if (!button && found && CanBeTapped(*found)) button = found;
         }
-        if (button && back == Back::Button) {
+        const bool hearsKeys =
+            std::ranges::find(kScreensWithoutKeys, place.screens.back()) == kScreensWithoutKeys.end();
+        if (button && (back == Back::Button || !hearsKeys)) {
             player_->TapAt(PixelOf(*button));
         } else {
             player_->PressKey(engine::Key::Escape);
