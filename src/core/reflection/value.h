@@ -98,7 +98,8 @@ public:
     void Set(std::string_view member, const Value& value) const;
     Value Call(std::string_view method, std::initializer_list<Value> arguments = {}) const;
 
-    /// Numbers, enumeration names and texts as they read; objects by their `ToString`; otherwise the type's name.
+    /// Empty for null. Numbers and texts as they read, enumerators by name, objects by their `ToString`, and plain
+    /// records by their type's name and fields.
     std::string ToString() const;
 
     /// Numbers and texts compare by type and content, everything else by identity.
