@@ -4,6 +4,7 @@
 #include "platform/engine/render/gpu.h"
 #include "platform/engine/render/render_texture.h"
 #include "scene_parts.h"
+#include "support/hex.h"
 #include "support/temp_folder.h"
 
 namespace tarvex::engine {
@@ -92,6 +93,30 @@ TEST(Pictures, ComeUprightAndOpaqueFromFilesWithoutAlpha) {
         const Picture read = Picture::Decode(File::ReadAllBytes(disk.Path(name)), name);
         EXPECT_THAT(read.At(8, 28), IsColor(kRed, 8)) << name;
         EXPECT_THAT(read.At(8, 4), IsColor(kBlack, 8)) << name;
+    }
+}
+
+TEST(Pictures, ComeFromPngFilesOfEveryKind) {
+    // Two pixels above the same two in turn.
+    const struct {
+        const char* kind;
+        const char* file;
+        uint32_t left, right;
+    } cases[] = {
+        {"interlaced, with a palette that is partly transparent",
+         "89504E470D0A1A0A 0000000D4948445200000002000000020103000001 3F7FAFF1 00000006504C5445FF00000000FF 6CA1FD8E"
+         "0000000274524E53FF80 080FB36A 0000000E4944415418D36360606860680000020601015F8747E8",
+         kRed, 0x0000FF80},
+        {"grey, with 16 bits a pixel",
+         "89504E470D0A1A0A 0000000D4948445200000002000000021000000000 074D8EBB"
+         "000000104944415418D3636860706000A2060600084A0181 8B41F8D1",
+         0x808080FF, 0x404040FF},
+    };
+    for (const auto& c : cases) {
+        const Picture read = Picture::Decode(test::FromHex(c.file), c.kind);
+        EXPECT_THAT((std::array{read.At(0, 1), read.At(1, 1), read.At(0, 0), read.At(1, 0)}),
+                    testing::ElementsAre(c.left, c.right, c.right, c.left))
+            << c.kind;
     }
 }
 
