@@ -49,7 +49,7 @@ Elements FindElements(const tinygltf::Model& model, int index) {
     return {&buffer[start], accessor.count, stride, components, accessor.componentType, accessor.normalized};
 }
 
-// A float holds each index exactly that a mesh within `kMaxCorners` can have.
+/// As floats, which hold indices exactly, too: `kMaxCorners` is far below 2^24.
 template <class T, class Take>
 void ForEachOf(const Elements& elements, const Take& take) {
     const float scale = elements.normalized && sizeof(T) < sizeof(float) ? std::numeric_limits<T>::max() : 1;

@@ -89,7 +89,7 @@ void PvEUI::InitChapters(Difficulty difficulty, int chapterID) {
         chapters_ = *chapters;
         difficulty_ = difficulty;
         pane_->ClearGrid(false);
-        // The pane would begin with the first page, whichever is about to show.
+        // The pane asks for its first page at once, but `ShowTab` is about to choose the page, and then it asks again.
         makesPages_ = false;
         pane_->Initialize(pane_->Width(), pane_->Height(), 1, LastOpenIndex() + 1);
         makesPages_ = true;
