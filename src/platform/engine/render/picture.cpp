@@ -135,7 +135,8 @@ bool ReadPngRows(png_structp png, png_infop info, Size size, png_bytepp rows) {
     return true;
 }
 
-/// Reads the pixels right into their place, since pictures are most of what loading a scene costs.
+/// Reads the pixels right into their place, since pictures are most of what loading a scene costs. The library's simple
+/// reader would take a fifth longer, change colours by a file's gamma, and garble interlaced files with deep colours.
 Picture DecodePng(ByteView file, Size size, std::string_view name) {
     const size_t rowSize = static_cast<size_t>(size.width) * Picture::kBytesPerPixel;
     Bytes pixels(rowSize * size.height);
