@@ -1,7 +1,7 @@
 -- The texts of a battle's top strip. The lords' heads in its corners are widgets: see Wgt/battle_hud.make.
 local Plate = Canvas { skin = Nine("main/plate", 14) }
 
--- Those of the duellists lie below their names and bars.
+-- Those at the sides lie below the names and bars of a duel, and point up at the heads in the corners.
 local function speech(side, x, y, tail)
     return Canvas("cav_" .. side .. "_talk") { skin = "bubble", rect = { x, y, 300, 48 }, visible = false, tail or false,
         Text("lbl_" .. side .. "_talk") { rect = { 16, 10, 268, 28 }, font = 20, color = "ink",
@@ -21,7 +21,7 @@ return Screen { color = "light_gold",
         Image { skin = "zhandou/chest", rect = { -4, -6, 48, 48 } },
         Label "lbl_box" { rect = { 42, 0, 48, 38 }, font = 22, sample = "X3" },
     },
-    speech("left", 118, 104, Image { skin = "zhandou/tail_left", rect = { -13, 4, 16, 20 } }),
-    speech("right", 862, 104, Image { skin = "zhandou/tail_right", rect = { 297, 4, 16, 20 } }),
+    speech("left", 118, 104, Image { skin = "zhandou/tail_left", rect = { -6, -15, 32, 18 } }),
+    speech("right", 862, 104, Image { skin = "zhandou/tail_right", rect = { 274, -15, 32, 18 } }),
     speech("center", 490, 150),
 }
