@@ -11,7 +11,7 @@ return Icons.Icon("cav_tubiao8888", 88, {
     Icons.Worn "img_yizhuangbei",
     Icons.Tick "img_xuanzhong",
     Icons.Alert "img_tixing",
-    Icons.Mark "img_tb8888tx" { rect = { 62, 22, 22, 22 }, skin = "ui_guanka_touxiangxing" },
+    Icons.Mark "img_tb8888tx" { rect = { 60, 24, 24, 24 }, skin = "buzhen/raise" },
     Canvas "cav_tb8888di" { rect = { 4, 63, 52, 21 }, skin = Icons.PLATE, visible = false, Caption "lbl_tb8888dj02" },
     Canvas "cav_tb8888name" { rect = { 0, 90, 88, 22 }, visible = false, touch = false,
         Caption "lbl_name" { outline = "ink" } },
