@@ -70,6 +70,29 @@ TEST_F(ScriptedForm, OpensTakesKeysAndClosesOnAClickOutside) {
     EXPECT_EQ(AlertLayer()->NumChildren(), 0);
 }
 
+TEST_F(ScriptedForm, WindowsOverWindowsDimTheScreenOnce) {
+    constexpr uint32_t kDimmedWhite = 0x373737FF;
+    const auto colour = [this] { return ColorAt(Frame(), {20, 20}); };
+    const auto white = MakeRef<UECanvas>();
+    white->setSize(1280, 720);
+    white->Layout()->SetStyle(SkinStyle::COLOR);
+    white->Layout()->SetColor(0xFFFFFFFF);
+    UIStage::Instance().GetHUDLayer()->AddChild(white);
+
+    Lua("popup, dialog = NewForm('', 1), NewForm('', 2) dialog:AddOpacity() dialog:Show()");
+    EXPECT_THAT(colour(), IsColor(kDimmedWhite));
+    Lua("popup:AddOpacity() popup:Show()");
+    EXPECT_THAT(colour(), IsColor(kDimmedWhite));
+    Lua("dialog:Close()");
+    EXPECT_THAT(colour(), IsColor(kDimmedWhite)) << "also while it shrinks away";
+    RunSeconds(kScaleSeconds);
+    EXPECT_THAT(colour(), IsColor(kDimmedWhite));
+
+    Lua("curtain, dialog = NewForm('', 1), NewForm('', 2) curtain:AddOpacity(255) dialog:AddOpacity()"
+        "curtain:Show() dialog:Show()");
+    EXPECT_THAT(colour(), IsColor(0x000000FF)) << "A darker shade holds under a lighter one";
+}
+
 TEST_F(ScriptedForm, OnlyTheTopPageShows) {
     const auto a = Form("a, b, c = NewForm('a.', 0), NewForm('b.', 0), NewForm('c.', 0) a:Show() return a");
     Calls();

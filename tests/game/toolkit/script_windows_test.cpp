@@ -106,13 +106,24 @@ TEST_F(ScriptWindows, ForcesAreComparedAndACardOpensItsHero) {
     EXPECT_THAT(Message(), HasSubstr("Level 27"));
 }
 
-TEST_F(ScriptWindows, BubblesRiseApartAndGo) {
+TEST_F(ScriptWindows, BubblesTakeTurnsAndGiveWayToAWindow) {
+    constexpr float kTitles = 90, kWindowsEnd = 640;
+    const auto bubble = [] { return AlertLayer()->GetChildAt(AlertLayer()->NumChildren() - 1); };
     Lua("require 'script.common.BubbleTips'");
     Tip::BubbleTips("Silver +300", 26, {}, 0x24921AFF);
     Tip::BubbleTipsSpecial("Gold +20", 26, {}, 0xD4A94FFF);
+    const auto first = bubble();
     RunFrames(6);
-    ASSERT_EQ(AlertLayer()->NumChildren(), 2);
-    EXPECT_GT(AlertLayer()->GetChildAt(1)->Y() - AlertLayer()->GetChildAt(0)->Y(), 26) << "a line's height";
+    EXPECT_EQ(AlertLayer()->NumChildren(), 1);
+    EXPECT_LT(first->Y(), kTitles);
+
+    Lua("window = VxUIFormBase() window.layer = 1 window:LoadFromFile('/ui_edit/xml/tarvex/gallery/note.gui.xml', true)"
+        "window:Show()");
+    RunFrames(2);
+    EXPECT_TRUE(first->IsDispose());
+    EXPECT_GT(bubble()->Y(), kWindowsEnd);
+    RunSeconds(1);
+    EXPECT_EQ(AlertLayer()->NumChildren(), 1) << "the second";
     RunSeconds(2);
     EXPECT_EQ(AlertLayer()->NumChildren(), 0);
 }

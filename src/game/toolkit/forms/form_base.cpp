@@ -38,11 +38,19 @@ constexpr int kBattleResultForm = 1;
 /// A form closes whatever its hooks do: one that stayed would take every touch.
 constexpr const char* kClosing = "Closing a form";
 
+/// What dims the screen behind a form. Windows over windows would dim it to black, so one of these rests while another
+/// does its work.
+class FormShade final : public UECanvas {
+    void Draw(Graphics& g) override {
+        const auto* form = dynamic_cast<VxUIFormBase*>(Parent().get());
+        if (!form || !VxUIFormManager::Instance().IsDimmedFromAbove(*form)) UECanvas::Draw(g);
+    }
+};
+
 /// Covers the screen, and `overhang` more above and below it.
-Ref<UECanvas> DimmingCanvas(uint32_t color, float overhang) {
+Ref<UECanvas> DimmingCanvas(uint32_t color, float overhang, const Ref<UECanvas>& canvas = MakeRef<UECanvas>()) {
     const float marginX = UIStage::Instance().StageOffsetX();
     const float marginY = UIStage::Instance().StageOffsetY() + overhang;
-    const auto canvas = MakeRef<UECanvas>();
     canvas->SetEnable(false);
     canvas->SetLocation(-marginX, -marginY);
     canvas->setSize(static_cast<float>(UIStage::SCREEN_WIDTH) + 4 * marginX,
@@ -231,7 +239,7 @@ void VxUIFormBase::FitWideScreen() {
 
 void VxUIFormBase::AddOpacity(uint32_t colorRGBA) {
     if (maskLayer) return;
-    maskLayer = DimmingCanvas(colorRGBA, 1);
+    maskLayer = DimmingCanvas(colorRGBA, 1, MakeRef<FormShade>());
     AddChild(maskLayer);
 }
 

@@ -22,6 +22,12 @@ bool Holds(const FormList& forms, const Ref<VxUIFormBase>& form) {
     return std::ranges::find(forms, form) != forms.end();
 }
 
+/// From 0, with nothing to see, to 255.
+int Darkness(const VxUIFormBase& form) {
+    const bool dims = form.maskLayer && form.maskLayer->Visible() && form.Visible() && !form.IsDispose();
+    return dims ? static_cast<int>(form.maskLayer->Layout()->Color() & 0xFF) : 0;
+}
+
 }  // namespace
 
 void VxUIFormManager::Describe() {
@@ -106,6 +112,16 @@ void VxUIFormManager::ShowTopPage() {
 
 bool VxUIFormManager::HasUIOpened() const {
     return std::ranges::any_of(mUIList, [](const Ref<VxUIFormBase>& form) { return !form->IsDispose(); });
+}
+
+bool VxUIFormManager::IsDimmedFromAbove(const VxUIFormBase& ui) const {
+    // Dialogs lie above popups, whichever opened first.
+    FormList forms = mUIList;
+    std::ranges::stable_sort(forms, {}, [](const Ref<VxUIFormBase>& form) { return form->layer; });
+    forms.insert(forms.begin(), mHUDStack->begin(), mHUDStack->end());
+    const auto own = std::ranges::find(forms, &ui, &Ref<VxUIFormBase>::get);
+    const auto above = own == forms.end() ? forms.begin() : own + 1;
+    return std::any_of(above, forms.end(), [&](const auto& form) { return Darkness(*form) >= Darkness(ui); });
 }
 
 void VxUIFormManager::Dispose(bool dispose) {

@@ -31,6 +31,8 @@ public:
     void RemoveUIFromStage(const Ref<VxUIFormBase>& ui);
     /// Whether a popup or dialog is open.
     bool HasUIOpened() const;
+    /// Whether a form above `ui` dims the screen at least as much. Any open form counts as above one that is closing.
+    bool IsDimmedFromAbove(const VxUIFormBase& ui) const;
     /// That of the topmost open form which has one, or else the screen's.
     Backdrop& TopBackdrop();
     /// Empties both lists. Forms on the stage are disposed in any case, the others only with `dispose`.

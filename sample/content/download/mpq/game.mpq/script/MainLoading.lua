@@ -1,4 +1,6 @@
 -- Drives the loading screen: the battle templates, the player's data, and then on to the city.
+local MainUI = require("script.State.StateMain.MainUI")
+
 local MainLoading = {}
 
 local SECONDS_PER_TIP = 4
@@ -39,6 +41,7 @@ local function load(screen)
     local session = GameSession.Instance
     session:SetLuaListener(listener)
     Routines.Wait(session:initSession(screen))
+    MainUI.FollowPaydays()
     Routines.Wait(SECONDS_FOR_THE_BAR)
     if Native.IsGone(screen) then return end
 

@@ -2,53 +2,71 @@
 BubbleTips = {}
 
 local STRIP = "/ui_edit/xml/tarvex/tanchuang/bubble.gui.xml"
---- They come to rest below the toasts, and two of them end above a window's text. Further ones wait.
-local TOP, MOST = {x = 640, y = 70}, 2
-local RISE, SECONDS, LINE_GAP, MARGIN = 16, 1.2, 2, 24
+--- Where they come to rest: between the toasts and the announcements or, since a window has its title there, below it.
+local UNDER_TOASTS, UNDER_WINDOWS = 52, 674
+local CENTRE, RISE, MARGIN = 640, 16, 24
+--- How long one rises, and how long while others wait.
+local SECONDS, HURRIED_SECONDS = 1.2, 0.7
 local OPAQUE = 0xFF
 
---- The text that rises on each line, and functions that let the next ones rise on a given line.
-local rising, waiting = {}, {}
+--- What is to rise, in order, and what does. Each has its turn.
+local waiting, rising = {}, nil
 
-local function showWaiting()
-    for line = 1, MOST do
-        local isFree = not rising[line] or not rising[line].Parent
-        if isFree and waiting[1] then table.remove(waiting, 1)(line) end
+local function freeHeight()
+    return VxUIFormManager.Instance:HasUIOpened() and UNDER_WINDOWS or UNDER_TOASTS
+end
+
+local function rise(tip)
+    local bubble = VxUIFlyText(tip.text, RISE, waiting[1] and HURRIED_SECONDS or SECONDS)
+    local size = VxUIExt.StringWidth(tip.text, tip.fontSize)
+    local strip = TarvexUIEditor.Instance:CreateFromFile(STRIP)
+    strip:setSize(size[0] + 2 * MARGIN, strip.Height)
+    strip:SetLocation(-MARGIN, (size[1] - strip.Height) / 2)
+    bubble:AddChild(strip)
+    bubble:setSize(size[0], size[1])
+    local x, y = tip.point.x, tip.point.y
+    if x == 0 and y == 0 then
+        tip.height = freeHeight()
+        x, y = CENTRE, tip.height + RISE - strip.Y
+    end
+    bubble:SetLocation(x - size[0] / 2, y)
+    bubble.TextColor = tip.rgba
+    bubble.Enable, bubble.EnableChildren = false, false
+    bubble:Show(VxUI.UIStage.Instance:GetUIAlertLayer(), tip.onTop, tip.fontSize)
+    tip.bubble = bubble
+end
+
+--- Runs in each frame until nothing is left.
+local function update()
+    local bubble = rising and rising.bubble
+    if not bubble or not bubble.Parent then
+        rising = table.remove(waiting, 1)
+        if not rising then return false end
+        rise(rising)
+    elseif rising.height == UNDER_TOASTS and freeHeight() ~= UNDER_TOASTS then
+        -- A window opens over it.
+        bubble:RemoveFromParent(true)
+        rise(rising)
     end
 end
 
-local function fly(text, fontSize, point, rgba, onTop)
-    waiting[#waiting + 1] = function(line)
-        local at = (point.x ~= 0 or point.y ~= 0) and point or TOP
-        local bubble = VxUIFlyText(text, RISE, SECONDS)
-        local size = VxUIExt.StringWidth(text, fontSize)
-        local strip = TarvexUIEditor.Instance:CreateFromFile(STRIP)
-        strip:setSize(size[0] + 2 * MARGIN, strip.Height)
-        strip:SetLocation(-MARGIN, (size[1] - strip.Height) / 2)
-        bubble:AddChild(strip)
-        bubble:setSize(size[0], size[1])
-        bubble:SetLocation(at.x - size[0] / 2, at.y + (line - 1) * (strip.Height + LINE_GAP))
-        bubble.TextColor = rgba
-        bubble.Enable, bubble.EnableChildren = false, false
-        rising[line] = bubble
-        bubble:Show(VxUI.UIStage.Instance:GetUIAlertLayer(), function()
-            rising[line] = nil
-            showWaiting()
-            if onTop then onTop() end
-        end, fontSize)
-    end
-    showWaiting()
+local function add(tip)
+    waiting[#waiting + 1] = tip
+    if rising then return end
+    Timers.Every(0, update)
+    update()
 end
 
---- At (0, 0) it rises to the top of the screen.
+--- At (0, 0) it rises where nothing else shows.
 function BubbleTips.ShowText(text, fontSize, point, rgba)
-    fly(text, fontSize, point, rgba)
+    add({text = text, fontSize = fontSize, point = point, rgba = rgba})
 end
 
 --- A hero card gives its colour as AARRGGBB, and wants to hear when the text has flown.
 function BubbleTips.SpecialShowText(text, fontSize, point, color, card)
-    if not card then return fly(text, fontSize, point, color) end
-    fly(text, fontSize, point, color % 0x1000000 * 0x100 + OPAQUE, function() card:FinishTipShow() end)
+    if not card then return BubbleTips.ShowText(text, fontSize, point, color) end
+    local rgba = color % 0x1000000 * 0x100 + OPAQUE
+    add({text = text, fontSize = fontSize, point = point, rgba = rgba, onTop = function() card:FinishTipShow() end})
 end
 
 return BubbleTips

@@ -19,23 +19,19 @@ local function keepToTheRight(root)
     end
 end
 
---- The day of the month of which the player's record tells.
-local payday
-
---- The server pays a salary each day, but says so only at a login.
-local function renewSalary()
+--- The server pays a salary each day, but says so only at a login: from there on the days are counted here.
+function Listener.FollowPaydays()
     local game = GameDataManager.Instance
-    if payday == game.serverTime.Day or not game.roleData then return end
-    payday = game.serverTime.Day
-    game.roleData.roleView.remainSalaryTimes = 1
-    if Listener.base then Listener.base:UpdateSalaryState() end
+    local payday = game.serverTime.Day
+    Timers.Every(1, function()
+        if payday == game.serverTime.Day or not game.roleData then return end
+        payday = game.serverTime.Day
+        game.roleData.roleView.remainSalaryTimes = 1
+        if Listener.base then Listener.base:UpdateSalaryState() end
+    end)
 end
 
 function Listener:Init()
-    if not payday then
-        payday = GameDataManager.Instance.serverTime.Day
-        Timers.Every(1, renewSalary)
-    end
     keepToTheRight(self.base.root)
     local list = self.base.root:GetUI("cav_right_move")
     list.TouchPassHere = true
