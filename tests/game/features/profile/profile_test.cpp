@@ -8,6 +8,7 @@
 #include "game/features/profile/player_salary_ui.h"
 #include "game/features/profile/player_ui.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/session/game_session.h"
 #include "game/toolkit/controls/chat_rich_text_label.h"
 #include "platform/device/notifications.h"
 #include "platform/engine/engine.h"
@@ -174,6 +175,26 @@ TEST_F(Profile, HearsOfWhatTheSalaryFormCollects) {
     player.SetServerTime(player.serverTime() + std::chrono::days(1));
     RunFrames(45);
     EXPECT_FALSE(Find("btn_lingqufenglu2")->Disable()) << "Midnight brings the next salary";
+    PlayIntoTheCity();
+}
+
+TEST_F(Profile, OffersTheNewDaysSalaryAfterALoginThatMidnightInterrupts) {
+    using rpc::GameSession;
+    EnterGame();
+    auto& player = data::GameDataManager::Instance();
+    Lua("RoleSession.GetSalary(function() end)");
+    Rest();
+    LogOut();
+    const auto former = player.roleData;
+    Tap("btn_jinru");
+    WaitFor("the lord's record",
+            [&] { return player.roleData != former && GameSession::Instance().state() == GameSession::State::Loaded; });
+    RunFrames(2);
+    EXPECT_EQ(player.roleData->roleView->remainSalaryTimes, 0);
+    player.SetServerTime(player.serverTime() + std::chrono::days(1));
+    WaitForScreen("StateMainMenu");
+    RunFrames(25);
+    EXPECT_EQ(player.roleData->roleView->remainSalaryTimes, 1);
     PlayIntoTheCity();
 }
 
