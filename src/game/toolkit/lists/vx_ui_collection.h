@@ -94,7 +94,7 @@ public:
     void UnSelectItem(const T& data) { this->UnSelect(GetIndex(data)); }
 
     /// Jumps to an item, in the layouts that can.
-    void ShowAt(const T& data) requires requires(View view) { view.ShowAtIndex(0); }
+    void ShowAt(const T& data) requires requires(View& view) { view.ShowAtIndex(0); }
     { this->ShowAtIndex(GetIndex(data)); }
 
 protected:
