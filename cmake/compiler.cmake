@@ -20,10 +20,17 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
                         -Wno-array-bounds)
     add_compile_options(-fpch-preprocess)
 else()
-    # g++ is the compiler whose warnings we keep at zero; clang only builds the fuzz targets.
-    add_compile_options(-Wno-error "SHELL:-Xclang -fno-pch-timestamp")
+    # g++ is the compiler whose warnings we keep at zero. clang builds the tests and the fuzz targets with sanitizers, since
+    # g++ has AddressSanitizer guard UBSan's own tables, which makes programs twice as large.
+    add_compile_options(-w "SHELL:-Xclang -fno-pch-timestamp")
+    if(TARVEX_SANITIZE MATCHES "address")
+        add_compile_definitions(__SANITIZE_ADDRESS__)  # As g++ does by itself.
+    endif()
 endif()
 
+if(BUILD_SHARED_LIBS)
+    add_compile_options(-fPIC)  # All targets share precompiled headers, and so their flags.
+endif()
 if(TARVEX_SANITIZE)
     add_compile_options(-fsanitize=${TARVEX_SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer)
     add_compile_definitions(_GLIBCXX_ASSERTIONS)

@@ -91,9 +91,9 @@ function(_tarvex_sources target precompiled)
     target_precompile_headers(${target} REUSE_FROM ${precompiled})
 endfunction()
 
-# A static library. HIDES names the dependencies that none of its headers include.
+# A library. HIDES names the dependencies that none of its headers include.
 function(tarvex_library name)
-    add_library(${name} STATIC)
+    add_library(${name})
     target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
     _tarvex_sources(${name} ${TARVEX_PRECOMPILED} ${ARGN})
 endfunction()
