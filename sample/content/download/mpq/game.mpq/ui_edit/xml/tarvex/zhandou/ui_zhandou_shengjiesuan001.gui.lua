@@ -26,7 +26,7 @@ return Screen {
             gain("main/coin", "Coins", Label "lbl_shengli_gold" { rect = { 180, 0, 116, 44 }, font = 24, align = "left", sample = "800" }),
         },
         Scroll "scl_wjtxdi" { horizontal = true, rect = { 24, 90, 832, 170 }, gap = 0,
-            sample = Each(5, function() return File { file = "zhandou/ui_zhandou_shengjiesuan002", size = { 138, 168 } } end) },
+            sample = Each(8, function() return File { file = "zhandou/ui_zhandou_shengjiesuan002", size = { 104, 168 } } end) },
         Result.drops("Spoils"),
     },
     Result.crest("victory"),
