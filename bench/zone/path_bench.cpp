@@ -31,11 +31,12 @@ private:
 
 }  // namespace
 
-TARVEX_BENCH(PathFinding) {
-    Slalom large(256);
-    Slalom small(128);
-    bench::Report("zone: path across 256 x 256 cells / 128 x 128",
-                  bench::Ratio([&] { large.FindPath(); }, [&] { small.FindPath(); }), 8);
+TARVEX_COUNTING_BENCH(PathFinding) {
+    const auto finding = [](int side) {
+        Slalom slalom(side);
+        return bench::Instructions([&slalom] { slalom.FindPath(); });
+    };
+    bench::Report("zone: instructions of a path across 256 x 256 cells / 128 x 128", finding(256) / finding(128), 8);
 }
 
 }  // namespace tarvex::zone
