@@ -173,7 +173,8 @@ void UpdateJob::SaveDownloadlist() const {
 void UpdateJob::Save(const char* name, std::string_view text) const {
     const std::string draft = PathOf(".draft");
     File::WriteAllText(draft, text);
-    FlushToDisk(draft);
+    // The list of downloads is saved again for each of them. What a power cut takes of it is only downloaded again.
+    if (std::string_view(name) != kDownloadsFile) FlushToDisk(draft);
     fs::rename(draft, PathOf(name));
 }
 
