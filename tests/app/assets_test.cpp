@@ -183,9 +183,13 @@ TEST_F(Assets, ReachScripts) {
     Lua(R"(local pool, name = ObjectPoolMgr.Instance, "/res/tarvex/effect/fire.assetBundles"
            pool:PreloadResProgress({name}, function(share) progress = share end)
            pool:Load(name, function(error, target) failure = error  pool:Release(target) end)
-           pool:LoadObjecPoolData(name, function(error, entry) entry:ApplyGameObject(holder) end, ObjectPoolType.OUR))");
+           pool:LoadObjecPoolData(name, function(error, entry)
+               entry:ApplyGameObject(holder)
+               marker, pooled = holder:Add("ObjectPoolMono"), entry
+               marker:setup(entry)
+           end, ObjectPoolType.OUR))");
     RunFrames(3);
-    EXPECT_TRUE(Lua("return progress == 1 and failure == nil").Boolean());
+    EXPECT_TRUE(Lua("return progress == 1 and failure == nil and marker.mObjectPoolData == pooled").Boolean());
     EXPECT_EQ(ObjectPoolData::ObjectPoolRoot().ChildCount(), 1);
     const Entity& holder = *Lua("return holder").As<Entity*>();
     EXPECT_EQ(holder.Name(), kFire);

@@ -39,6 +39,7 @@ void ObjectPoolData::Describe() {
         .Method("UnloadMirror", &T::UnloadMirror)
         .Method("Dispose", &T::Dispose);
     Class<ObjectPoolMono, engine::Component>("ObjectPoolMono")
+        .Property("mObjectPoolData", &ObjectPoolMono::Data)
         .Method("setup", &ObjectPoolMono::setup)
         .Method("ReleaseObjectData", &ObjectPoolMono::ReleaseObjectData);
 }

@@ -68,6 +68,26 @@ TEST_F(UIScripts, ReachGeometrySkinsAndPanes) {
     EXPECT_TRUE(lua.Get("finished").Boolean());
 }
 
+TEST_F(UIScripts, AskAboutImagesAndCellProjects) {
+    const std::pair<const char*, const char*> answers[] = {
+        {"project.Loader.DefaultWorldName", "camp"},
+        {"project:GetSetImages('sheet'):getClipKey(2)", "万"},
+        {"flag:getAnimateName(flag:getAnimateIndex('fade'))", "fade"},
+        {"flag.Data:getPartX(0, 1, 1)", "-3.5"},
+        {"flag:getFrameImageTransform(0, 2, 0)", "1"},
+        {"flag:getFrameCD(0, 1, flag.CD_TYPE_ATK, 0).MedianX", "25"},
+        {"flag:getFrameCD(0, 1, 9, 0)", "nil"},
+        {"flag:getVisibleBounds(1).Width", "20.5"},
+        {"CommonUI.Display.Image.GetImageReference() > 0", "true"},
+        {"CommonUI.Cell.Game.CCD.CreateCDLine(0, 1, 2, 3, 4).Y2", "4"},
+    };
+    lua.DoString("flag = project:GetSpriteMeta('flag')");
+    for (const auto& [question, answer] : answers) {
+        lua.DoString(fmt::format("answer = tostring({})", question));
+        EXPECT_EQ(lua.Get("answer").ToString(), answer) << question;
+    }
+}
+
 TEST_F(UIScripts, SupplyTheCellsOfAGrid) {
     lua.DoString(R"(
         local pane = UI.UIScrollPan()

@@ -186,7 +186,9 @@ void DescribeEquipTables() {
         Six_part_code6, Six_part_value1, Six_part_value2, Six_part_value3, Six_part_value4, Six_part_value5,
         Six_part_value6);
     TARVEX_ROW(EquipTypeCompareConfig, ShowTypeID, ShowTypeName, EquipID);
-    Class<EquipConfigManager>("EquipConfigManager").Method("GetEquipById", &EquipConfigManager::GetEquipById);
+    Class<EquipConfigManager>("EquipConfigManager")
+        .Method("GetEquipById", &EquipConfigManager::GetEquipById)
+        .Method("GetEquipsByType", &EquipConfigManager::GetEquipsByType);
 }
 
 }  // namespace tarvex::data

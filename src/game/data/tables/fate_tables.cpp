@@ -85,8 +85,9 @@ void DescribeFateTables() {
     TARVEX_ROW(SuiCongBuffConfig, HeroId, HeroName, Camp, Prop1, Prop2, Prop3, Value1, Value2, Value3, ParID1, ParID2,
                ParID3, ParName1, ParName2, ParName3, ParValue1, ParValue2, ParValue3);
     Class<YuanfenConfigManager>("YuanfenConfigManager")
-        .Method("GetYuanfenByUniID", &YuanfenConfigManager::GetYuanfenByUniID);
-    Class<SuiCongConfigManager>("SuiCongConfigManager");
+        .Method("GetYuanfenByUniID", &YuanfenConfigManager::GetYuanfenByUniID)
+        .Method("GetAllYuanfen", &YuanfenConfigManager::GetAllYuanfen);
+    Class<SuiCongConfigManager>("SuiCongConfigManager").Method("GetAllSuiCong", &SuiCongConfigManager::GetAllSuiCong);
 }
 
 }  // namespace tarvex::data

@@ -33,7 +33,10 @@ void DescribeImage() {
     Class<T>("CommonUI.Display.Image")
         .Field("name", &T::name)
         .Property("Width", &T::Width)
-        .Property("Height", &T::Height);
+        .Property("Height", &T::Height)
+        .StaticField("ReferenceCheck", &T::ReferenceCheck)
+        .StaticMethod("GetImageReference", &T::GetImageReference)
+        .StaticMethod("DumpImageList", &T::DumpImageList);
 }
 
 }  // namespace

@@ -270,5 +270,17 @@ TEST_F(DesignTables, ScriptsReachThemThroughTheRegistry) {
               "Hua Tuo|200|2005|2|777|163|help");
 }
 
+TEST_F(DesignTables, ScriptsListTheRowsOfTheRegistrysManagers) {
+    GameConfigManager::Instance().yuanfenConfig->LoadAllYuanfen();
+    StartLua();
+    const std::pair<const char*, const char*> answers[] = {
+        {"equipConfig:GetEquipsByType(2)[4].ID", "crescent_blade"},
+        {"yuanfenConfig:GetAllYuanfen()[0].Name", "Peach Garden Oath"},
+        {"suiCongConfig:GetAllSuiCong()[0].Prop1", "HP"},
+    };
+    for (const auto& [question, answer] : answers)
+        EXPECT_EQ(Lua(fmt::format("return GameConfigManager.Instance.{}", question)).Text(), answer);
+}
+
 }  // namespace
 }  // namespace tarvex::data
