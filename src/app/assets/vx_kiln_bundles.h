@@ -37,7 +37,6 @@ public:
     /// Callbacks run once, in the order added.
     void AddCallBack(CallBack callBack) { onLoad_.Add(std::move(callBack)); }
     void OnUpdateLoad();
-    bool HasDone() const { return hasDone_; }
 
 private:
     Ref<BundleRequest> request_;

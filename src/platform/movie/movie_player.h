@@ -40,8 +40,6 @@ public:
     /// The last frame stays in the texture.
     void Stop();
     bool IsPlaying() const { return playing_; }
-    /// Empty until a frame has been shown.
-    const Ref<engine::Texture>& Output() const { return output_; }
 
 private:
     void OnStart() override;

@@ -33,7 +33,6 @@ public:
     /// Throws if nothing is saved.
     void PopMatrices();
     void SetModel(const Mat4& model) { placement_.model = model; }
-    const Mat4& Model() const { return placement_.model; }
     void SetPlacement(const Placement& placement) { placement_ = placement; }
     /// Makes (0, 0) the bottom left corner of the viewport and the target's size in pixels its top right one.
     /// The model matrix becomes the identity.

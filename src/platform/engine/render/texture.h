@@ -30,7 +30,6 @@ public:
 
     int Width() const { return width_; }
     int Height() const { return height_; }
-    TextureFormat Format() const { return format_; }
 
     TextureFilter Filter() const { return filter_; }
     void SetFilter(TextureFilter filter);
