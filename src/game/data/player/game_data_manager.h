@@ -122,7 +122,7 @@ private:
     const Value* FindUserData(const std::string& key) const;
 };
 
-// The stores of `GameDataManager`. Each throws while nobody is logged in, and is replaced by a reconnection.
+// The stores of `GameDataManager`. Each throws while nobody is logged in. A reconnection replaces all but the role's.
 RoleData& CurrentRole();
 ItemData& CurrentItems();
 EquipData& CurrentEquips();
