@@ -46,6 +46,31 @@ TEST_F(ScriptAccess, MembersTakeAndGiveWhatScriptsExpect) {
     for (const auto& [script, result] : cases) EXPECT_EQ(Lua(script), result) << script;
 }
 
+TEST_F(ScriptAccess, UnitsStatesAndMessagesTellWhatTheyKnow) {
+    lua_.Set("unit", &Puppet());
+    lua_.Set("scene", &Scene());
+    const std::pair<const char*, const char*> cases[] = {
+        {"return scene.Terrain.mXCount == scene.XCount", "True"},
+        {"twin, event = scene:AddUnit(unit.Info, 'Twin', 2, 0, 9, 9, 0, nil, nil)"
+         "return event.Add.name .. tostring(event.unit_id == twin.ID and scene.LastAddedUnit == twin)",
+         "Twintrue"},
+        {"local record = event.Add; record.name = 'Third'; return scene:AddUnit(record).Name", "Third"},
+        {"unit:moveTo(60, 50); return unit.NextState.Target.X .. tostring(unit.NextState.IsMoveEnd)", "60false"},
+        {"unit:followTo(twin); return unit.NextState.Target == twin", "True"},
+        {"local info = unit.Info:Clone(); info.UType = VizireVA.Zone.UnitInfo.UnitType.TYPE_PLAYER;"
+         "local player = scene:AddUnit(info, 'Liu', 1, 0, 9, 9, 0, nil)"
+         "return #player.KilledPlayersID .. tostring(player:doRequest(VizireVA.Zone.UnitLaunchSkillAction()))",
+         "0true"},
+        {"local Zone = VizireVA.Zone; local stick = Zone.UnitAxisAction()"
+         "return stick.IsZero and stick:AxisEquals(Zone.UnitAxisAction()) and Zone.SyncPosEvent().IsEmpty",
+         "True"},
+        {"local answer = VizireVA.Zone.UnitLaunchSkillResponse(); answer.IsTargetObject = true;"
+         "return answer.bitMask .. tostring(answer.IsAutoFocusNearTarget)",
+         "32false"},
+    };
+    for (const auto& [script, result] : cases) EXPECT_EQ(Lua(script), result) << script;
+}
+
 TEST_F(ScriptAccess, HandlersGetTheirTimerAndTheirState) {
     content.Strike(10, /*attack=*/1);
     Append(PuppetInfo().Skills, 10);

@@ -33,7 +33,8 @@ void DescribeSceneToEditorMessages() {
         .Constructor<int, int, int>()
         .Field("SceneX", &RspZoneFlagChanged::SceneX)
         .Field("SceneY", &RspZoneFlagChanged::SceneY)
-        .Field("Flag", &RspZoneFlagChanged::Flag);
+        .Field("Flag", &RspZoneFlagChanged::Flag)
+        .Method("Equals", &RspZoneFlagChanged::Equals);
     Class<RspZoneFlagBathChanged>("VizireVA.Zone.ZoneEditor.Plugin.SceneToEditor.RspZoneFlagBathChanged")
         .Field("Flags", &RspZoneFlagBathChanged::Flags);
     Class<RspCameraChanged>("VizireVA.Zone.ZoneEditor.Plugin.SceneToEditor.RspCameraChanged")

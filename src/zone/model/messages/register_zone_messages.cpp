@@ -17,6 +17,8 @@
 
 // Type ids and names are shared with every peer and stored record, so they never change.
 #define ZONE_MESSAGE(...) TARVEX_DESCRIBE_MESSAGE("VizireVA.Zone", __VA_ARGS__)
+/// A bit of the message's mask, which scripts read and set by its name.
+#define ZONE_MASK_FLAG(Name, flag) Property(#flag, &Name::flag, &Name::Set##flag)
 
 namespace tarvex::zone {
 
@@ -68,9 +70,10 @@ void DescribeActions() {
     ZONE_MESSAGE(0x8204, UnitFocuseTargetAction, ObjectAction, targetUnitID);
     ZONE_MESSAGE(0x8205, UnitLaunchSkillAction, ActorRequest, mask, SkillID, TargetObjID, SpellTargetPos)
         .Constructor<int32_t, int32_t, bool, int32_t, std::optional<Vector2>>()
-        .Property("IsAutoFocusNearTarget", &UnitLaunchSkillAction::IsAutoFocusNearTarget,
-                  &UnitLaunchSkillAction::SetIsAutoFocusNearTarget);
-    ZONE_MESSAGE(0x8207, UnitAxisAction, ObjectAction, dx8, dy8);
+        .ZONE_MASK_FLAG(UnitLaunchSkillAction, IsAutoFocusNearTarget);
+    ZONE_MESSAGE(0x8207, UnitAxisAction, ObjectAction, dx8, dy8)
+        .Property("IsZero", &UnitAxisAction::IsZero)
+        .Method("AxisEquals", &UnitAxisAction::AxisEquals);
     ZONE_MESSAGE(0x8208, UnitStopMoveAction, ObjectAction);
     ZONE_MESSAGE(0x8209, UnitUseItemAction, ObjectAction, Index, Count);
     ZONE_MESSAGE(0x820A, UnitPickObjectAction, ObjectAction, PickableObjectID);
@@ -95,35 +98,45 @@ void DescribeUnitEvents() {
     ZONE_MESSAGE(0x8120, UnitInvisibleEvent, ObjectEvent, KeepTimeMS);
     ZONE_MESSAGE(0x810D, UnitEffectEvent, ObjectEvent, effect, effect_sn);
     ZONE_MESSAGE(0x810F, UnitHitEvent, ObjectEvent, senderId, hp, bitMask, biteffect_sn, sourceAttack_sn)
-        .Property("isDead", &UnitHitEvent::isDead)
-        .Property("isDamage", &UnitHitEvent::isDamage)
-        .Property("isCritical", &UnitHitEvent::isCritical)
-        .Property("HasEffect", &UnitHitEvent::HasEffect)
-        .Property("HasKnockOut", &UnitHitEvent::HasKnockOut)
-        .Property("HasFly", &UnitHitEvent::HasFly)
-        .Property("HasSourceAttack", &UnitHitEvent::HasSourceAttack)
+        .ZONE_MASK_FLAG(UnitHitEvent, isDead)
+        .ZONE_MASK_FLAG(UnitHitEvent, isDamage)
+        .ZONE_MASK_FLAG(UnitHitEvent, isCritical)
+        .ZONE_MASK_FLAG(UnitHitEvent, HasEffect)
+        .ZONE_MASK_FLAG(UnitHitEvent, HasKnockOut)
+        .ZONE_MASK_FLAG(UnitHitEvent, HasFly)
+        .ZONE_MASK_FLAG(UnitHitEvent, HasSourceAttack)
         .Property("effect", &UnitHitEvent::effect)
         .Property("SourceAttack", &UnitHitEvent::SourceAttack);
     ZONE_MESSAGE(0x8111, UnitDeadEvent, ObjectEvent, Crushed, attacker_id, RebirthTimeMS);
     ZONE_MESSAGE(0x8112, UnitLaunchBuffEvent, ObjectEvent, bitMask, buffTemplateID, buffTimeMS, overlayLevel)
-        .Property("IsEquip", &UnitLaunchBuffEvent::IsEquip)
-        .Property("IsOverlayLevel", &UnitLaunchBuffEvent::IsOverlayLevel);
+        .ZONE_MASK_FLAG(UnitLaunchBuffEvent, IsEquip)
+        .ZONE_MASK_FLAG(UnitLaunchBuffEvent, IsOverlayLevel);
     ZONE_MESSAGE(0x8113, UnitStopBuffEvent, ObjectEvent, buffTemplateID);
     ZONE_MESSAGE(0x8117, UnitRebirthEvent, ObjectEvent);
     ZONE_MESSAGE(0x8118, UnitStunEvent, ObjectEvent);
     ZONE_MESSAGE(0x8119, UnitDamageEvent, ObjectEvent, mask, DamageTimeMS, DamageActionName, ZSpeedSEC, ZLimit)
-        .Property("HasDamageAction", &UnitDamageEvent::HasDamageAction)
-        .Property("HasFly", &UnitDamageEvent::HasFly)
-        .Property("HasZLimit", &UnitDamageEvent::HasZLimit);
+        .ZONE_MASK_FLAG(UnitDamageEvent, HasDamageAction)
+        .ZONE_MASK_FLAG(UnitDamageEvent, HasFly)
+        .ZONE_MASK_FLAG(UnitDamageEvent, HasZLimit);
     ZONE_MESSAGE(0x8130, SpellLockTargetEvent, ObjectEvent, target_obj_id, x, y);
     ZONE_MESSAGE(0x810B, UnitLaunchSkillEvent, ObjectEvent, skill_id, action_index, action_time_array, action_speed,
                  bitMask)
-        .Property("IsSingleAction", &UnitLaunchSkillEvent::IsSingleAction)
-        .Property("IsActionSpeedUP", &UnitLaunchSkillEvent::IsActionSpeedUP);
+        .ZONE_MASK_FLAG(UnitLaunchSkillEvent, IsSingleAction)
+        .ZONE_MASK_FLAG(UnitLaunchSkillEvent, IsActionSpeedUP);
     ZONE_MESSAGE(0x811A, UnitSkillActionChangeEvent, ObjectEvent, ActionIndex);
     ZONE_MESSAGE(0x8206, UnitLaunchSkillResponse, ActorResponse, skill_id, action_index, action_time_array,
-                 action_speed, spell_target_pos, target_object_id, bitMask);
-    ZONE_MESSAGE(0x8400, PlayerCDEvent, PlayerEvent, mask, decrease_timeMS, decrease_pct, skill_template_id);
+                 action_speed, spell_target_pos, target_object_id, bitMask)
+        .ZONE_MASK_FLAG(UnitLaunchSkillResponse, IsLaunchFailed)
+        .ZONE_MASK_FLAG(UnitLaunchSkillResponse, IsSingleAction)
+        .ZONE_MASK_FLAG(UnitLaunchSkillResponse, IsActionSpeedUP)
+        .ZONE_MASK_FLAG(UnitLaunchSkillResponse, IsAutoFocusNearTarget)
+        .ZONE_MASK_FLAG(UnitLaunchSkillResponse, IsSpellTargetPos)
+        .ZONE_MASK_FLAG(UnitLaunchSkillResponse, IsTargetObject);
+    ZONE_MESSAGE(0x8400, PlayerCDEvent, PlayerEvent, mask, decrease_timeMS, decrease_pct, skill_template_id)
+        .ZONE_MASK_FLAG(PlayerCDEvent, is_all)
+        .ZONE_MASK_FLAG(PlayerCDEvent, is_decrease_time)
+        .ZONE_MASK_FLAG(PlayerCDEvent, is_decrease_pct)
+        .ZONE_MASK_FLAG(PlayerCDEvent, is_clear);
     ZONE_MESSAGE(0x8401, PlayerSkillChangedEvent, PlayerEvent, baseSkill, skills, unitFastCastRate);
     ZONE_MESSAGE(0x8402, PlayerSyncEnvironmentVarEvent, PlayerEvent, Key, Value);
     ZONE_MESSAGE(0x8403, PlayerSkillStopEvent, PlayerEvent, SkillID);
@@ -131,9 +144,15 @@ void DescribeUnitEvents() {
 
 void DescribeZoneEvents() {
     ZONE_MESSAGE(0x8000, AddUnit, IExternalizable, UnitTemplateID, Force, Level, name, x, y, direction, player_uuid);
-    ZONE_MESSAGE(0x8001, AddUnitEvent, ZoneEvent, Sync);
+    ZONE_MESSAGE(0x8001, AddUnitEvent, ZoneEvent, Sync)
+        .Property("unit_id", &AddUnitEvent::unit_id)
+        .Property("Add", &AddUnitEvent::Add);
     ZONE_MESSAGE(0x8002, AddSpellEvent, ZoneEvent, mask, spell_id, spell_template_id, launcher_unit_id, sender_unit_id,
-                 target_obj_id, target_pos, x, y, direction, height);
+                 target_obj_id, target_pos, x, y, direction, height)
+        .ZONE_MASK_FLAG(AddSpellEvent, IsLauncherSender)
+        .ZONE_MASK_FLAG(AddSpellEvent, IsTargetPos)
+        .ZONE_MASK_FLAG(AddSpellEvent, IsTargetObject)
+        .ZONE_MASK_FLAG(AddSpellEvent, IsHeight);
     ZONE_MESSAGE(0x8003, AddEffectEvent, ZoneEvent, x, y, effect_sn, effect);
     ZONE_MESSAGE(0x8004, AddItemEvent, ZoneEvent, objectID, ItemTemplateID, X, Y, Force);
     ZONE_MESSAGE(0x8005, RemoveObjectEvent, ZoneEvent, object_id);
@@ -150,7 +169,11 @@ void DescribeZoneEvents() {
 
 void DescribePositions() {
     TARVEX_DESCRIBE_RECORD("VizireVA.Zone.SyncPosEvent+UnitPos", SyncPosEvent::UnitPos, ID, ST, Direction, X, Y, Z);
-    ZONE_MESSAGE(0x8006, SyncPosEvent, ZoneEvent, mask, pass_time_ms, units);
+    ZONE_MESSAGE(0x8006, SyncPosEvent, ZoneEvent, mask, pass_time_ms, units)
+        .ZONE_MASK_FLAG(SyncPosEvent, IsHalf)
+        .ZONE_MASK_FLAG(SyncPosEvent, IsSyncZ)
+        .Property("PassTimeMS", &SyncPosEvent::PassTimeMS)
+        .Property("IsEmpty", &SyncPosEvent::IsEmpty);
     ZONE_MESSAGE(0x811F, UnitForceSyncPosEvent, ObjectEvent, X, Y);
     ZONE_MESSAGE(0x820B, UnitUpdatePosAction, ObjectAction, isHalf, x, y, d, st);
 }

@@ -71,7 +71,8 @@ void DescribeBattleEvents() {
            enemyName, ourLevel, enemyLevel, ourSex, enemySex, ourCombatScore, enemyCombatScore, ourServerID,
            enemyServerID, ourGuildName, enemyGuildName, ourFormation, enemyFormation);
     RECORD(0xB000A, TVXFormationUnitInfo, ISNData, templateID, index, qualityColor, qualityPlus, qualityBreakLevel,
-           iconName, starCount, exp, level, isSolo, activeSkillList, isAwaken);
+           iconName, starCount, exp, level, isSolo, activeSkillList, isAwaken)
+        .Method("Clone", &TVXFormationUnitInfo::Clone);
     RECORD(0xB000B, TVXBigSkillLaunchEvent, ObjectEvent, IsCanLaunch);
     RECORD(0xB000C, TVXBigSkillFeatureEvent, ObjectEvent, IsInFeature);
     RECORD(0xB000D, SummonEvent, ObjectEvent, IsSummon);

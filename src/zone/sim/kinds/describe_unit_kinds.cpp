@@ -1,6 +1,7 @@
 #include "zone/sim/kinds/describe_unit_kinds.h"
 
 #include "core/reflection/describe.h"
+#include "zone/model/messages/message.h"
 #include "zone/sim/ai/hate_system.h"
 #include "zone/sim/kinds/instance_building.h"
 #include "zone/sim/kinds/instance_guard.h"
@@ -21,7 +22,9 @@ void DescribeUnitKinds() {
     Class<InstancePlayer, InstanceUnit>("VizireVA.Zone.Instance.InstancePlayer")
         .Property("PlayerUUID", &InstancePlayer::PlayerUUID, &InstancePlayer::SetPlayerUUID)
         .Field("ClientID", &InstancePlayer::ClientID)
-        .Field("IsGuard", &InstancePlayer::IsGuard);
+        .Field("IsGuard", &InstancePlayer::IsGuard)
+        .Property("KilledPlayersID", &InstancePlayer::KilledPlayersID)
+        .Method("doRequest", &InstancePlayer::doRequest);
     Class<InstanceManual, InstanceUnit>("VizireVA.Zone.Instance.InstanceManual")
         .Property("PlayerUUID", &InstanceManual::PlayerUUID, &InstanceManual::SetPlayerUUID);
     Class<InstancePet, InstanceUnit>("VizireVA.Zone.Instance.InstancePet")

@@ -76,7 +76,8 @@ void AbstractSpawnTrigger::Describe() {
         .Property("TotalSpawnCount", &T::TotalSpawnCount)
         .Property("IsSpawnOver", &T::IsSpawnOver)
         .Property("IsWaitAlive", &T::IsWaitAlive)
-        .Property("SpawnTemplateCount", &T::SpawnTemplateCount);
+        .Property("SpawnTemplateCount", &T::SpawnTemplateCount)
+        .Method("reset", &T::reset);
 }
 
 }  // namespace tarvex::zone

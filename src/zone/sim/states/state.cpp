@@ -82,15 +82,25 @@ void DescribeStates() {
         .Field("OnStart", &State::OnStart)
         .Field("OnStop", &State::OnStop);
     Class<StateIdle, State>(FullName("StateIdle"));
-    Class<StateMove, State>(FullName("StateMove"));
+    Class<StateMove, State>(FullName("StateMove"))
+        .Property("Target", &StateMove::Target)
+        .Property("IsMoveEnd", &StateMove::IsMoveEnd);
     Class<StateStun, State>(FullName("StateStun"));
     Class<StateSpawn, State>(FullName("StateSpawn"));
     Class<StateRebirth, State>(FullName("StateRebirth"));
     Class<StateDead, State>(FullName("StateDead"));
     Class<StateDamage, State>(FullName("StateDamage"));
     Class<StatePickObject, State>(FullName("StatePickObject"));
-    Class<StateFollowObject, State>(FullName("StateFollowObject"));
-    Class<StateFollowAndAttack, State>(FullName("StateFollowAndAttack"));
+    Class<StateFollow, State>(FullName("StateFollow"))
+        .Abstract()
+        .Property("Target", &StateFollow::Target)
+        .Property("LastInRange", &StateFollow::LastInRange)
+        .Property("IsNoWay", &StateFollow::IsNoWay);
+    Class<StateFollowObject, StateFollow>(FullName("StateFollowObject"));
+    Class<StateFollowAndAttack, StateFollow>(FullName("StateFollowAndAttack"))
+        .Property("TargetUnit", &StateFollowAndAttack::TargetUnit)
+        .Property("TargetDistance", &StateFollowAndAttack::TargetDistance)
+        .Property("IsFollowed", &StateFollowAndAttack::IsFollowed);
     Class<StateAttackToZoneWayPoint, State>(FullName("StateAttackToZoneWayPoint"));
     Class<GuardInPosition, State>(FullName("GuardInPosition"));
     Class<BackToPosition, State>(FullName("BackToPosition"));
