@@ -73,7 +73,6 @@ public:
 
     TemplateManager& Templates() const { return *templates_; }
     const Config& CFG() const;
-    IFormula& Formula() const { return *formula_; }
     IQuestAdapter& QuestAdapter() const { return *questAdapter_; }
     /// The source of all chance in the zone. Battles replay only while the order of draws stays the same.
     Random& RandomN() { return random_; }

@@ -19,8 +19,6 @@ public:
 
     const Ref<BuffTemplate>& Data() const { return data_; }
     int ID() const { return data_->ID; }
-    /// Null when nobody gave it.
-    InstanceUnit* Sender() const { return sender_; }
     /// 0 for a first application.
     std::uint8_t OverlayLevel() const { return overlayLevel_; }
     int PassTimeMS() const { return passTime_; }
@@ -47,7 +45,7 @@ private:
 
     Ref<BuffTemplate> data_;
     InstanceUnit& owner_;
-    InstanceUnit* sender_ = nullptr;
+    InstanceUnit* sender_ = nullptr;  ///< Null when nobody gave it.
     TimeInterval<> hitInterval_;
     PopupKeyFrames<BuffTemplate::KeyFrame> keyFrames_;
     int totalTime_;
