@@ -29,6 +29,7 @@ protected:
 };
 
 TEST_F(MirrorScripts, ReadAUnitAndWhatItsLayerKnows) {
+    layer->FillTerrain(0, 0, 1, 1, /*value=*/7);
     const std::pair<const char*, const char*> cases[] = {
         {"return foe.HP .. foe.Force .. foe.SyncInfo.TemplateID .. #foe:GetItemSlots() .. tostring(foe.PickEvent)",
          "100112nil"},
@@ -38,6 +39,7 @@ TEST_F(MirrorScripts, ReadAUnitAndWhatItsLayerKnows) {
         {"foe.Direction = 1; foe:SetDirection(2, false); return foe.Direction", "2"},
         {"return foe:StartFly(3, 0).TotalTimeMS > 0 and foe:StartFly(0, 0) == nil", "True"},
         {"layer = foe.Parent; return layer.Actor == actor and layer:GetNearTarget(actor) == foe", "True"},
+        {"return layer.Terrain.mTerrainMatrix:GetCell(0, 0)", "7"},
         {"local touches, dx, dy = layer:TouchAny(actor, 2, 0); return tostring(touches) .. dx .. dy", "true20"},
         {"return #layer.Objects .. layer:GetSkillAttackableUnits(actor, actor.Templates:getSkill(10))[0].ObjectID",
          "22"},

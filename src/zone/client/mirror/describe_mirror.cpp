@@ -10,10 +10,22 @@
 #include "zone/model/messages/combat_events.h"
 #include "zone/model/messages/skill_events.h"
 #include "zone/model/messages/unit_actions.h"
+#include "zone/model/scene/scene_data.h"
+#include "zone/model/scene/zone_info.h"
 
 namespace tarvex::zone {
 
 namespace {
+
+/// The ground as it is now, decorations included. Later changes do not reach this copy.
+Ref<ZoneInfo> CopyTerrain(ZoneLayer& layer) {
+    const ZoneTerrainData& terrain = layer.Terrain();
+    const Ref<ZoneInfo> copy = layer.Data()->ZoneData();
+    for (int bx = 0; bx < terrain.XCount(); ++bx) {
+        for (int by = 0; by < terrain.YCount(); ++by) copy->TerrainMatrix().At(bx, by) = terrain.getValue(bx, by);
+    }
+    return copy;
+}
 
 void DescribeLayer() {
     using T = ZoneLayer;
@@ -32,6 +44,7 @@ void DescribeLayer() {
         .Property("DataRoot", &T::DataRoot)
         .Property("Templates", &T::Templates)
         .Property("Data", &T::Data)
+        .Property("Terrain", &CopyTerrain)
         .Property("ClientResourceVersion", &T::ClientResourceVersion)
         .Property("ServerResourceVersion", &T::ServerResourceVersion)
         .Property("ServerTimeMS", &T::ServerTimeMS)
