@@ -19,6 +19,8 @@ public:
 
     const Ref<BuffTemplate>& Data() const { return data_; }
     int ID() const { return data_->ID; }
+    /// Null when nobody gave it.
+    InstanceUnit* Sender() const { return sender_; }
     /// 0 for a first application.
     std::uint8_t OverlayLevel() const { return overlayLevel_; }
     int PassTimeMS() const { return passTime_; }
@@ -45,7 +47,7 @@ private:
 
     Ref<BuffTemplate> data_;
     InstanceUnit& owner_;
-    InstanceUnit* sender_ = nullptr;  ///< Null when nobody gave it.
+    InstanceUnit* sender_ = nullptr;
     TimeInterval<> hitInterval_;
     PopupKeyFrames<BuffTemplate::KeyFrame> keyFrames_;
     int totalTime_;
