@@ -45,7 +45,7 @@ return {
         ui_shengli002 = score("voice pluck 0.35", "C6:0.05 G6:0.15"),
         -- The lord has risen a level, and a hero has joined him.
         ui_zhugongshengji = score("tempo 180", "voice horn 0.5", "C4:0.5 G4:0.5 C5:0.5 E5:2", "voice pluck 0.5", "-:1.5 C6:0.25 E6:0.25 G6:1"),
-        ui_xinwujiang = score("voice pluck 0.4", "110>60:0.15 110>60:0.15 120>50:0.4", "voice horn 0.3", "-:0.3 G4:0.12 D5:0.12 G5:0.5"),
+        ui_xinwujiang = score("voice pluck 0.6", "110>60:0.15 110>60:0.15 120>50:0.4", "voice horn 0.5", "-:0.3 G4:0.12 D5:0.12 G5:0.5"),
         ui_fanye = score("voice pluck 0.3", "300>700:0.1"),
         ui_huodejinbi = score("voice pluck 0.3", "B5:0.05 E6:0.05 G6:0.05 E6:0.25"),
         ui_zhuangbeiqianghua = score("voice pluck 0.4", "1480:0.5", "voice noise 0.3", "8000>2000:0.08"),

@@ -8,13 +8,11 @@ local CELL, ICON = 100, 88
 local ROW = {x = 35, y = 120, width = 550}
 
 local function makeIcon(item)
-    local tables = GameConfigManager.Instance
-    local props = tables.propsConfig:QueryPropsById(item.templateId)
-    local row = props or tables.equipConfig:GetEquipById(item.templateId)
+    local drop = PveConfigManager.Instance:GetDropItemInfo(item.templateId)
     local icon = VxUIIcon88()
-    if row then
-        icon:SetImage("/icons/spicon/", row.Icon)
-        icon:SetQuality(props and row.ColorId or row.qColorId)
+    if drop then
+        icon:SetImage("/icons/spicon/", drop.icon)
+        icon:SetQuality(drop.quality)
     end
     icon.Num = item.num
     return icon

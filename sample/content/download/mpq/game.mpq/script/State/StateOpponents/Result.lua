@@ -16,7 +16,7 @@ end
 function Result.listPrizes(prizes)
     local names = {}
     for i, prize in ipairs(prizes) do
-        names[i] = ("%s x%d"):format(PveConfigManager.Instance:GetDropItemInfo(prize[1]).name, prize[2])
+        names[i] = ("%s ×%d"):format(PveConfigManager.Instance:GetDropItemInfo(prize[1]).name, prize[2])
     end
     return table.concat(names, ", ")
 end
