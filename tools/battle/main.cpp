@@ -45,7 +45,9 @@ class ErrorsOnly final : public LoggerFactory {
 Ref<zone::EditorTemplates> Load(const Options& options) {
     LoggerFactory::SetFactory(std::make_shared<ErrorsOnly>());
     battle::TVXLogger::SetLogEnable(false);
-    battle::TVXLogger::GetInstance().BindLog(std::make_shared<TroubleLogger>());
+    battle::TVXLogger& log = battle::TVXLogger::GetInstance();
+    log.BindLog(std::make_shared<TroubleLogger>());
+    log.BindWaringError(nullptr, &EngineLog::Error);
     return LoadBattleData(options.data.empty() ? BattleFolders::Sample() : BattleFolders::OfDataRoot(options.data));
 }
 

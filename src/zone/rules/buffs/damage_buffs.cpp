@@ -119,7 +119,7 @@ void TVXBuff_EXPAND::Run(const char* prefix, std::initializer_list<Value> argume
         TVXLogger::Trace(kLogText, function);
         if (!result.IsNull()) use(result);
     } catch (const Exception& error) {
-        TVXLogger::GetInstance().Log(TVXLogger::Join(kLogText, function, " 出错：", error.what()));
+        TVXLogger::GetInstance().LogError(TVXLogger::Join(kLogText, function, " 出错：", error.what()));
     }
 }
 

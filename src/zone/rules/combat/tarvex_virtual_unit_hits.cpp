@@ -110,7 +110,7 @@ void TarvexVirtualUnit::ExtraAttack(TarvexVirtualUnit& attacker, zone::AttackSou
             TVXLogger::GetInstance().Log("lua脚本{0}调用其函数{1}成功.", skillID, function);
         }
     } catch (const Exception& error) {
-        TVXLogger::GetInstance().Log("lua脚本调用其函数出错{0}.", error.what());
+        TVXLogger::GetInstance().LogError("lua脚本调用其函数出错{0}.", error.what());
     }
 }
 
@@ -135,7 +135,7 @@ int TarvexVirtualUnit::ParseFromSkill(TarvexVirtualUnit& attacker, zone::AttackS
             TVXLogger::Trace("技能 = ", skillID, "造成效果 = ", damage);
             return damage;
         } catch (const Exception& error) {
-            TVXLogger::GetInstance().Log(TVXLogger::Join(skillID, " 技能OnHit出错: ", error.what()));
+            TVXLogger::GetInstance().LogError(TVXLogger::Join(skillID, " 技能OnHit出错: ", error.what()));
         }
     }
     return UseBackUPTemplate(attacker, source, hitHP);

@@ -101,7 +101,7 @@ Ref<InstanceUnit> TarvexScene::CreateUnit(const UnitInfo& info, const std::strin
     try {
         return EditorScene::CreateUnit(info, name, force, level);
     } catch (const Exception& error) {
-        TVXLogger::GetInstance().Log(std::string("TarvexUnit单位初始化错误!") + error.what());
+        TVXLogger::GetInstance().LogError(std::string("TarvexUnit单位初始化错误!") + error.what());
         return nullptr;
     }
 }

@@ -30,7 +30,7 @@ bool TarvexPlayerUnit::PlayerLaunchSkill(int skillID) {
     try {
         return RunLordScript(skillID);
     } catch (const Exception& error) {
-        TVXLogger::GetInstance().Log(fmt::format("主公技能脚本执行错误，id =  {} | {}", skillID, error.what()));
+        TVXLogger::GetInstance().LogError(fmt::format("主公技能脚本执行错误，id =  {} | {}", skillID, error.what()));
         return false;
     }
 }

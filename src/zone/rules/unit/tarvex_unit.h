@@ -394,7 +394,7 @@ private:
 
     void RunLaunchScript(int id, StateGuard& stateGuard);
     void LaunchSpellAt(const TVXLuaSkillData& data, zone::InstanceUnit& target);
-    void RunPassiveScripts(const char* prefix, const char* verb, bool failureIsError);
+    void RunPassiveScripts(const char* prefix, const char* verb);
 
     Ref<zone::BuffTemplate> PrepareBuff(int buffID, int lifeTime, int effectValue) const;
     void JoinSummonSeries(zone::InstanceUnit& owner, const TVXLuaSkillData& order);

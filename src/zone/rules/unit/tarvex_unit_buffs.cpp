@@ -51,7 +51,10 @@ Ref<BuffTemplate> TarvexUnit::CreateBuffByID(int buffID) const {
 
 Ref<BuffTemplate> TarvexUnit::PrepareBuff(int buffID, int lifeTime, int effectValue) const {
     Ref<BuffTemplate> buff = CreateBuffByID(buffID);
-    if (!buff) return nullptr;
+    if (!buff) {
+        TVXLogger::GetInstance().LogError(fmt::format("不存在buff模板ID={}", buffID));
+        return nullptr;
+    }
     if (lifeTime > 0) buff->LifeTimeMS = lifeTime;
     PropertiesOf(*buff).EffectValue = effectValue;
     return buff;
@@ -62,7 +65,7 @@ bool TarvexUnit::AddUnitBuff(TarvexVirtualUnit* attacker, int buffID, int lifeTi
         const auto buff = PrepareBuff(buffID, lifeTime, effectValue);
         return buff && AddBuff(buff, UnitOf(attacker), false);
     } catch (const Exception& error) {
-        TVXLogger::GetInstance().Log(error.what());
+        TVXLogger::GetInstance().LogError(error.what());
         return false;
     }
 }
@@ -101,7 +104,7 @@ bool TarvexUnit::AddDelayUnitBuff(TarvexVirtualUnit* attacker, int buffID, int l
 
 void TarvexUnit::DelayAddBuff(const Ref<BuffData>& buffData) {
     const auto buff = PrepareBuff(buffData->buffID, buffData->lifeTime, buffData->effectValue);
-    if (!buff) return TVXLogger::GetInstance().LogError(fmt::format("不存在buff模板ID={}", buffData->buffID));
+    if (!buff) return;
     TarvexBuffProperties& rule = PropertiesOf(*buff);
     rule.EffectTimes = buffData->effectTimes;
     rule.IsDebuff = buffData->isDebuff;
@@ -165,7 +168,7 @@ bool TarvexUnit::TrySummonUnit(InstanceUnit* owner, const SummonUnit&, Ref<UnitI
     try {
         JoinSummonSeries(*owner, *order);
     } catch (const Exception& error) {
-        TVXLogger::GetInstance().Log(fmt::format("{} TrySummonUnit出错: {}", Info()->Name, error.what()));
+        TVXLogger::GetInstance().LogError(fmt::format("{} TrySummonUnit出错: {}", Info()->Name, error.what()));
     }
     return true;
 }

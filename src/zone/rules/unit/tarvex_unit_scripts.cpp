@@ -42,7 +42,7 @@ void TarvexUnit::RunLaunchScript(int id, StateGuard& stateGuard) {
             return TVXLogger::Trace("释放技能id = ", id);
         }
     } catch (const Exception& error) {
-        TVXLogger::GetInstance().Log(fmt::format("释放技能出错 id =  {} | {}", id, error.what()));
+        TVXLogger::GetInstance().LogError(fmt::format("释放技能出错 id =  {} | {}", id, error.what()));
     }
     stateGuard.UnitLaunchSkill(mHateSystem->GetHated());
 }
@@ -126,13 +126,13 @@ void TarvexUnit::ParseFromAttackCallBack(TarvexVirtualUnit* attacker, TarvexVirt
         TVXLogger::Trace("技能释放回调 ", name, " 触发");
         script.Call(name, {attacker, hitter, &source, id});
     } catch (const Exception& error) {
-        TVXLogger::GetInstance().Log(fmt::format("技能释放回调 ATKCB_ {} 触发出错：{}", id, error.what()));
+        TVXLogger::GetInstance().LogError(fmt::format("技能释放回调 ATKCB_ {} 触发出错：{}", id, error.what()));
     }
 }
 
 // Passive skills
 
-void TarvexUnit::RunPassiveScripts(const char* prefix, const char* verb, bool failureIsError) {
+void TarvexUnit::RunPassiveScripts(const char* prefix, const char* verb) {
     // A script may transform the unit, which replaces the list.
     for (const int id : std::vector(passiveSkills_)) {
         try {
@@ -141,12 +141,7 @@ void TarvexUnit::RunPassiveScripts(const char* prefix, const char* verb, bool fa
             TVXLogger::Trace("被动技能 id = ", id, verb);
             script.Call(fmt::format("{}{}", prefix, id), {virtual_, id});
         } catch (const Exception& error) {
-            const std::string line = fmt::format("被动技能 id = {} {}出错：{}", id, verb, error.what());
-            if (failureIsError) {
-                TVXLogger::GetInstance().LogError(line);
-            } else {
-                TVXLogger::GetInstance().Log(line);
-            }
+            TVXLogger::GetInstance().LogError(fmt::format("被动技能 id = {} {}出错：{}", id, verb, error.what()));
         }
     }
 }
@@ -154,18 +149,17 @@ void TarvexUnit::RunPassiveScripts(const char* prefix, const char* verb, bool fa
 void TarvexUnit::PassiveSkillTrigger() {
     if (!AreScriptsOn()) return;
     hasTriggeredPassives_ = true;
-    RunPassiveScripts("PST_", "触发", /*failureIsError=*/false);
+    RunPassiveScripts("PST_", "触发");
 }
 
 void TarvexUnit::ActivePassiveSkill() {
-    if (std::exchange(arePassivesOff_, false) && AreScriptsOn())
-        RunPassiveScripts("PSTA_", "触发", /*failureIsError=*/false);
+    if (std::exchange(arePassivesOff_, false) && AreScriptsOn()) RunPassiveScripts("PSTA_", "触发");
 }
 
 void TarvexUnit::DeactivePassiveSkill() {
     if (!AreScriptsOn() || passiveSkills_.empty()) return;
     arePassivesOff_ = true;
-    RunPassiveScripts("PSTD_", "禁用", /*failureIsError=*/true);
+    RunPassiveScripts("PSTD_", "禁用");
 }
 
 void TarvexUnit::DelayDeactivePassiveSkill(int delayFrame) {
@@ -181,7 +175,7 @@ void TarvexUnit::ConditionPassiveSkillTrigger(int id, const std::string& funcNam
         TVXLogger::Trace("条件被动技能 id = ", id, " 触发 函数名", name);
         script.Call(name, args.empty() ? std::vector<Value>{virtual_, id} : args);
     } catch (const Exception& error) {
-        TVXLogger::GetInstance().Log(fmt::format("条件被动技能 id = {} 触发出错：{}", id, error.what()));
+        TVXLogger::GetInstance().LogError(fmt::format("条件被动技能 id = {} 触发出错：{}", id, error.what()));
     }
 }
 
