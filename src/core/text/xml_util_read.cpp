@@ -185,7 +185,7 @@ private:
             }
             return object;
         } catch (const Exception& error) {
-            Log()->Error(error.what(), error);
+            Complain("<" + std::string(element.Name()) + ">: " + error.what());
             return {};
         }
     }

@@ -2,18 +2,24 @@
 
 #include <filesystem>
 
+#include <fmt/format.h>
+
 #include "../../template_list.h"
 #include "app/scripts/quill_statics.h"
 #include "core/io/message_factory.h"
 #include "core/io/resource.h"
+#include "core/log/engine_log.h"
 #include "core/util/install_folder.h"
 #include "platform/lua/script_cipher.h"
 #include "zone/model/loader/editor_templates.h"
+#include "zone/model/loader/editor_templates_data.h"
 #include "zone/rules/combat/tvx_formula_helper.h"
 #include "zone/rules/scripts/tvx_lua_manager.h"
 #include "zone/rules/tarvex_zone_factory.h"
 
 namespace tarvex::skirmish {
+
+using namespace zone;
 
 namespace {
 
@@ -36,6 +42,22 @@ private:
     DefaultResourceLoader files_;
 };
 
+/// A battle does without what a template names and the data lacks, and says nothing.
+void WarnOfLostReferences(EditorTemplates& data) {
+    for (const Ref<ITemplateData>& each : data.AllTemplatesExcludeScenes().AllDatas()) {
+        std::vector<FieldAttributeValue<int, marks::TemplateID>> references;
+        PropertyUtil::CollectFieldAttributeValues(Value(each), references);
+        for (const auto& reference : references) {
+            const int id = reference.FieldValue;
+            const Type& type = reference.Attribute->TemplateType;
+            if (Ref<ITemplateData> found; id != 0 && !data.IsTemplateLoaded(type, id, found)) {
+                EngineLog::Warning(fmt::format("{} {} names {} {}, which is not there", each->GetType().Name(),
+                                               each->TemplateID(), type.Name(), id));
+            }
+        }
+    }
+}
+
 }  // namespace
 
 BattleFolders BattleFolders::Sample() {
@@ -50,13 +72,14 @@ BattleFolders BattleFolders::OfDataRoot(const std::string& dataRoot) {
     return {dataRoot, std::filesystem::is_directory(beside, unreadable) ? beside : Sample().scripts};
 }
 
-Ref<zone::EditorTemplates> LoadBattleData(const BattleFolders& folders) {
+Ref<EditorTemplates> LoadBattleData(const BattleFolders& folders) {
     Resource::SetLoader(MakeRef<SourceLoader>());
-    zone::TemplateManager::setFactory(MakeRef<battle::TarvexZoneFactory>());
+    TemplateManager::setFactory(MakeRef<battle::TarvexZoneFactory>());
     battle::TVXLuaManager::GetInstance().SetTestPath(folders.scripts + "/");
 
-    auto data = MakeRef<zone::EditorTemplates>(folders.dataRoot, zone::TemplateManager::MessageCodec());
+    auto data = MakeRef<EditorTemplates>(folders.dataRoot, TemplateManager::MessageCodec());
     data->LoadAllTemplates();
+    WarnOfLostReferences(*data);
     battle::TVXFormulaHelper::Init(data);
     return data;
 }

@@ -82,7 +82,11 @@ void EditorTemplates::LoadAllTemplates() {
     LoadCFG();
     LoadResVersion();
     for (const auto& kind : kKinds) {
-        for (const auto& file : LoadList(kind.folder)) LoadTemplate(file, kind.type());
+        for (const auto& file : LoadList(kind.folder)) {
+            const auto data = LoadTemplate(file, kind.type());
+            if (!data || !file.ends_with(FormatText("/{0}.xml", data->TemplateID())))
+                Log().Error(FormatText("{0} holds no {1} of that id", file, kind.type().Name()));
+        }
     }
     TemplateManager::Formula()->InitPluginsData(*this);
     templates_->RehashAll();
