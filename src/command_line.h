@@ -21,8 +21,11 @@ int RunCommandLine(CLI::App& app, Arguments&&... arguments) {
             app.exit(helpRequest);
         } catch (const CLI::RequiredError&) {
             // The parser misses a command before it complains of a wrong one.
-            if (const auto unknown = app.remaining(); !unknown.empty())
-                throw ArgumentException(fmt::format("There is no command \"{}\"; --help lists them", unknown.front()));
+            if (const auto unknown = app.remaining(); !unknown.empty()) {
+                throw ArgumentException(fmt::format("There is no {} \"{}\"; --help lists them",
+                                                    unknown.front().starts_with('-') ? "option" : "command",
+                                                    unknown.front()));
+            }
             throw;
         }
         if (std::fflush(stdout) != 0 || std::ferror(stdout)) throw IOException("Cannot write the output");

@@ -28,8 +28,10 @@ World::World(Tokens& tokens, const Settings& settings)
       saveFile_(settings.saveFile),
       game_(SampleGame(tables_, Clock::Now(), settings.newRole)),
       view_(RoleViewOf(game_)) {
-    if (saveFile_.empty() || !std::filesystem::exists(saveFile_)) return;
-    if (settings.newRole) {
+    if (saveFile_.empty()) return;
+    if (!std::filesystem::exists(saveFile_)) {
+        WritePlayer(saveFile_, game_.player);  // A folder that takes no files shows now, and not at the first reward.
+    } else if (settings.newRole) {
         std::filesystem::copy_file(saveFile_, saveFile_ + ".old", std::filesystem::copy_options::overwrite_existing);
     } else {
         Load();

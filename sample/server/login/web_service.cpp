@@ -1,5 +1,8 @@
 #include "server/login/web_service.h"
 
+#include <filesystem>
+
+#include <fmt/format.h>
 #include <httplib.h>
 
 #include "core/text/number_text.h"
@@ -41,8 +44,10 @@ void SendSlowly(httplib::Response& reply, int rate) {
 
 WebService::WebService(const Settings& settings, Tokens& gameTokens)
     : routerPort_(settings.routerPort), gameTokens_(gameTokens), http_(std::make_unique<httplib::Server>()) {
-    if (!settings.site.empty() && !http_->set_mount_point("/site", settings.site)) {
-        throw IOException("There is no folder " + settings.site);
+    if (!settings.site.empty()) {
+        if (const char* version = "Android/version.json"; !std::filesystem::exists(settings.site + "/" + version))
+            throw IOException(fmt::format("There is no update site in {}: it lacks {}", settings.site, version));
+        http_->set_mount_point("/site", settings.site);
     }
     if (const int rate = settings.siteRate; rate > 0) {
         http_->set_file_request_handler([rate](const auto&, httplib::Response& reply) { SendSlowly(reply, rate); });

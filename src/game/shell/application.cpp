@@ -1,5 +1,7 @@
 #include "game/shell/application.h"
 
+#include <unistd.h>
+
 #include "app/app_config.h"
 #include "core/io/file.h"
 #include "core/log/file_log.h"
@@ -15,6 +17,7 @@
 #include "platform/engine/services/network.h"
 #include "platform/engine/services/preferences.h"
 #include "platform/engine/window/window.h"
+#include "platform/lua/script_cipher.h"
 
 namespace tarvex::game {
 namespace {
@@ -36,13 +39,31 @@ void CheckConfig(const std::string& file) {
             read();
         } catch (const Exception&) {
             const std::string value = config.data.Find(setting)->ToString();
-            throw FormatException(fmt::format("{}: \"{}\" must be a {}, not {}", file, setting, kind, value));
+            throw FormatException(fmt::format("{}: \"{}\" must be {}, not {}", file, setting, kind, value));
         }
     };
     for (const char* name : {"ScreenWidth", "ScreenHeight", "OpenCustomSplash", "WrapAtSpaces", "availableSd"})
-        check(name, "number", [&] { config.GetInt(name); });
+        check(name, "a number", [&] { config.GetInt(name); });
     for (const char* name : {"EnableLog", "DevTools", "PlayPrologue", "CarrierNetwork", "IceEnableZip", "showLogo"})
-        check(name, "flag", [&] { config.GetBool(name); });
+        check(name, "true or false", [&] { config.GetBool(name); });
+    // The login's may lack the scheme.
+    for (const auto& [name, sign] : {std::pair{"UpdateUrl", "://"}, {"LoginUrl", "/"}}) {
+        if (const std::string url = config.GetString(name); !Contains(url, sign))
+            throw FormatException(fmt::format("{}: \"{}\" must be an address, not \"{}\"", file, name, url));
+    }
+    constexpr size_t kKeySize = lua::ScriptCipher::kKeyPrefixSize;
+    if (const std::string key = config.GetString(app::AppConfig::kScriptKey); !key.empty() && key.size() != kKeySize)
+        throw FormatException(fmt::format("{}: \"{}\" must have {} bytes", file, app::AppConfig::kScriptKey, kKeySize));
+}
+
+/// Otherwise each download would fail, and the player would hear that the update server cannot be reached.
+void CheckDataFolder() {
+    const std::string folder = Device::DataFolder();
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    if (!error && access(folder.c_str(), W_OK) != 0) error = {errno, std::generic_category()};
+    if (error)
+        throw IOException(fmt::format("Cannot write in {}: {}. Name a folder with --data.", folder, error.message()));
 }
 
 void OpenFolders(const ApplicationOptions& options) {
@@ -57,6 +78,7 @@ void OpenFolders(const ApplicationOptions& options) {
                        .configFile = config,
                        .arguments = options.arguments});
     CheckConfig(config);
+    CheckDataFolder();
     engine::Resources::Instance().SetFolder(assets + "/resources");
     engine::Preferences::Open(Device::DataFolder() + "/preferences.json");
     FileLog::SetCacheFolder(Device::DataFolder());

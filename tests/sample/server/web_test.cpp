@@ -11,7 +11,7 @@ using testing::HasSubstr;
 
 TEST(SampleServer, ServesTheLoginAndTheSiteAndEndsWhenInterrupted) {
     const TempFolder folder;
-    folder.Write("site/version.json", "{}");
+    folder.Write("site/Android/version.json", "{}");
     folder.Write("secret", "no");
     LocalServer server(folder.Path("site"));
 
@@ -20,7 +20,7 @@ TEST(SampleServer, ServesTheLoginAndTheSiteAndEndsWhenInterrupted) {
     EXPECT_THAT(server.Fetch("/login", "sdk=vx"), HasSubstr("errorMsg"));
     EXPECT_THAT(server.Fetch("/login", "userName=a"), HasSubstr(fmt::format("\"port\":{}", server.RouterPort())));
     EXPECT_EQ(server.Fetch("/select", "serverId=1&sessionId=made-up"), R"({"success":false,"token":"timeout"})");
-    EXPECT_EQ(server.Fetch("/site/version.json"), "{}");
+    EXPECT_EQ(server.Fetch("/site/Android/version.json"), "{}");
     EXPECT_THROW(server.Fetch("/site/../secret"), IOException);
 
     ASSERT_TRUE(server.RouterListens());
