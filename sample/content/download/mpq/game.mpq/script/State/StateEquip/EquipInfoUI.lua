@@ -141,6 +141,7 @@ function EquipInfoUI:sell()
     ComfirmPop.PopupLua("Sell", ("Sell the %s for %d coins?"):format(row.Name, row.Price), function(ok)
         if not ok then return end
         PlayerUtils.ReqSale(self.piece.equipView.id, 1, function()
+            BubbleItemTips.Show("gold", row.Price)
             if not self.root.IsDispose then self:close() end
         end)
     end)

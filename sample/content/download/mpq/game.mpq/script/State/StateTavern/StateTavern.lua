@@ -16,10 +16,16 @@ local function heroCard(hero)
     return card
 end
 
-local function drawSalary()
+--- Greyed, the button still takes a tap, and the server says why there is nothing to draw.
+local function showSalary(button)
+    button.Disable = GameDataManager.Instance.roleData.roleView.remainSalaryTimes <= 0
+end
+
+local function drawSalary(button)
     RoleSession.GetSalary(function()
         local role = GameDataManager.Instance.roleData.roleView
         role.remainSalaryTimes = role.remainSalaryTimes - 1
+        showSalary(button)
         Tip.Toast("The steward counts out your salary.")
     end)
 end
@@ -28,7 +34,9 @@ function StateTavern:OnEnter()
     local form = Screens.load("jiuguan/ui_jiuguan_zhujiemian")
     local root = form.root
     root:GetUI("btn_guanbi").OnTouchClick = Screens.goBack
-    root:GetUI("btn_salary").OnTouchClick = drawSalary
+    local salary = root:GetUI("btn_salary")
+    showSalary(salary)
+    salary.OnTouchClick = function() drawSalary(salary) end
     root:GetUI("btn_challenge").OnTouchClick = function()
         Challenge.show(function(shown)
             form.Visible = shown
