@@ -12,6 +12,13 @@ local function army()
     return GameDataManager.Instance.formationData:GetDefaultFormation()
 end
 
+--- Tells the player when nobody is on the field. The server would refuse too, but an attack on a castle fails in silence.
+local function isReady()
+    if not army():IsNoneHeros() then return true end
+    Tip.Toast("This army has nobody on the field.")
+    return false
+end
+
 local function ourLineUp()
     return GameDataManager.Instance.formationData:GetMyFormationDetail(army())
 end
@@ -111,6 +118,7 @@ function Fights.watchLadder()
 end
 
 function Fights.castle(rival)
+    if not isReady() then return end
     local stage = rival.number
     local onEnd = ending(prizesOf(rival), function(survivors)
         Rpc.finish("attackCastle", "endAttackCastle", {stage, survivors})
@@ -133,7 +141,7 @@ end
 
 --- For the glory alone: the server hears nothing of it.
 function Fights.boss(name, monsters, scene)
-    if army():IsNoneHeros() then return Tip.Toast("This army has nobody on the field.") end
+    if not isReady() then return end
     enterSteered(name, monsters, scene, ending({}, function() end))
 end
 
