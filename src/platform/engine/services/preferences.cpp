@@ -62,11 +62,13 @@ void Preferences::Open(const std::string& path) {
 
 void Preferences::Save() {
     Store& store = Stored();
-    if (!std::exchange(store.changed, false) || store.path.empty()) return;
+    if (!store.changed || store.path.empty()) return;
     const std::string draft = store.path + ".new";
     File::WriteAllText(draft, store.values.dump(2, ' ', false, Json::error_handler_t::replace));
     FlushToDisk(draft);
     std::filesystem::rename(draft, store.path);
+    // Only now: what a full disk refuses is saved once there is room.
+    store.changed = false;
 }
 
 int Preferences::GetInt(const std::string& key, int fallback) {

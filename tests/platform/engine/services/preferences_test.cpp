@@ -29,13 +29,17 @@ TEST_F(StoredPreferences, AreOnDiskAfterTheFrameAndKeepTheirKind) {
     EXPECT_FALSE(Preferences::Has("dropped"));
 }
 
-TEST_F(StoredPreferences, AFailedSaveLeavesTheOldFileWhole) {
+TEST_F(StoredPreferences, AFailedSaveLeavesTheOldFileWholeAndIsMadeUpFor) {
     folder.Write("settings/preferences.json", R"({"level": 1})");
     std::filesystem::create_symlink("/dev/full", path + ".new");
     Preferences::Open(path);
     Preferences::SetInt("level", 2);
     EXPECT_THROW(Preferences::Save(), IOException);
     EXPECT_EQ(folder.Read("settings/preferences.json"), R"({"level": 1})");
+
+    std::filesystem::remove(path + ".new");
+    Preferences::Save();
+    EXPECT_THAT(folder.Read("settings/preferences.json"), testing::HasSubstr(R"("level": 2)"));
 }
 
 TEST_F(StoredPreferences, ABrokenFileCountsAsEmpty) {
