@@ -87,21 +87,25 @@ TEST_F(Boot, OffersToRetryAFailedUpdate) {
     EXPECT_TRUE(client->Loop().WantsToQuit());
 }
 
-TEST_F(Boot, FetchesAPackageAgainThatIsCutShortOrGone) {
-    AllowError("game.mpq");
+TEST_F(Boot, FetchesAFileAgainThatIsCutShortOrGone) {
     Start(kNoSplash);
     WaitForScreen("StateLogin");
-    const std::string package = app::ProjectSystem::AssetsRoot() + "/mpq/game.mpq";
-    for (const bool isGone : {false, true}) {
-        client.reset();
-        std::filesystem::resize_file(package, 1000);
-        if (isGone) std::filesystem::remove(package);
-        Start(kNoSplash);
-        SetDrawing(false);
-        WaitFor("the question", &ui::PanelConfirm::IsInstance);
-        Settle();
-        ui::PanelConfirm::Get()->btnOk->Click();
-        WaitForScreen("StateLogin");
+    for (const std::string name : {"mpq/game.mpq", "config.db"}) {
+        AllowError(name);
+        const std::string file = app::ProjectSystem::AssetsRoot() + "/" + name;
+        const auto size = std::filesystem::file_size(file);
+        for (const bool isGone : {false, true}) {
+            SCOPED_TRACE(name + (isGone ? " is gone" : " is cut short"));
+            client.reset();
+            isGone ? std::filesystem::remove(file) : (std::filesystem::resize_file(file, size / 2), true);
+            Start(kNoSplash);
+            SetDrawing(false);
+            WaitFor("the question", &ui::PanelConfirm::IsInstance);
+            Settle();
+            ui::PanelConfirm::Get()->btnOk->Click();
+            WaitForScreen("StateLogin");
+            EXPECT_EQ(std::filesystem::file_size(file), size);
+        }
     }
 }
 

@@ -1,5 +1,7 @@
 #include "game/shell/boot/state_loading.h"
 
+#include <utility>
+
 #include "app/app_config.h"
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/project_system.h"
@@ -63,14 +65,15 @@ bool IsOnCarrierNetwork() {
     return app::AppConfig::Instance().GetBool("CarrierNetwork");
 }
 
-/// Throws if a package that the updater believes installed has gone.
-void RequireListedPackages(const std::string& downloads) {
+/// Throws unless each file that the updater believes installed is there, in its full size.
+void RequireListedFiles(const std::string& downloads) {
     const std::string list = downloads + "/" + net::kLocalListFile;
     if (!File::Exists(list)) return;
-    for (const std::string& name : net::ParseFileDict(File::ReadAllText(list)).Keys()) {
-        const bool exists =
-            File::Exists(downloads + "/" + name) || File::Exists(device::Device::AssetsFolder() + "/" + name);
-        if (name.ends_with(".mpq") && !exists) throw IOException("The package " + name + " is missing");
+    for (const auto& [name, file] : net::ParseFileDict(File::ReadAllText(list))) {
+        const std::string path = downloads + "/" + name;
+        const bool isWhole = fs::exists(path) ? file.IsFolder() || std::cmp_equal(fs::file_size(path), file.filesize)
+                                              : fs::exists(device::Device::AssetsFolder() + "/" + name);
+        if (!isWhole) throw IOException(name + " is missing or damaged");
     }
 }
 
@@ -290,7 +293,7 @@ Routine StateLoading::FinishUpdate() {
 }
 
 void StateLoading::MountPackages() {
-    RequireListedPackages(assetsUpdater_->localDir());
+    RequireListedFiles(assetsUpdater_->localDir());
     filesystem() = MakeRef<MPQFileSystem>();
     for (const std::string& root : {device::Device::AssetsFolder(), assetsUpdater_->localDir()}) {
         if (fs::is_directory(root + "/mpq")) filesystem()->init(root + "/mpq");
