@@ -1,9 +1,11 @@
 #include <csignal>
+#include <optional>
 
 #include "command_line.h"
 #include "core/util/install_folder.h"
 #include "server/game/game_server.h"
 #include "server/game/router.h"
+#include "server/game/save_file.h"
 #include "server/login/web_service.h"
 
 using namespace tarvex::server;
@@ -21,6 +23,8 @@ sigset_t BlockEndingSignals() {
 
 void Serve(WebService::Settings settings, const World::Settings& world) {
     const sigset_t endingSignals = BlockEndingSignals();
+    std::optional<SaveLock> lock;
+    if (!world.saveFile.empty()) lock.emplace(world.saveFile);
     Tokens tokens;
     const GameServer game(tokens, world);
     const Router router(game.Verifier(), game.SessionManager());

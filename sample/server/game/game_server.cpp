@@ -31,7 +31,10 @@ public:
     explicit SessionI(World& world) : world_(world) {}
 
     void setCallback(std::shared_ptr<wire::GameSessionCallbackPrx> callback, const Ice::Current&) override {
-        world_.gameCallback = std::move(callback);
+        // Only the last client gets the pushes, so a former one would go on with a player who is no longer true. Nobody
+        // waits for it, since it may well be gone.
+        if (const auto former = std::exchange(world_.gameCallback, std::move(callback)))
+            former->closeAsync("You have logged in elsewhere.");
     }
 
     std::shared_ptr<wire::RolePrx> getRole(const Ice::Current& call) override {

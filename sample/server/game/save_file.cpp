@@ -1,9 +1,11 @@
 #include "server/game/save_file.h"
 
+#include <cerrno>
 #include <filesystem>
 
 #include <fcntl.h>
 #include <nlohmann/json.hpp>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include "core/io/file.h"
@@ -35,6 +37,19 @@ void FlushToDisk(const std::string& path) {
 }
 
 }  // namespace
+
+// A file of its own, because each save replaces the other one.
+SaveLock::SaveLock(const std::string& path)
+    : file_(open((path + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR)) {
+    if (file_ < 0) throw IOException("Cannot write " + path);
+    if (flock(file_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+    close(file_);
+    throw IOException("Another server is using the save file " + path);
+}
+
+SaveLock::~SaveLock() {
+    close(file_);
+}
 
 Player ReadPlayer(const std::string& path) {
     nlohmann::json save = nlohmann::json::parse(File::ReadAllText(path));

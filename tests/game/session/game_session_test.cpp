@@ -219,6 +219,24 @@ TEST_F(Session, ClosesWhenTheServerSaysSo) {
     ExpectNothingLeft();
 }
 
+TEST_F(Session, ClosesWhenTheSamePlayerLogsInFromAnotherClient) {
+    LogIn();
+    const auto other = MakeRef<SessionHelper>(IceDll::Session_create());
+    other->OnConnected.Add([&](IceHandle connected) {
+        Ice::OutputStream request(IceDll::OutStream_create(other->_p));
+        request.startEncapsulation();
+        request.writeProxy(other->addServant(MakeRef<GameSessionCallbackI>(), "game"));
+        request.endEncapsulation();
+        Ice::ObjectPrx(connected).beginInvoke("setCallback", request, {});
+    });
+    other->setProperty("Ice.Default.Router", session.server->RouterEndpoint(60'000, false));
+    other->init();
+    other->connect(session.uid, session.token);
+    RunUntil([&] { return other->Update(), host->OpenDialog() != nullptr; });
+    EXPECT_EQ(host->OpenDialog()->text, "You have logged in elsewhere.");
+    EXPECT_EQ(session.state(), State::Disconnected);
+}
+
 TEST_F(Session, LetsScriptsCallAndServe) {
     LogIn();
     Lua(R"(

@@ -21,6 +21,7 @@ using protocol::HeroState;
 using std::pair;
 using std::tuple;
 using test::kIgnore;
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
@@ -258,20 +259,25 @@ TEST_F(Growth, ARefusalSaysWhyAndChangesNothing) {
     log.Clear();
 }
 
-TEST_F(Growth, ADamagedSaveFileStopsTheServerAndIsLeftAlone) {
-    const std::string path = folder.Path("player.json");
+TEST_F(Growth, ASaveFileThatIsDamagedOrInUseStopsTheServerAndIsLeftAlone) {
+    const std::string path = folder.Path("player.json"), other = folder.Path("other.json");
+    const auto expectRefusal = [](const std::string& file, const std::string& reason) {
+        const std::string before = File::ReadAllText(file);
+        const test::ProgramResult run = test::RunProgram("tarvex-server", {"--save", file});
+        EXPECT_NE(run.status, 0);
+        EXPECT_THAT(SplitLines(run.out + run.err), ElementsAre(AllOf(HasSubstr(file), HasSubstr(reason))));
+        EXPECT_EQ(File::ReadAllText(file), before);
+    };
     RestartServer({"--save", path});
     LoadPlayer();
     Grant("gold");
     const std::string whole = File::ReadAllText(path);
+    expectRefusal(path, "Another server");
 
     for (const std::string& damaged :
          {whole.substr(0, whole.size() / 2), std::string(), ReplaceAll(whole, "tiger_helm", "nothing")}) {
-        File::WriteAllText(path, damaged);
-        const test::ProgramResult run = test::RunProgram("tarvex-server", {"--save", path});
-        EXPECT_NE(run.status, 0);
-        EXPECT_THAT(SplitLines(run.out + run.err), ElementsAre(HasSubstr(path)));
-        EXPECT_EQ(File::ReadAllText(path), damaged);
+        File::WriteAllText(other, damaged);
+        expectRefusal(other, "damaged");
     }
 }
 
