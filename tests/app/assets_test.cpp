@@ -142,6 +142,19 @@ TEST_P(Pool, AnswersEverybodyWhenEntriesAreRemovedWhileTheyLoad) {
     EXPECT_THAT(errors, ElementsAre());
 }
 
+TEST_F(Assets, LoadALongListOverSeveralFrames) {
+    const std::string large = "{}" + std::string(600'000, ' ');
+    for (const char* name : {"a", "b", "c"}) {
+        const std::string bundle = fmt::format("/{}.assetBundles", name);
+        PutBundle(bundle, {{fmt::format("{}.prefab", name), large}});
+        Request(bundle);
+    }
+    RunFrames(2);
+    EXPECT_EQ(instances.size(), 2u);
+    RunFrames();
+    EXPECT_EQ(instances.size(), 3u);
+}
+
 TEST_F(Assets, LoadByAddressWhenThePackagesAreNotTheSource) {
     host->source = LoaderSourceType::AB_WWW;
     folder.Write("StreamingAssets/effect/ice.assetBundles",

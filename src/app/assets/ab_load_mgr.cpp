@@ -7,6 +7,7 @@
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/text/strings.h"
+#include "core/util/singleton.h"
 #include "platform/engine/waits.h"
 
 namespace tarvex::app {
@@ -28,6 +29,29 @@ bool IsAsyncAsset() {
     return timing == LoaderAsyncType::ASYNC_ASYNC || timing == LoaderAsyncType::SYNC_ASYNC;
 }
 
+/// Spreads the loading of objects over frames, so that a battle's figures do not all load in one. A bundle that is
+/// larger than a frame's share still loads whole.
+class FrameShare final : public Object {
+public:
+    /// Some seven figures.
+    static constexpr size_t kBytes = 1'000'000;
+
+    static FrameShare& Instance() { return Singleton<FrameShare>::Get(); }
+
+    /// False once this frame has had its share.
+    bool Take(size_t bytes) {
+        const int64_t now = engine::Time::FrameCount();
+        if (std::exchange(frame_, now) != now) taken_ = 0;
+        if (taken_ >= kBytes) return false;
+        taken_ += bytes;
+        return true;
+    }
+
+private:
+    int64_t frame_ = 0;
+    size_t taken_ = 0;
+};
+
 /// One request for one object.
 struct ABLoaderAssetTask {
     ABLoaderCBArg lcba;
@@ -45,7 +69,8 @@ Routine LoadAsset(ABLoaderAssetTask task) {
     if (lcba.assetBundle) {
         const bool async = IsAsyncAsset();
         const Ref<engine::Deferred<engine::Asset>> request = lcba.assetBundle->LoadLater(lcba.fileName, task.type);
-        if (async) co_await engine::WaitFor(request);
+        const auto isDone = [&] { return FrameShare::Instance().Take(lcba.assetBundle->Size()) && request->IsDone(); };
+        if (async) co_await WaitUntil(isDone);
         lcba.asset = request->Result();
         if (request->Error()) {
             lcba.error = request->Error();

@@ -18,6 +18,7 @@ public:
     Bundle(Bytes bytes, std::string name);
 
     const std::string& Name() const { return name_; }
+    size_t Size() const { return bytes_.size(); }
     std::vector<std::string> Paths() const;
     /// That of the first file; empty when there is none.
     Ref<Asset> MainAsset();
