@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/log/engine_log.h"
 #include "core/log/logger.h"
 #include "core/reflection/containers.h"
 #include "core/text/number_text.h"
@@ -114,7 +115,7 @@ private:
     }
 
     void Complain(const std::string& problem) const {
-        Log()->Error(source_.empty() ? problem : std::string(source_) + ": " + problem);
+        EngineLog::Warning(source_.empty() ? problem : std::string(source_) + ": " + problem);
     }
 
     Value ReadStrictly(XmlElement element, const Type& declared, const Type& fallback) const {

@@ -143,7 +143,7 @@ TEST_F(XmlForm, AFaultyMemberCostsOnlyTheObjectThatHoldsIt) {
         const Ref<Caravan> read = Read("<Escort>" + fault + "</Escort><Gold>4</Gold>");
         EXPECT_FALSE(read->Escort) << fault;
         EXPECT_EQ(read->Gold, 4);
-        EXPECT_NE(log.Text(), "") << fault;
+        EXPECT_EQ(log.Warnings().size(), 1u) << fault;
     }
 }
 

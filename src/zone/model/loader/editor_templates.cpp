@@ -2,6 +2,7 @@
 
 #include "core/io/io_util.h"
 #include "core/io/resource.h"
+#include "core/log/engine_log.h"
 #include "core/log/logger.h"
 #include "core/reflection/describe.h"
 #include "core/text/format.h"
@@ -85,7 +86,7 @@ void EditorTemplates::LoadAllTemplates() {
         for (const auto& file : LoadList(kind.folder)) {
             const auto data = LoadTemplate(file, kind.type());
             if (!data || !file.ends_with(FormatText("/{0}.xml", data->TemplateID())))
-                Log().Error(FormatText("{0} holds no {1} of that id", file, kind.type().Name()));
+                EngineLog::Warning(FormatText("{0} holds no {1} of that id", file, kind.type().Name()));
         }
     }
     TemplateManager::Formula()->InitPluginsData(*this);

@@ -137,6 +137,7 @@ TEST_F(DataRoot, SkipsListedFilesThatAreMissingForeignOrOutsideTheirFolder) {
     folder.Write("units/.list", "a;7\na;item\na;../units/1\n");
     folder.Write("units/item.xml", Xml(content.Item(5)));
     EXPECT_TRUE(Loaded().Templates()->getAllUnits().empty());
+    EXPECT_THAT(log.Warnings(), ElementsAre(HasSubstr("units/7.xml holds no UnitInfo"), HasSubstr("units/item.xml")));
 
     folder.Write("scenes/.list", "a;12\na;x\nb;c;old\\15");
     EXPECT_THAT(Loader().ListScenes(), ElementsAre(12, 15));
