@@ -11,6 +11,7 @@ namespace tarvex::battle {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::SizeIs;
 using enum TarvexSkillType;
 
@@ -114,6 +115,13 @@ TEST_F(BattleUnit, ScalesTheLifeTimeOfBuffs) {
         ASSERT_TRUE(hero.AddUnitBuff(nullptr, 5, c.given, 0));
         EXPECT_EQ(hero.GetBuffByID(5)->LifeTimeMS(), c.expected);
     }
+}
+
+TEST_F(BattleUnit, RefusesAnUnknownBuffAndNamesIt) {
+    auto& hero = Hero(0);
+    EXPECT_FALSE(hero.AddUnitBuff(nullptr, 71, 0, 0));
+    EXPECT_FALSE(hero.AddDelayUnitBuff(nullptr, 72, 0, 0, /*delayTime=*/500));
+    for (const char* id : {"ID=71", "ID=72"}) EXPECT_THAT(Logged(), HasSubstr(id));
 }
 
 TEST_F(BattleUnit, ASummonDiesInItsTenthTick) {

@@ -94,8 +94,8 @@ bool TarvexUnit::AddUnitDebuff(TarvexVirtualUnit* attacker, int buffID, int life
 
 bool TarvexUnit::AddDelayUnitBuff(TarvexVirtualUnit* attacker, int buffID, int lifeTime, int effectValue,
                                   int delayTime) {
-    if (delayTime < 1) return AddUnitBuff(attacker, buffID, lifeTime, effectValue);
-    if (!Templates().getBuff(buffID)) return false;
+    // `AddUnitBuff` also refuses an unknown buff, and names it in the log.
+    if (delayTime < 1 || !Templates().getBuff(buffID)) return AddUnitBuff(attacker, buffID, lifeTime, effectValue);
     Parent().AddTimeDelayMS(delayTime, [=, this, sender = WeakTo(attacker)](TimeTaskMS&) {
         if (!IsDead()) AddUnitBuff(sender.Lock().get(), buffID, lifeTime, effectValue);
     });
