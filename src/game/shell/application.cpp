@@ -42,8 +42,9 @@ void CheckConfig(const std::string& file) {
             throw FormatException(fmt::format("{}: \"{}\" must be {}, not {}", file, setting, kind, value));
         }
     };
-    for (const char* name : {"ScreenWidth", "ScreenHeight", "OpenCustomSplash", "WrapAtSpaces", "availableSd"})
+    for (const char* name : {"ScreenWidth", "ScreenHeight", "OpenCustomSplash", "WrapAtSpaces"})
         check(name, "a number", [&] { config.GetInt(name); });
+    check("availableSd", "a number", [&] { config.GetInt64("availableSd"); });
     for (const char* name : {"EnableLog", "DevTools", "PlayPrologue", "CarrierNetwork", "IceEnableZip", "showLogo"})
         check(name, "true or false", [&] { config.GetBool(name); });
     // The login's may lack the scheme.

@@ -51,7 +51,7 @@ TEST_F(Boot, AsksBeforeDownloadingOverACarriersNetwork) {
 }
 
 TEST_F(Boot, CopiesThePackagedAssetsAtTheFirstStartOnly) {
-    Start(kNoSplash);
+    Start(kNoSplash + R"("availableSd": 64000000000,)");
     std::filesystem::copy(device::Device::AssetsFolder(), folder.Path("app"), std::filesystem::copy_options::recursive);
     folder.Write("app/version.json", R"({"Version": 0})");
     folder.Write("app/filelist.txt", net::LocalListText({{"packaged.txt", "m", 5}}));

@@ -75,7 +75,7 @@ void ResUpdateUI::copyAllSize(const std::string& total) {
     Debuger::Log(fmt::format("need size = {};availableSd size = {}", needed, available));
 
     const auto quit = [](bool) { engine::Engine::Current().Quit(); };
-    if (app::AppConfig::Instance().GetInt("availableSd") == -1) {
+    if (app::AppConfig::Instance().GetInt64("availableSd") == -1) {
         Ask("sd卡异常", "主公，请检查sd后重试", quit);
     } else if (needed > available) {
         Ask("sd卡空间不足", fmt::format("主公，请清理手机sd卡后，重新运行.还需约{}K空间", (needed - available) / 1024),
