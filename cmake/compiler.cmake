@@ -23,6 +23,8 @@ else()
     # g++ is the compiler whose warnings we keep at zero. clang builds the tests and the fuzz targets with sanitizers, since
     # g++ has AddressSanitizer guard UBSan's own tables, which makes programs twice as large.
     add_compile_options(-w "SHELL:-Xclang -fno-pch-timestamp")
+    # CMake would name precompiled headers in a way that ccache does not understand.
+    set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include <PCH_HEADER>)
     if(TARVEX_SANITIZE MATCHES "address")
         add_compile_definitions(__SANITIZE_ADDRESS__)  # As g++ does by itself.
     endif()

@@ -19,11 +19,11 @@ function(_tarvex_precompile name)
     target_link_libraries(${name} PRIVATE fmt::fmt)
 endfunction()
 
-# g++ never writes the same precompiled header twice, so ccache is told to hash what went into it instead.
+# No compiler writes the same precompiled header in every checkout, so ccache is told to hash what went into it instead.
 function(_tarvex_precompiled name)
     _tarvex_precompile(${name} ${ARGN})
     get_target_property(headers ${name} PRECOMPILE_HEADERS)
-    file(CONFIGURE OUTPUT ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.gch.sum
+    file(CONFIGURE OUTPUT ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx${CMAKE_PCH_EXTENSION}.sum
          CONTENT "${headers} ${fmt_VERSION} ${GTest_VERSION}")
 endfunction()
 
@@ -41,7 +41,7 @@ function(tarvex_precompiled name)
     target_link_libraries(${name} PRIVATE ${arg_USES})
 
     # Our headers change, so what ccache hashes is their text, as the preprocessor gives it.
-    set(sum ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.gch.sum)
+    set(sum ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx${CMAKE_PCH_EXTENSION}.sum)
     add_custom_command(OUTPUT ${sum}
         COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 -x c++ -E -P -I${PROJECT_SOURCE_DIR}/src
                 -fmacro-prefix-map=${PROJECT_SOURCE_DIR}= -MD -MF ${sum}.d -MT ${sum} ${arg_OF} | sha256sum > ${sum}
