@@ -66,7 +66,7 @@ void UpdateJob::CalcChecksum(bool trustList, const std::optional<std::string>& b
 }
 
 bool UpdateJob::LoadLocalFileList() {
-    if (!File::Exists(PathOf(kVersionFile))) return false;  // As at the first start.
+    if (!File::Exists(PathOf(kVersionFile))) return false;  // No update has been completed.
     try {
         localVersion_ = VersionField(File::ReadAllText(PathOf(kVersionFile)), "Version");
         if (!localVersion_) throw FormatException(PathOf(kVersionFile) + " gives no version");

@@ -42,7 +42,7 @@ private:
     DefaultResourceLoader files_;
 };
 
-/// A battle does without what a template names and the data lacks, and says nothing.
+/// A battle simply goes on without a skill, spell or buff that a template names but that does not exist.
 void WarnOfLostReferences(EditorTemplates& data) {
     for (const Ref<ITemplateData>& each : data.AllTemplatesExcludeScenes().AllDatas()) {
         std::vector<FieldAttributeValue<int, marks::TemplateID>> references;

@@ -38,8 +38,8 @@ constexpr int kBattleResultForm = 1;
 /// A form closes whatever its hooks do: one that stayed would take every touch.
 constexpr const char* kClosing = "Closing a form";
 
-/// What dims the screen behind a form. Windows over windows would dim it to black, so one of these rests while another
-/// does its work.
+/// Dims the screen behind a form. It is not drawn while a form above dims the screen as well, since both together would
+/// make it nearly black.
 class FormShade final : public UECanvas {
     void Draw(Graphics& g) override {
         const auto* form = dynamic_cast<VxUIFormBase*>(Parent().get());

@@ -2,7 +2,8 @@
 BubbleTips = {}
 
 local STRIP = "/ui_edit/xml/tarvex/tanchuang/bubble.gui.xml"
---- Where they come to rest: between the toasts and the announcements or, since a window has its title there, below it.
+--- Where they come to rest: between the toasts and the announcements, or at the bottom of the screen while a window is
+--- open, whose title would lie there.
 local UNDER_TOASTS, UNDER_WINDOWS = 52, 674
 local CENTRE, RISE, MARGIN = 640, 16, 24
 --- How long one rises, and how long while others wait.
