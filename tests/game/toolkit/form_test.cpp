@@ -91,6 +91,9 @@ TEST_F(ScriptedForm, WindowsOverWindowsDimTheScreenOnce) {
     Lua("curtain, dialog = NewForm('', 1), NewForm('', 2) curtain:AddOpacity(255) dialog:AddOpacity()"
         "curtain:Show() dialog:Show()");
     EXPECT_THAT(colour(), IsColor(0x000000FF)) << "A darker shade holds under a lighter one";
+
+    Lua("curtain:Close(false) top = NewForm('', 2) top:AddOpacity() top:Show() top.maskLayer:RemoveFromParent(true)");
+    EXPECT_THAT(colour(), IsColor(kDimmedWhite)) << "The others still dim it for a form whose script removes its own";
 }
 
 TEST_F(ScriptedForm, OnlyTheTopPageShows) {

@@ -24,8 +24,10 @@ bool Holds(const FormList& forms, const Ref<VxUIFormBase>& form) {
 
 /// From 0, with nothing to see, to 255.
 int Darkness(const VxUIFormBase& form) {
-    const bool dims = form.maskLayer && form.maskLayer->Visible() && form.Visible() && !form.IsDispose();
-    return dims ? static_cast<int>(form.maskLayer->Layout()->Color() & 0xFF) : 0;
+    const Ref<UECanvas>& shade = form.maskLayer;
+    // A script may have taken the shade or the form off the stage.
+    const bool dims = shade && shade->Parent() && shade->Visible() && form.Parent() && form.Visible();
+    return dims ? static_cast<int>(shade->Layout()->Color() & 0xFF) : 0;
 }
 
 }  // namespace
