@@ -30,7 +30,7 @@ World::World(Tokens& tokens, const Settings& settings)
       view_(RoleViewOf(game_)) {
     if (saveFile_.empty()) return;
     if (!std::filesystem::exists(saveFile_)) {
-        WritePlayer(saveFile_, game_.player);  // A folder that takes no files shows now, and not at the first reward.
+        WritePlayer(saveFile_, game_.player);  // The next start must know when the server opened.
     } else if (settings.newRole) {
         std::filesystem::copy_file(saveFile_, saveFile_ + ".old", std::filesystem::copy_options::overwrite_existing);
     } else {
