@@ -44,6 +44,7 @@ void Use(Game& game, const std::string& id, int count, const std::string& heroId
     UseUp(game, id, count);
     if (gift == "act") return Grant(game, {{kMilitaryOrder, count * row.Int("PropValue")}});
     if (gift != kLordExp && gift != kGold) Refuse(row.Text("Name") + " cannot be used like that.");
+    if (gift == kLordExp && LordExpNeeded(game) == 0) Refuse("You have reached the highest level.");
     Grant(game, {{gift, count * row.Int("PropValue")}});
 }
 

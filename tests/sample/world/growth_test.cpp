@@ -198,6 +198,13 @@ TEST_F(Growth, TheLordLevelsByHimselfUntilFortyAndKeepsHisLooks) {
     EXPECT_EQ(tuple(Role().name, Role().headImg, Role().level, Role().yuanbao, Role().remainSalaryTimes),
               tuple("Xuande", "male002~frame_jade", 41, 300 - 50 + 20, 0));
     EXPECT_EQ(pair(Role().activities[0]->read, Role().activities[1]->read), pair(false, true));
+
+    SetLevel(60);
+    ItemSession::useItem(IdOf("scroll"), 2, "", kIgnore);
+    Settle();
+    EXPECT_THAT(std::exchange(host->toasts, {}), ElementsAre("You have reached the highest level."));
+    EXPECT_EQ(Held("scroll"), 2) << "An edict would be wasted on him";
+    log.Clear();
 }
 
 TEST_F(Growth, ARefusalSaysWhyAndChangesNothing) {
