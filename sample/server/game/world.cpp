@@ -63,6 +63,8 @@ wire::RoleView World::LogIn() {
 void World::Commit(Game draft) {
     wire::RoleView view = RoleViewOf(draft);
     if (!saveFile_.empty() && !CatchAndLog("Saving", [&] { WritePlayer(saveFile_, draft.player); })) {
+        // The client gives up a won battle whose end is refused, but offers to try again if the server itself fails.
+        if (game_.fight) throw Ice::UnknownException(__FILE__, __LINE__, "The game could not be saved");
         Refuse("The game could not be saved.");
     }
     const std::optional<size_t> editedFormation = std::exchange(draft.editedFormation, std::nullopt);

@@ -288,6 +288,27 @@ TEST_F(Growth, ASaveFileThatIsDamagedOrInUseStopsTheServerAndIsLeftAlone) {
     }
 }
 
+TEST_F(Growth, ABattleWonWhileTheDiskIsFullIsPaidOnceThereIsRoom) {
+    const std::string path = folder.Path("player.json");
+    RestartServer({"--save", path});
+    LoadPlayer();
+    PvESession::StartChallenge({}, "f0", 103, kIgnore, {});
+    Succeed();
+    int stars = 0;
+    const int gold = Held("gold");
+    std::filesystem::create_symlink("/dev/full", path + ".new");
+    PvESession::calculateStar(4, 1, 10, 20, [&](int given) { stars = given; });
+    RunUntil([&] { return host->OpenDialog() != nullptr; });
+
+    std::filesystem::remove(path + ".new");
+    host->Answer(true);
+    RunUntil([&] { return stars > 0; });
+    PvESession::StopChallenge(kIgnore);
+    Succeed();
+    EXPECT_EQ(Held("gold"), gold + 3000);
+    log.Clear();
+}
+
 TEST_F(Growth, ANewLordStartsOverAndIsKeptWhileTheOldOneIsSetAside) {
     const std::string path = folder.Path("player.json");
     RestartServer({"--save", path});
