@@ -38,10 +38,11 @@ void FlushToDisk(const std::string& path) {
 
 }  // namespace
 
-// A file of its own, because each save replaces the other one.
-SaveLock::SaveLock(const std::string& path)
-    : file_(open((path + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR)) {
-    if (file_ < 0) throw IOException("Cannot write " + path);
+SaveLock::SaveLock(const std::string& path) {
+    // A file of its own, because each save replaces the other one. This makes its folder, too, or says why it cannot.
+    const std::string lock = path + ".lock";
+    File::WriteAllText(lock, {});
+    file_ = open(lock.c_str(), O_RDWR | O_CLOEXEC);
     if (flock(file_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
     close(file_);
     throw IOException("Another server is using the save file " + path);

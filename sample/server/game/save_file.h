@@ -16,7 +16,7 @@ public:
     SaveLock& operator=(const SaveLock&) = delete;
 
 private:
-    int file_;
+    int file_ = -1;
 };
 
 /// Throws for anything but a whole player, as JSON.

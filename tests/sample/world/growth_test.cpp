@@ -267,7 +267,7 @@ TEST_F(Growth, ARefusalSaysWhyAndChangesNothing) {
 }
 
 TEST_F(Growth, ASaveFileThatIsDamagedOrInUseStopsTheServerAndIsLeftAlone) {
-    const std::string path = folder.Path("player.json"), other = folder.Path("other.json");
+    const std::string path = folder.Path("a new folder/player.json"), other = folder.Path("other.json");
     const auto expectRefusal = [](const std::string& file, const std::string& reason) {
         const std::string before = File::ReadAllText(file);
         const test::ProgramResult run = test::RunProgram("tarvex-server", {"--save", file});
