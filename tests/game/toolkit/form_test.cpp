@@ -70,6 +70,21 @@ TEST_F(ScriptedForm, OpensTakesKeysAndClosesOnAClickOutside) {
     EXPECT_EQ(AlertLayer()->NumChildren(), 0);
 }
 
+TEST_F(ScriptedForm, ADoubleTapOpensAWindowOrClosesIt) {
+    Lua(R"(page = NewForm('', 0)
+           VxUIEvents.OnTouchClick.Add(page, function()
+               local window = NewForm('', 1)
+               window.IsClickClose = true
+               window:Show()
+           end)
+           page:Show())");
+    for (const bool opens : {true, false}) {
+        RunSeconds(kScaleSeconds);
+        for (int tap = 0; tap < 2; ++tap) Tap(Point2D(20, 20));
+        EXPECT_EQ(VxUIFormManager::Instance().HasUIOpened(), opens);
+    }
+}
+
 TEST_F(ScriptedForm, WindowsOverWindowsDimTheScreenOnce) {
     constexpr uint32_t kDimmedWhite = 0x373737FF;
     const auto colour = [this] { return ColorAt(Frame(), {20, 20}); };
@@ -232,6 +247,7 @@ TEST_F(ScriptedForm, SubscribesThroughWrappersThatKnowTheirEvent) {
             first, second = VxUIEvents.OnTouchClick.Add(form, click), VxUIEvents.OnTouchClick.Add(form, click)
             VxUIEvents.OnTouchEnd.Remove(form, second)
             VxUIEvents.OnTouchClick.Remove(form, 'nonsense'))");
+    RunSeconds(kScaleSeconds);
     Tap(Point2D(20, 20));
     EXPECT_EQ(Calls(), "true true");
     Lua("VxUIEvents.OnTouchClick.Remove(form, first)");
