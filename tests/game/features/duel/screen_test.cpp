@@ -112,6 +112,15 @@ TEST_F(DuelOnScreen, TheShortDuelWinsTheWagerAndGivesTheTavernBackEvenIfRefused)
     EXPECT_EQ(std::pair(log.Count("hurt num:100"), log.Count("hurt num:70")), std::pair(1, 1));
 }
 
+TEST_F(DuelOnScreen, EscapeDoesNotLeaveTheTavernWhileADuelLoads) {
+    EnterTavern();
+    Tap("btn_challenge");
+    Tap("btn_duel");
+    PressKey(engine::Key::Escape);
+    WaitForShow();
+    EXPECT_EQ(ScreenViewMgr::Instance().currentState(), "StateTavern");
+}
+
 TEST_F(DuelOnScreen, ThePlayersButtonsWinAFightThatIsLostWithoutThemAndItsReplayIsTheSame) {
     EnterTavern();
     const int64_t gold = Gold();

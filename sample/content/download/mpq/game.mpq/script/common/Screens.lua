@@ -18,7 +18,8 @@ function Screens.register(name)
     end
 
     function Screen:OnKeyUp(key, isRunning)
-        if isRunning and key == ESCAPE then self:OnEscape(key) end
+        -- What the player waits for, such as a fight, would otherwise begin on another screen.
+        if isRunning and key == ESCAPE and not VxUI.Loading.IsRunning() then self:OnEscape(key) end
     end
 
     function Screen:OnEscape()
