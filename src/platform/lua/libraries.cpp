@@ -23,12 +23,14 @@ Native = {IsGone = isGone, Is = is, TypeOf = typeOf}
 
 function Native.Items(container)
     local keys = isMap(container) and container:Keys()
-    local position = -1
+    -- Copied, so that the loop may change the container.
+    local items = keys and container:Values() or container:ToArray()
+    local count, position = #items, -1
     return function()
         position = position + 1
-        if position >= #(keys or container) then return nil end
-        if not keys then return position, container[position] end
-        return keys[position], container:Get(keys[position])
+        if position >= count then return nil end
+        if keys then return keys[position], items[position] end
+        return position, items[position]
     end
 end)";
 

@@ -125,6 +125,17 @@ TEST_F(Binding, ContainersAreSharedAndTablesConvert) {
     EXPECT_EQ(hero->grid.At(1, 2), 9);
 }
 
+TEST_F(Binding, ALoopOverAContainerMayEmptyIt) {
+    hero->drops = {7, 8, 9};
+    EXPECT_EQ(Run(R"(
+        hero.slots = {[5] = Army.Skill(), [6] = Army.Skill()}
+        local seen = ''
+        for i, drop in Native.Items(hero.drops) do seen = seen .. i .. drop .. ' '; hero.drops:Remove(drop) end
+        for key, skill in Native.Items(hero.slots) do seen = seen .. key .. skill.id .. ' '; hero.slots:Clear() end
+        return seen .. #hero.drops .. #hero.slots)"),
+              "07 18 29 50 60 00");
+}
+
 TEST_F(Binding, ArgumentsConvertAsInLuasOwnLibraries) {
     struct Sign {
         bool lit = true;
