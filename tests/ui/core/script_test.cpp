@@ -92,7 +92,6 @@ TEST_F(UIScripts, SupplyTheCellsOfAGrid) {
     lua.DoString(R"(
         local pane = UI.UIScrollPan()
         pane:setSize(100, 100)
-        pane.BorderSize = 0
         pane.OnChildEnterBounds = function(column, row)
             if column == 1 then return nil end
             local label = UI.UILabel()

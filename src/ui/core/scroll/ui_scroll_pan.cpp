@@ -150,6 +150,7 @@ Rectangle2D UIScrollPan::GetViewPort() const {
 
 void UIScrollPan::ResetViewPort() {
     if (IsDispose()) return;
+    if (!ScrollRect()) SetBorderSize(BorderSize());  // A script has given it no more than a size.
     SetContentSize({std::max(ScrollRect()->width, cellSize_.width * static_cast<float>(columns_)),
                     std::max(ScrollRect()->height, cellSize_.height * static_cast<float>(rows_))});
     Initialize();
