@@ -126,6 +126,12 @@ bool ScreenView::confirmCheck(Key key) {
     return ui::KeyWindows::SendToForms(key);
 }
 
+void ScreenView::OnFailure() {
+    ShowFailure(false, [failed = engine::Handle<ScreenView>(this)](bool) {
+        if (failed) ScreenViewMgr::Instance().PopSafe(failed.Get());
+    });
+}
+
 void ScreenView::ShowFailure(bool canCancel, std::function<void(bool ok)> onAnswer) {
     const char* text = canCancel ? "screen_failed_retry" : "screen_failed";
     ui::ComfirmPop::Popup(app::LangManager::GetMsg(app::LangMsgType::COMMON, text), std::move(onAnswer), !canCancel);

@@ -78,9 +78,9 @@ public:
     bool confirmCheck(engine::Key key);
 
 protected:
-    /// The screen cannot do its work, as when a file of its own is missing, and the log has been told why. This is
-    /// where it offers the player a way on.
-    virtual void OnFailure() {}
+    /// The screen cannot do its work, as when a file or script of its own fails, and the log has been told why. This is
+    /// where it offers the player a way on: back to the screen below, unless it has a better one.
+    virtual void OnFailure();
     /// Tells the player of that.
     static void ShowFailure(bool canCancel, std::function<void(bool ok)> onAnswer);
 };

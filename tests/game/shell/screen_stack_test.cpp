@@ -5,6 +5,8 @@
 #include "game/navigation/screen_view_mgr.h"
 #include "game/navigation/screen_view_proxy.h"
 #include "game/shell/register.h"
+#include "game/toolkit/forms/comfirm_pop.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "platform/lua/lua_state.h"
 #include "support/screen/screen_test.h"
 
@@ -117,6 +119,21 @@ TEST_F(ScreenStack, GivesTheRunningScreenOnlyEscape) {
     EXPECT_THAT(Calls(), ElementsAre("A key 32", "A key 27", "B key 27"));
     stack.GetEntity().Broadcast("onKeyUpDeal", 278);
     EXPECT_TRUE(loop.WantsToQuit());
+}
+
+TEST_F(ScreenStack, LeadsBackFromAScreenThatFailsToBeEntered) {
+    Open({"A"});
+    TheScript().onEnter = [] { throw Exception("Its script has a mistake"); };
+    stack.Push("B");
+    EXPECT_THAT(Calls(), ElementsAre("A exit", "B enter"));
+    EXPECT_THAT(log.Errors(), ElementsAre(testing::HasSubstr("Its script has a mistake")));
+    log.Clear();
+
+    RunSeconds(1);
+    const auto dialog = ui::KeyWindows::Newest<ui::ComfirmPop>();
+    ASSERT_TRUE(dialog);
+    Tap(dialog->GetUI("btn_queding"));
+    EXPECT_THAT(Calls(), ElementsAre("B exit", "B dispose", "A enter"));
 }
 
 TEST_F(ScreenStack, LetsANewLuaStateRegisterItsScreensAgain) {

@@ -17,6 +17,8 @@ public:
     void OnExit() override;
 
 private:
+    /// The game goes on without the picture, and has no dialogs yet.
+    void OnFailure() override {}
     Routine WaitForSplash();
 
     engine::Handle<engine::Entity> splash_;
