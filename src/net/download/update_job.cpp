@@ -113,6 +113,7 @@ void UpdateJob::Update() {
     fs::remove(PathOf(kVersionFile));
     fs::remove(PathOf(kLocalListFile));
     ChangeFolders();
+    DropOutdatedDownloads();
     const auto downloadAll = [this](const FileList& files, const char* heading) {
         for (const FileChecksum& file : files) {
             if (file.IsFolder() || worker_.stop.stop_requested()) continue;
@@ -142,6 +143,18 @@ void UpdateJob::ChangeFolders() const {
         SafeLogger::Log("新增目录: " + folder.filename);
         CFiles::createDir(PathOf(folder.filename));
     }
+}
+
+/// Nothing can be kept of a file's other version. The list is written whole here, and then grows by a line a download.
+void UpdateJob::DropOutdatedDownloads() {
+    for (const FileChecksum& file : changes_.Downloads()) {
+        const std::string name = file.downloadname();
+        const std::string* md5 = downloadList_.Find(name);
+        if (!md5 || *md5 == file.md5checksum) continue;
+        fs::remove(PathOf(name));
+        downloadList_.Remove(name);
+    }
+    SaveDownloadlist();
 }
 
 void UpdateJob::Verify(const std::string& serverVersion) {
@@ -174,7 +187,7 @@ void UpdateJob::SaveDownloadlist() const {
 void UpdateJob::Save(const char* name, std::string_view text) const {
     const std::string draft = PathOf(".draft");
     File::WriteAllText(draft, text);
-    // The list of downloads is saved again for each of them. What a power cut takes of it is only downloaded again.
+    // What a power cut takes of the list of downloads is only downloaded again.
     if (std::string_view(name) != kDownloadsFile) FlushToDisk(draft);
     fs::rename(draft, PathOf(name));
 }

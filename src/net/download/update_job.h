@@ -78,6 +78,9 @@ private:
     bool LoadLocalFileList();
     std::int64_t CheckDownloadedSize(const FileChecksum& file) const;
     void ChangeFolders() const;
+    void DropOutdatedDownloads();
+    void RecordDownload(const FileChecksum& file);
+    void DropRecord(const std::string& name);
 
     void BeginFile(const FileChecksum& file, std::int64_t size);
     void CountLoaded(std::int64_t count);

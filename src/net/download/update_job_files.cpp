@@ -104,11 +104,7 @@ void UpdateJob::DownloadFile(const FileChecksum& file) {
     if (kept > 0 && kept == file.downloadsize()) return;
     // Emptied before the record is saved, or the bytes of another version could pass for the start of this one.
     if (kept == 0) File::WriteAllBytes(PathOf(name), {});
-    downloadList_.Put(name, file.md5checksum);
-    SaveDownloadlist();
-    const ScopeExit saveDrop([&] {
-        if (!downloadList_.ContainsKey(name)) CatchAndLog("AssetsUpdater", [this] { SaveDownloadlist(); });
-    });
+    RecordDownload(file);
     try {
         Transfer(file, kept);
     } catch (const UpdateException&) {
@@ -116,6 +112,21 @@ void UpdateJob::DownloadFile(const FileChecksum& file) {
     } catch (const std::exception& error) {
         if (!worker_.stop.stop_requested()) ThrowDownloadError(name, error);
     }
+}
+
+void UpdateJob::RecordDownload(const FileChecksum& file) {
+    const std::string name = file.downloadname();
+    if (downloadList_.ContainsKey(name)) return;
+    downloadList_.Put(name, file.md5checksum);
+    FileStream list(PathOf(kDownloadsFile), FileMode::Append);
+    list.Write(AsBytes(DownloadListText({{name, file.md5checksum}})));
+    list.Flush();
+}
+
+/// Has the next run begin a download anew that has gone wrong.
+void UpdateJob::DropRecord(const std::string& name) {
+    downloadList_.Remove(name);
+    CatchAndLog("AssetsUpdater", [this] { SaveDownloadlist(); });
 }
 
 void UpdateJob::Transfer(const FileChecksum& file, std::int64_t kept) {
@@ -152,19 +163,19 @@ std::int64_t UpdateJob::StartOfBody(const FileChecksum& file, const HttpResponse
     const std::vector<std::string> status = Split(response.Status, ' ');
     if (status.size() < 2) throw AssetsUpdaterException(response.Status);
     if (status[1] == "416") {
-        downloadList_.Remove(name);
+        DropRecord(name);
         throw AssetsUpdaterException(fmt::format("{}:{}", response.Status, kept));
     }
     if (status[1].starts_with('4') || status[1].starts_with('5')) throw AssetsUpdaterException(response.Status);
 
     if (const auto range = response.FindHeader("Content-Range"); range && kept > 0) {
         if (IsRestOfFile(*range, kept, file.downloadsize())) return kept;
-        downloadList_.Remove(name);
+        DropRecord(name);
         throw AssetsUpdaterException(fmt::format("断点续传出错 {}:{}", name, *range));
     }
     const auto length = response.FindHeader("Content-Length");
     if (length && TryParse<std::int64_t>(*length) != file.downloadsize()) {
-        downloadList_.Remove(name);
+        DropRecord(name);
         SafeLogger::LogError(fmt::format("Invalid Content Length {}:{}", name, *length));
         throw UpdateException(BrokenOff(file));
     }
@@ -186,11 +197,13 @@ void UpdateJob::Receive(const FileChecksum& file, Stream& body, Stream& destinat
 
 void UpdateJob::Install(const FileChecksum& file, CheckedFile& download) {
     const std::string name = file.downloadname();
-    downloadList_.Remove(name);
     if (download.FinishMD5() != file.md5checksum) {
+        DropRecord(name);
         throw UpdateException({ErrorVerify, "assetsupdater_error_validate", name});
     }
     if (name != file.filename) fs::rename(PathOf(name), PathOf(file.filename));
+    // Its line may stay on disk until the list is next written: of a whole file nothing is resumed.
+    downloadList_.Remove(name);
 }
 
 void UpdateJob::Decompress() {

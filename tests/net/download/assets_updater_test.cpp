@@ -386,6 +386,26 @@ TEST_F(Updater, AHalfUpdatedFolderIsNotTakenForTheVersionThatItHad) {
     ExpectCurrent(kFirst, "1");
 }
 
+TEST_F(Updater, AddsALineForEachDownloadAndLosesOnlyTheOneThatAKillCutsShort) {
+    const Files files = {
+        {"1.pic", Noise(1, 16)}, {"2.pic", Noise(2, 256)}, {"3.pic", Noise(3, 16)}, {"4.pic", Noise(4, 16)}};
+    Publish(files, "1");
+    const std::string list = folder.Path("local/downloads.txt"), firstList = folder.Path("first");
+    Inject(".pic", [&](auto& request, auto& reply, auto file) {
+        if (!fs::exists(firstList)) fs::create_hard_link(list, firstList);
+        (Contains(request.path, "4.pic") ? Half(false) : Send)(request, reply, file);
+    });
+    ASSERT_EQ(Update(), StateFaied);
+    EXPECT_TRUE(fs::equivalent(list, firstList)) << "the list was written anew";
+
+    fs::resize_file(list, fs::file_size(list) - 5);
+    Inject("", {});
+    ASSERT_EQ(Update(), StateFinished);
+    EXPECT_THAT(Asked(), testing::ElementsAre("/Android/version.json", "/Android/filelist.sum",
+                                              testing::StartsWith("/Android/4.pic")));
+    ExpectCurrent(files, "1");
+}
+
 TEST_F(Updater, WaitsForANetworkAndForRoomToDownloadAndToUnpack) {
     auto& storage = MPQDirverFactory::Create<test::ScarceStorage>();
     const Files files = {{"packed", Noise(1, 16)}};
