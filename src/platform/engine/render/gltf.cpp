@@ -107,6 +107,16 @@ void DeriveNormals(std::vector<Vertex>& vertices, const std::vector<uint32_t>& i
     }
 }
 
+/// Most files have a single part, whose vertices are taken over in place of copied.
+template <class T>
+void Append(std::vector<T>& all, std::vector<T> more) {
+    if (all.empty()) {
+        all = std::move(more);
+    } else {
+        all.insert(all.end(), more.begin(), more.end());
+    }
+}
+
 class SceneReader {
 public:
     explicit SceneReader(const tinygltf::Model& model) : model_(model), visited_(model.nodes.size()) {}
@@ -145,8 +155,8 @@ private:
             vertex.normal = length > 0 ? vertex.normal / length : kUp;
         }
         for (uint32_t& index : indices) index += first;
-        geometry_.vertices.insert(geometry_.vertices.end(), vertices.begin(), vertices.end());
-        geometry_.indices.insert(geometry_.indices.end(), indices.begin(), indices.end());
+        Append(geometry_.vertices, std::move(vertices));
+        Append(geometry_.indices, std::move(indices));
         geometry_.EndPart();
         AddLightMapUvs(primitive, first);
     }
@@ -156,7 +166,9 @@ private:
         std::vector<Vec2>& uvs = geometry_.lightMapUvs;
         const std::vector<Vertex>& vertices = geometry_.vertices;
         if (uvs.empty() && !primitive.attributes.contains("TEXCOORD_1")) return;
-        for (size_t i = uvs.size(); i < vertices.size(); ++i) uvs.push_back(vertices[i].uv);
+        const size_t known = uvs.size();
+        uvs.resize(vertices.size());
+        for (size_t i = known; i < uvs.size(); ++i) uvs[i] = vertices[i].uv;
         ReadAttribute(primitive, "TEXCOORD_1", vertices.size() - first,
                       [&](size_t i, const Vec4& uv) { uvs[first + i] = UvOf(uv); });
     }

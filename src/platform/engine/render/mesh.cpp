@@ -48,9 +48,17 @@ void Mesh::Describe() {
     Class<Mesh, Asset>("Engine.Mesh").Property("Min", &Mesh::Min).Property("Max", &Mesh::Max);
 }
 
+Mesh::Mesh(Geometry geometry) {
+    Take(std::move(geometry));
+}
+
 void Mesh::SetGeometry(const Geometry& geometry) {
+    Take(geometry);
+}
+
+void Mesh::Take(auto&& geometry) {
     Check(geometry);
-    geometry_ = geometry;
+    geometry_ = std::forward<decltype(geometry)>(geometry);
     if (geometry_.parts.empty()) geometry_.EndPart();
     changed_ = true;
 

@@ -34,7 +34,7 @@ public:
     static void Describe();
 
     Mesh() = default;
-    explicit Mesh(const Geometry& geometry) { SetGeometry(geometry); }
+    explicit Mesh(Geometry geometry);
 
     const Geometry& Shape() const { return geometry_; }
     /// Throws if an index or a part points outside. Allocates nothing unless the mesh grows, so it suits every frame.
@@ -47,6 +47,7 @@ public:
 private:
     friend class Gpu;
 
+    void Take(auto&& geometry);
     void Bind();
 
     Geometry geometry_;
