@@ -16,7 +16,9 @@ namespace {
 constexpr int kItemsOfARaid = 3;
 constexpr int kHeroExpOfATimedStage = 100;
 
+/// Also where the day keeps its attacks, beside those on the campaign's stages, whose ids are higher.
 constexpr int kDungeonStage = 1;
+constexpr int kDungeonAttacksADay = 3;
 /// The dungeon pays a coin for each point of damage, up to this.
 constexpr int kMostDungeonGold = 2000;
 const Loot kDungeonKillLoot = {{"chest2", 1}};
@@ -69,6 +71,8 @@ public:
 // ---- The dungeon, whose monsters keep their wounds until all have fallen
 
 wire::FactionCopyResultView BeginDungeon(Game& game) {
+    if (game.player.today.stages[kDungeonStage].challengesUsed >= kDungeonAttacksADay)
+        Refuse("You can attack the fort again tomorrow.");
     const Row& scene = game.tables->All("select * from copyScene where StageID = ?", kDungeonStage).at(0);
     game.fight = Fight{Fight::Kind::Dungeon, kDungeonStage, ShownLoot(scene), game.Army(FormationId(0))};
     wire::FactionCopyResultView view{};
@@ -81,8 +85,10 @@ wire::FactionCopyResultView BeginDungeon(Game& game) {
     return view;
 }
 
+/// The client counts every attack as won, and shows its loot. So each pays, and there are only a few a day.
 void EndDungeon(Game& game, const wire::MonsterViewSeq& survivors, bool hasKilled, bool hasWounded, int damage) {
     GrantPrizes(game, game.EndFight(Fight::Kind::Dungeon));
+    ++game.player.today.stages[kDungeonStage].challengesUsed;
     Grant(game, {{kGold, std::clamp(damage, 0, kMostDungeonGold)}});
     if (hasKilled) Grant(game, kDungeonKillLoot);
     if (hasWounded) Grant(game, kDungeonWoundLoot);

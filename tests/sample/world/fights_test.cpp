@@ -168,5 +168,23 @@ TEST_F(Fights, RaidsRestRememberWoundsAndPayWagers) {
     EXPECT_THAT(skills, testing::UnorderedElementsAre(-1, -2, -3, 2));
 }
 
+TEST_F(Fights, TheDungeonPaysForThreeAttacksADay) {
+    const int held = Held("med3");
+    const auto attack = [] {
+        FactionSession::StartChallenge(kIgnore, {});
+        FactionSession::EndChallenge({}, false, false, 0, kIgnore, {});
+    };
+    for (int count = 0; count < 3; ++count) attack();
+    Succeed();
+    EXPECT_EQ(Held("med3"), held + 9);
+    FactionSession::StartChallenge(kIgnore, {});
+    ExpectRefusal("again tomorrow");
+
+    Probe("beginDay");
+    attack();
+    Succeed();
+    EXPECT_EQ(Held("med3"), held + 12);
+}
+
 }  // namespace
 }  // namespace tarvex::rpc
