@@ -99,7 +99,6 @@ public:
     XmlNodeRange(XmlNode first, bool elementsOnly) : begin_(first, elementsOnly) {}
     Iterator begin() const { return begin_; }
     Iterator end() const { return {XmlNode(), false}; }
-    bool empty() const { return begin() == end(); }
 
 private:
     Iterator begin_;

@@ -105,7 +105,6 @@ public:
     Vec3 WorldScale() const { return World().scale; }
     const Mat4& WorldMatrix() const { return World().matrix; }
 
-    Vec3 Right() const { return Rotation() * kRight; }
     Vec3 Up() const { return Rotation() * kUp; }
     Vec3 Forward() const { return Rotation() * kForward; }
     Vec3 LocalToWorld(Vec3 point) const { return Vec3(WorldMatrix() * Vec4(point, 1)); }
