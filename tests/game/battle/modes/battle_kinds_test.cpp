@@ -156,7 +156,7 @@ TEST_F(BattleKinds, TheCountdownDecidesEachInItsOwnWay) {
     WaitFor("a replacement", [] { return Battle().enemySide.formteUnitDic.contains(10); });
     Battle().CountDownOver();
     WaitForElement("lbl_outcome");
-    EXPECT_THAT(TextOf("lbl_prizes"), testing::EndsWith(" x3")) << "all that the server grants";
+    EXPECT_THAT(TextOf("lbl_prizes"), testing::EndsWith(" ×3")) << "all that the server grants";
     EXPECT_EQ(ReadResult(kChronicles), "Victory");
 
     // The stage now rests.
