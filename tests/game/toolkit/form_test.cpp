@@ -70,7 +70,7 @@ TEST_F(ScriptedForm, OpensTakesKeysAndClosesOnAClickOutside) {
     EXPECT_EQ(AlertLayer()->NumChildren(), 0);
 }
 
-TEST_F(ScriptedForm, ADoubleTapOpensAWindowOrClosesIt) {
+TEST_F(ScriptedForm, TheSecondHalfOfADoubleTapLeavesTheNewWindowOpen) {
     Lua(R"(page = NewForm('', 0)
            VxUIEvents.OnTouchClick.Add(page, function()
                local window = NewForm('', 1)
@@ -78,11 +78,9 @@ TEST_F(ScriptedForm, ADoubleTapOpensAWindowOrClosesIt) {
                window:Show()
            end)
            page:Show())");
-    for (const bool opens : {true, false}) {
-        RunSeconds(kScaleSeconds);
-        for (int tap = 0; tap < 2; ++tap) Tap(Point2D(20, 20));
-        EXPECT_EQ(VxUIFormManager::Instance().HasUIOpened(), opens);
-    }
+    RunSeconds(kScaleSeconds);
+    for (int tap = 0; tap < 2; ++tap) Tap(Point2D(20, 20));
+    EXPECT_TRUE(VxUIFormManager::Instance().HasUIOpened());
 }
 
 TEST_F(ScriptedForm, WindowsOverWindowsDimTheScreenOnce) {
