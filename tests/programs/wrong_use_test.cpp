@@ -36,6 +36,7 @@ TEST(Programs, SayInOneLineWhatIsWrong) {
         {"tarvex", {"--config", lost}, lost + ": \"UpdateUrl\" must be an address, not \"\""},
         {"tarvex", {"--data", junk + "/data"}, "Cannot write in " + junk + "/data"},
         {PROJECT_FOLDER "/scripts/play", {}, "There is no display"},
+        {PROJECT_FOLDER "/scripts/play", {"--new"}, "There is no option \"--new\""},
         {"tarvex-battle", {"play"}, "There is no command \"play\""},
         {"tarvex-battle", {"--sed", "1"}, "There is no option \"--sed\""},
         {"tarvex-battle", {"run", "--seed", "-1"}, "--seed"},
