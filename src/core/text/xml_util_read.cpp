@@ -179,7 +179,12 @@ private:
             for (XmlNode child = element.FirstChild(); child; child = child.NextSibling()) {
                 const std::string_view name = child.Name();
                 const Member* member = name.starts_with(kPropertyPrefix) ? FindProperty(type, name) : fields.Find(name);
-                if (!member) continue;
+                if (!member) {
+                    // A file's author can mend it. A message may come from a newer peer.
+                    if (!source_.empty() && child.IsElement())
+                        Complain("<" + std::string(name) + "> is no field of " + type.FullName());
+                    continue;
+                }
                 const Value value = Read(child, *member->ValueType());
                 const bool isBlank = value.IsNull() || (isStrict && value == Value(""));
                 if (!isBlank) member->Set(object, value);

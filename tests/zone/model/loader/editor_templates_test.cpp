@@ -133,6 +133,14 @@ TEST_F(DataRoot, FailsWithTheNameOfAMissingOrBrokenFile) {
     }
 }
 
+TEST_F(DataRoot, NamesAnElementThatATemplateDoesNotHaveAndLoadsTheRest) {
+    const std::string sound = folder.Read("skills/2.xml");
+    folder.Write("skills/2.xml", ReplaceAll(sound, "</SkillTemplate>", "<AtackRange>9</AtackRange></SkillTemplate>"));
+    EXPECT_EQ(Xml(*Loaded().Templates()->getSkill(2)), sound);
+    EXPECT_THAT(log.Warnings(), ElementsAre(testing::AllOf(HasSubstr("skills/2.xml: <AtackRange>"),
+                                                           HasSubstr("VizireVA.Zone.SkillTemplate"))));
+}
+
 TEST_F(DataRoot, SkipsListedFilesThatAreMissingForeignOrOutsideTheirFolder) {
     folder.Write("units/.list", "a;7\na;item\na;../units/1\n");
     folder.Write("units/item.xml", Xml(content.Item(5)));
