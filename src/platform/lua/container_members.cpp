@@ -52,20 +52,41 @@ Value Key(Self container, const Value& key) {
     return map ? Coerced(key, map->key) : key;
 }
 
-/// A place in a list, for scripts that walk it as a linked one.
+/// A place in a list, for scripts that walk it as a linked one. It moves with its item when others are removed or
+/// inserted. A record cannot be told from its copies, so there `item` is null and the place stays.
 struct ListNode {
     Value list;
     size_t position;
+    Value item;
 };
 
 /// Null outside the list.
-Value NodeAt(Self list, size_t position) {
-    return position < SequenceView(list).Count() ? ToValue(ListNode{list, position}) : Value();
+Value NodeAt(Self container, size_t position) {
+    const SequenceView list(container);
+    if (position >= list.Count()) return {};
+    const Value item = list.At(position);
+    return ToValue(ListNode{container, position, list.ViewAt(position) == item ? item : Value()});
 }
 
-const Value& ListOf(const ListNode& node) {
+/// None once the item has been removed.
+std::optional<size_t> PlaceOf(const ListNode& node) {
     detail::RequireUsable(node.list);
-    return node.list;
+    if (node.item.IsNull()) return node.position;
+    const SequenceView list(node.list);
+    // The nearest, since an equal number may stand elsewhere.
+    for (size_t i = std::min(node.position + 1, list.Count()); i > 0; --i) {
+        if (list.ViewAt(i - 1) == node.item) return i - 1;
+    }
+    for (size_t i = node.position + 1; i < list.Count(); ++i) {
+        if (list.ViewAt(i) == node.item) return i;
+    }
+    return std::nullopt;
+}
+
+Value NextOf(const ListNode& node) {
+    const auto place = PlaceOf(node);
+    // What followed a removed item has taken its place.
+    return NodeAt(node.list, place ? *place + 1 : node.position);
 }
 
 Value Append(Self self, Arguments item) {
@@ -101,7 +122,8 @@ Value Values(Self self, Arguments) {
 
 Value RemoveItem(const Value& self, Arguments item) {
     const SequenceView list(self);
-    const auto position = list.IndexOf(item[0]);
+    const auto* node = item[0].To<ListNode>();
+    const auto position = node ? PlaceOf(*node) : list.IndexOf(item[0]);
     if (position) list.RemoveAt(*position);
     return position.has_value();
 }
@@ -174,9 +196,13 @@ void DescribeListNode() {
     using T = ListNode;
     Class<T>("Lua.ListNode")
         .Abstract()
-        .Property("Value", [](T& self) { return SequenceView(ListOf(self)).At(self.position); })
-        .Property("Next", [](T& self) { return NodeAt(ListOf(self), self.position + 1); })
-        .Property("Previous", [](T& self) { return NodeAt(ListOf(self), self.position - 1); });
+        .Property("Value",
+                  [](T& self) {
+                      const auto place = PlaceOf(self);
+                      return place ? SequenceView(self.list).At(*place) : self.item;
+                  })
+        .Property("Next", &NextOf)
+        .Property("Previous", [](T& self) { return NodeAt(self.list, PlaceOf(self).value_or(self.position) - 1); });
 }
 
 Value ContainerMethod::Call(const Value& self, Arguments arguments) const {

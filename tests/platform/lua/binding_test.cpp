@@ -185,6 +185,23 @@ TEST_F(Binding, AnOptionalListIsLiveWhileItIsThereAndServesAsQueueAndLinkedList)
         EXPECT_THAT(ErrorOf(script), HasSubstr("no longer exists")) << script;
 }
 
+TEST_F(Binding, ALoopOverALinkedListMayRemoveTheNodesThatItPasses) {
+    for (const char* step : {"local following = node.Next; drops:Remove(node.Value); node = following",
+                             "local following = node.Next; drops:Remove(node); node = following",
+                             "drops:Remove(node); node = node.Next"}) {
+        hero->drops = {1, 2, 3, 4, 5};
+        EXPECT_EQ(Run(std::string("local drops, seen = hero.drops, ''; local node = drops.First;"
+                                  "while node do seen = seen .. node.Value; ") +
+                      step + " end return seen .. drops.Count"),
+                  "123450")
+            << step;
+    }
+    hero->drops = {1, 2, 3};
+    EXPECT_EQ(Run("local last = hero.drops.Last; hero.drops:Insert(0, 9); hero.drops:Remove(2);"
+                  "return last.Value .. last.Previous.Value .. tostring(last.Next)"),
+              "31nil");
+}
+
 TEST_F(Binding, ListsOfPlainPointersNeverDangle) {
     struct Squad : Object {
         bool IsGone() const override { return isDisbanded; }
