@@ -66,7 +66,11 @@ function Challenge.show(showTavern)
 
     offer("btn_bout", function()
         local champion = chosen()
-        UIUtils.challenge(champion.id, function() showTavern(false) end, function()
+        UIUtils.challenge(champion.id, function()
+            showTavern(false)
+            -- Afterwards the client itself goes back to the city's.
+            MusicMgr.Instance:PlayBackgroundMusic("music_dantiao")
+        end, function()
             showTavern(true)
             Tip.Toast(champion.name .. " has the better of the bout.")
         end)
