@@ -156,6 +156,8 @@ void OneVsOneLocal::ShowScene() {
     for (const POS_TYPE pos : {POS_LEFT, POS_RIGHT})
         hud->ShowGeneral(pos, *heros_[pos].duellist.view, heros_[pos].headIcon);
     app::MusicMgr::Instance().PlayBackgroundMusic(musicName);
+    // The first close-up takes two steps to begin, and until then the wide field would flash up.
+    for (int step = 0; step < 2; ++step) show_->Step(0);
 }
 
 void OneVsOneLocal::CombatOver(bool skip) {
