@@ -19,6 +19,11 @@ INSERT INTO SoloAction
 INSERT INTO SoloAction2
     SELECT Resourc, '/res/tarvex/unit/hero_' || icon || '_001.assetBundles', '6', 'attack', ''
     FROM HeroMonsterTemplate WHERE IsSolo;
+-- Who duels has words for it, and for the battle around it.
+INSERT INTO diingogue (ID, Name, words1, words2, words3, words4, words5, words6, words8, words9)
+    SELECT Resourc, Name, 'Out of my way!', Name || ' is here!', 'Impossible...', 'The gate is lost...',
+           'Who dares face ' || Name || '?', 'Your head is mine!', 'Next!', 'Impossible...'
+    FROM HeroMonsterTemplate WHERE IsSolo;
 
 INSERT INTO HeroMonster (ID, MTemID, LV, Color, QLevel, Star, HP, STR, "INT", DEF, RES) VALUES
     (2001, 1201, 3, 1, 1, 1, 700, 60, 10, 5, 5),
