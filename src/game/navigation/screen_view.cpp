@@ -5,6 +5,7 @@
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
+#include "game/data/player/game_data_manager.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/screen_names.h"
 #include "game/toolkit/forms/comfirm_pop.h"
@@ -128,7 +129,12 @@ bool ScreenView::confirmCheck(Key key) {
 
 void ScreenView::OnFailure() {
     ShowFailure(false, [failed = engine::Handle<ScreenView>(this)](bool) {
-        if (failed) ScreenViewMgr::Instance().PopSafe(failed.Get());
+        ScreenViewMgr& screens = ScreenViewMgr::Instance();
+        if (!failed || failed.Get() != screens.currentView()) return;
+        screens.PopSafe(failed.Get());
+        // Nothing lay below it.
+        const bool isSignedIn = data::GameDataManager::Instance().roleData != nullptr;
+        if (!screens.IsNavigating()) screens.Replace(isSignedIn ? kCityScreen : kLoginScreen);
     });
 }
 

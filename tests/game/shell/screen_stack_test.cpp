@@ -122,18 +122,20 @@ TEST_F(ScreenStack, GivesTheRunningScreenOnlyEscape) {
 }
 
 TEST_F(ScreenStack, LeadsBackFromAScreenThatFailsToBeEntered) {
-    Open({"A"});
-    TheScript().onEnter = [] { throw Exception("Its script has a mistake"); };
-    stack.Push("B");
-    EXPECT_THAT(Calls(), ElementsAre("A exit", "B enter"));
-    EXPECT_THAT(log.Errors(), ElementsAre(testing::HasSubstr("Its script has a mistake")));
-    log.Clear();
-
-    RunSeconds(1);
-    const auto dialog = ui::KeyWindows::Newest<ui::ComfirmPop>();
-    ASSERT_TRUE(dialog);
-    Tap(dialog->GetUI("btn_queding"));
-    EXPECT_THAT(Calls(), ElementsAre("B exit", "B dispose", "A enter"));
+    const auto failToOpen = [&](const char* name) {
+        TheScript().onEnter = [] { throw Exception("Its script has a mistake"); };
+        stack.Push(name);
+        Calls();
+        EXPECT_THAT(log.Errors(), ElementsAre(testing::HasSubstr("Its script has a mistake")));
+        log.Clear();
+        RunSeconds(1);
+        Tap(Require(ui::KeyWindows::Newest<ui::ComfirmPop>().get()).GetUI("btn_queding"));
+    };
+    ScreenViewMgr::RegViews(MakeRef<ScreenViewProxy<Probe>>("StateLogin"));
+    failToOpen("A");
+    EXPECT_THAT(Calls(), ElementsAre("A exit", "A dispose", "StateLogin enter")) << "there is none below";
+    failToOpen("B");
+    EXPECT_THAT(Calls(), ElementsAre("B exit", "B dispose", "StateLogin enter"));
 }
 
 TEST_F(ScreenStack, LetsANewLuaStateRegisterItsScreensAgain) {
