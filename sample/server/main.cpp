@@ -2,10 +2,10 @@
 #include <optional>
 
 #include "command_line.h"
+#include "core/io/file_lock.h"
 #include "core/util/install_folder.h"
 #include "server/game/game_server.h"
 #include "server/game/router.h"
-#include "server/game/save_file.h"
 #include "server/login/web_service.h"
 
 using namespace tarvex::server;
@@ -23,8 +23,10 @@ sigset_t BlockEndingSignals() {
 
 void Serve(WebService::Settings settings, const World::Settings& world) {
     const sigset_t endingSignals = BlockEndingSignals();
-    std::optional<SaveLock> lock;
-    if (!world.saveFile.empty()) lock.emplace(world.saveFile);
+    // Each would write over what the other has saved.
+    std::optional<tarvex::FileLock> lock;
+    if (const std::string& save = world.saveFile; !save.empty())
+        lock.emplace(save + ".lock", "Another server is using the save file " + save);
     Tokens tokens;
     const GameServer game(tokens, world);
     const Router router(game.Verifier(), game.SessionManager());

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/io/file_lock.h"
 #include "core/text/strings.h"
 #include "support/program.h"
 #include "support/temp_folder.h"
@@ -16,6 +17,7 @@ TEST(Programs, SayInOneLineWhatIsWrong) {
     setenv("XDG_DATA_HOME", folder.Path().c_str(), 1);
     const std::string absent = folder.Path("absent");
     const std::string junk = folder.Write("junk", "junk");
+    const FileLock otherClient(folder.Path("busy/.lock"), "");
     const std::string slip = folder.Write("slip.json", R"({"LoginUrl": "a")");
     const std::string wide = folder.Write("wide.json", R"({"ScreenWidth": "wide"})");
     const std::string often = folder.Write("often.json", R"({"EnableLog": "often"})");
@@ -35,6 +37,7 @@ TEST(Programs, SayInOneLineWhatIsWrong) {
         {"tarvex", {"--config", often}, often + ": \"EnableLog\" must be true or false, not often"},
         {"tarvex", {"--config", lost}, lost + ": \"UpdateUrl\" must be an address, not \"\""},
         {"tarvex", {"--data", junk + "/data"}, "Cannot write in " + junk + "/data"},
+        {"tarvex", {"--data", folder.Path("busy")}, "Another client is using " + folder.Path("busy")},
         {PROJECT_FOLDER "/scripts/play", {}, "There is no display"},
         {PROJECT_FOLDER "/scripts/play", {"--new"}, "There is no option \"--new\""},
         {"tarvex-battle", {"play"}, "There is no command \"play\""},

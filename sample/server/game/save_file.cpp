@@ -1,11 +1,9 @@
 #include "server/game/save_file.h"
 
-#include <cerrno>
 #include <filesystem>
 
 #include <fcntl.h>
 #include <nlohmann/json.hpp>
-#include <sys/file.h>
 #include <unistd.h>
 
 #include "core/io/file.h"
@@ -37,20 +35,6 @@ void FlushToDisk(const std::string& path) {
 }
 
 }  // namespace
-
-SaveLock::SaveLock(const std::string& path) {
-    // A file of its own, because each save replaces the other one. This makes its folder, too, or says why it cannot.
-    const std::string lock = path + ".lock";
-    File::WriteAllText(lock, {});
-    file_ = open(lock.c_str(), O_RDWR | O_CLOEXEC);
-    if (flock(file_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
-    close(file_);
-    throw IOException("Another server is using the save file " + path);
-}
-
-SaveLock::~SaveLock() {
-    close(file_);
-}
 
 Player ReadPlayer(const std::string& path) {
     nlohmann::json save = nlohmann::json::parse(File::ReadAllText(path));

@@ -4,6 +4,7 @@
 
 #include "app/app_config.h"
 #include "core/io/file.h"
+#include "core/io/file_lock.h"
 #include "core/log/file_log.h"
 #include "core/text/strings.h"
 #include "core/util/singleton.h"
@@ -67,7 +68,15 @@ void CheckDataFolder() {
         throw IOException(fmt::format("Cannot write in {}: {}. Name a folder with --data.", folder, error.message()));
 }
 
-void OpenFolders(const ApplicationOptions& options) {
+/// Two clients would write over each other's settings, and one could read what the other is downloading.
+std::unique_ptr<FileLock> LockDataFolder() {
+    const std::string folder = Device::DataFolder();
+    return std::make_unique<FileLock>(
+        folder + "/.lock", fmt::format("Another client is using {}. Name another folder with --data.", folder));
+}
+
+/// Gives the lock that keeps other clients out of the data folder.
+std::unique_ptr<FileLock> OpenFolders(const ApplicationOptions& options) {
     const std::string assets = std::filesystem::absolute(options.assets);
     const std::string scene = fmt::format("resources/scenes/{}.scene", kBootScene);
     if (!std::filesystem::exists(assets + "/" + scene)) {
@@ -80,9 +89,11 @@ void OpenFolders(const ApplicationOptions& options) {
                        .arguments = options.arguments});
     CheckConfig(config);
     CheckDataFolder();
+    std::unique_ptr<FileLock> dataLock = LockDataFolder();
     engine::Resources::Instance().SetFolder(assets + "/resources");
     engine::Preferences::Open(Device::DataFolder() + "/preferences.json");
     FileLog::SetCacheFolder(Device::DataFolder());
+    return dataLock;
 }
 
 /// Such a server needs no network.
@@ -104,7 +115,7 @@ engine::WindowOptions WindowOptionsFor(const ApplicationOptions& options) {
 
 Application::Application(const ApplicationOptions& options) {
     RegisterShellTypes();
-    OpenFolders(options);
+    dataLock_ = OpenFolders(options);
     if (ServerIsOnThisMachine()) engine::Network::ForceReachable(true);
 
     engine_ = std::make_unique<engine::Engine>();

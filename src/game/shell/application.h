@@ -4,6 +4,10 @@
 #include <string>
 #include <vector>
 
+namespace tarvex {
+class FileLock;
+}
+
 namespace tarvex::engine {
 class Engine;
 class Window;
@@ -28,7 +32,7 @@ struct ApplicationOptions {
 /// does the rest. There is one at a time, and another may follow it in the same process.
 class Application {
 public:
-    /// Throws when there is no content or no window.
+    /// Throws when there is no content or no window, and when another process uses the data folder.
     explicit Application(const ApplicationOptions& options);
     ~Application();
 
@@ -36,6 +40,7 @@ public:
     engine::Window& GetWindow() { return *window_; }
 
 private:
+    std::unique_ptr<FileLock> dataLock_;
     std::unique_ptr<engine::Engine> engine_;
     std::unique_ptr<engine::Window> window_;
 };

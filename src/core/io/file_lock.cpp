@@ -1,0 +1,26 @@
+#include "core/io/file_lock.h"
+
+#include <cerrno>
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include "core/io/file.h"
+#include "core/util/error.h"
+
+namespace tarvex {
+
+FileLock::FileLock(const std::string& path, const std::string& refusal) {
+    File::WriteAllText(path, {});  // Says why, if it cannot.
+    file_ = open(path.c_str(), O_RDWR | O_CLOEXEC);
+    if (flock(file_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+    close(file_);
+    throw IOException(refusal);
+}
+
+FileLock::~FileLock() {
+    close(file_);
+}
+
+}  // namespace tarvex

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+namespace tarvex {
+
+/// Lets one process at a time use what a lock file stands for, as long as this lives. The empty file itself stays.
+class FileLock {
+public:
+    /// Makes the file, and its folder, if it is missing. Throws `refusal` when another process has the lock.
+    FileLock(const std::string& path, const std::string& refusal);
+    ~FileLock();
+    FileLock(const FileLock&) = delete;
+    FileLock& operator=(const FileLock&) = delete;
+
+private:
+    int file_ = -1;
+};
+
+}  // namespace tarvex
