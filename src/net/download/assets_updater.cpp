@@ -140,7 +140,10 @@ void AssetsUpdater::ReadVersionDocument(const std::string& text) {
 }
 
 void AssetsUpdater::PlanUpdate(const std::string& serverList) {
-    job_->Plan(ParseFileList(serverList));
+    FileList files = ParseFileList(serverList);
+    // Taken at its word, it would delete the whole folder.
+    if (files.empty()) throw FormatException("The update site lists no files");
+    job_->Plan(std::move(files));
     totalSize_ = job_->BytesToDownload();
     if (!job_->Changes().IsEmpty()) return;
     EngineLog::Warning("The filelist is not changed");
@@ -229,6 +232,8 @@ void AssetsUpdater::Fail(const UpdateFailure& failure) {
 void AssetsUpdater::OnUpdateException(const std::string& message) {
     EngineLog::Error(message);
     error_ = message;
+    // That of an earlier failure would have the player repeat the wrong step.
+    errorCode_ = ErrorUnknown;
     SetState(StateFaied);
 }
 

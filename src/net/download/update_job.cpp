@@ -160,7 +160,12 @@ void UpdateJob::DropOutdatedDownloads() {
 void UpdateJob::Verify(const std::string& serverVersion) {
     // The files reach the disk before the version, which tells the next start that they are complete.
     for (const FileChecksum& file : changes_.Downloads()) FlushToDisk(PathOf(file.filename));
-    Save(kLocalListFile, LocalListText(serverFilelist_));
+    // Of a name that the server lists twice, the first entry was installed, and a list with both could not be read.
+    FileDict installed;
+    for (const FileChecksum& file : serverFilelist_) {
+        if (!installed.ContainsKey(file.filename)) installed.Put(file.filename, file);
+    }
+    Save(kLocalListFile, LocalListText(installed.Values()));
     SaveVersion(serverVersion);
 }
 

@@ -175,7 +175,8 @@ std::int64_t UpdateJob::StartOfBody(const FileChecksum& file, const HttpResponse
     }
     const auto length = response.FindHeader("Content-Length");
     if (length && TryParse<std::int64_t>(*length) != file.downloadsize()) {
-        DropRecord(name);
+        // Asked for the rest, it is no answer to that, but perhaps the login page of a Wi-Fi. What has arrived stays.
+        if (kept == 0) DropRecord(name);
         SafeLogger::LogError(fmt::format("Invalid Content Length {}:{}", name, *length));
         throw UpdateException(BrokenOff(file));
     }

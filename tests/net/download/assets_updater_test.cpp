@@ -253,6 +253,7 @@ TEST_F(Updater, EveryFaultEndsInItsErrorAndTheNextRunPutsEverythingRight) {
         {"no such CDN", "version.json", Text(R"({"Version":2,"MinAppVersion":"1.0","cdnUrl":"x"})"), ErrorUnknown},
         {"no list", "filelist.sum", Status(500), ErrorConnectFail},
         {"a stall in the list", "filelist.sum", Half(true), ErrorConnectFail},
+        {"an empty list", "filelist.sum", Text(""), ErrorServer},
         {"a list that escapes", "filelist.sum", Text(R"(["../x","m",1])"), ErrorServer},
         {"404", "packed", Status(404), ErrorUnknown},
         {"500", "plain", Status(500), ErrorUnknown},
@@ -313,8 +314,9 @@ TEST_F(Updater, EndsAtOnceInAStallAndTheNextRunResumes) {
 
 TEST_F(Updater, GetsAFileInPiecesFromAServerThatHangsUpEarly) {
     Publish({{"plain", Noise(1, 256)}}, "1");
-    Inject("plain", AtMost(15'000));
-    for (int run = 0; run < 2; ++run) {
+    const Fault loginPage = [](auto& request, auto& reply, auto) { IgnoreRange(request, reply, "<html>"); };
+    for (const Fault& fault : {AtMost(15'000), loginPage, AtMost(15'000)}) {
+        Inject("plain", fault);
         ASSERT_EQ(Update(), StateFaied);
         EXPECT_EQ(updater->errorCode(), ErrorServer);
     }
@@ -357,6 +359,16 @@ TEST_F(Updater, DoesNotDownloadAFolderWhoseEntryHasChanged) {
     Inject("", {});
     ASSERT_EQ(Update(), StateFinished);
     EXPECT_EQ(Asked().size(), 2u) << "only the two documents";
+}
+
+TEST_F(Updater, TrustsItsListAlsoWhenTheSiteNamesAFileTwice) {
+    Publish(kFirst, "1");
+    const std::string list = folder.Read("site/Android/filelist.sum");
+    folder.Write("site/Android/filelist.sum", list + list);
+    ASSERT_EQ(Update(), StateFinished);
+    ExpectCurrent(kFirst, "1");
+    ASSERT_EQ(Update(), StateFinished);
+    EXPECT_EQ(log.Count("全部扫描"), 1) << "the second start scanned again";
 }
 
 TEST_F(Updater, AStoppedScanLeavesNoListAndFilesCanBeVerifiedOneByOne) {
@@ -418,6 +430,11 @@ TEST_F(Updater, WaitsForANetworkAndForRoomToDownloadAndToUnpack) {
     ASSERT_EQ(Update(), StateFaied);
     EXPECT_EQ(updater->errorCode(), ErrorNotEnoughStorage);
     storage.free = updater->totalSize();
+    folder.Write("local/downloads.txt/in the way", "");
+    updater->StartUpdate();
+    ASSERT_EQ(RunToEnd(), StateFaied);
+    EXPECT_EQ(updater->errorCode(), ErrorUnknown) << "the room did suffice";
+    fs::remove_all(folder.Path("local/downloads.txt"));
     updater->StartUpdate();
     ASSERT_EQ(RunToEnd(), StateFaied);
     EXPECT_THAT(updater->error(), testing::HasSubstr("39.06KB"));

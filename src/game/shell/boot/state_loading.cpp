@@ -303,8 +303,9 @@ void StateLoading::MountPackages() {
 
 // Without its version and list, the next check looks at every file and fetches what is wrong.
 void StateLoading::OfferToRepair() {
+    std::error_code ignored;
     for (const char* name : {net::kVersionFile, net::kLocalListFile})
-        fs::remove(assetsUpdater_->localDir() + "/" + name);
+        fs::remove(assetsUpdater_->localDir() + "/" + name, ignored);
     loadingUI_->Ask(Msg(INTERNAL, "state_532"), Msg(INTERNAL, "assetsupdater_error_validate"),
                     [updater = assetsUpdater_](bool retry) {
                         if (!retry) return engine::Engine::Current().Quit();

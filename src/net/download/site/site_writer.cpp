@@ -1,6 +1,7 @@
 #include "net/download/site/site_writer.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include <fmt/format.h>
 
@@ -45,12 +46,19 @@ void Walk(const CFiles::Path& folder, const std::string& prefix, FileDict& resul
     }
 }
 
+/// In one step, because a client may be reading it.
+void Replace(const std::string& path, ByteView content) {
+    const std::string draft = path + ".new";
+    File::WriteAllBytes(draft, content);
+    std::filesystem::rename(draft, path);
+}
+
 void Publish(FileChecksum& file, const std::string& site, const std::string& content) {
     const Bytes plain = File::ReadAllBytes(content + "/" + file.filename);
     const Bytes packed = IOUtil::Zip(plain).value();
     if (packed.size() < plain.size()) file.zipsize = std::ssize(packed);
     file.suffix = file.md5checksum.substr(0, kSuffixLength);
-    File::WriteAllBytes(site + "/" + file.downloadname(), file.IsCompressed() ? packed : plain);
+    Replace(site + "/" + file.downloadname(), file.IsCompressed() ? packed : plain);
 }
 
 }  // namespace
@@ -69,10 +77,10 @@ void WriteSite(const std::string& site, const std::string& content, const SiteSe
     }
     const std::string list = ServerListText(files);
     const std::string version = settings.version.empty() ? CMD5::CalculateMD5(AsBytes(list)) : settings.version;
-    File::WriteAllText(site + "/" + kServerListFile, list);
+    Replace(site + "/" + kServerListFile, AsBytes(list));
     // Last, so that no client learns of a version whose files are not there yet.
-    File::WriteAllText(site + "/" + kVersionFile, fmt::format(R"({{"Version": {}, "MinAppVersion": {}}})",
-                                                              JsonString(version), JsonString(settings.minAppVersion)));
+    Replace(site + "/" + kVersionFile, AsBytes(fmt::format(R"({{"Version": {}, "MinAppVersion": {}}})",
+                                                           JsonString(version), JsonString(settings.minAppVersion))));
 }
 
 }  // namespace tarvex::net
