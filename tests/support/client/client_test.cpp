@@ -13,6 +13,7 @@
 #include "platform/engine/render/camera.h"
 #include "platform/engine/render/screen.h"
 #include "platform/engine/scene/entity.h"
+#include "platform/engine/services/web_request.h"
 #include "platform/engine/time.h"
 #include "platform/engine/window/window.h"
 #include "support/sample/sample_file.h"
@@ -82,6 +83,8 @@ private:
 ClientTest::ClientTest(bool newRole)
     : server(SampleFile("site"), newRole), complaints_(std::make_shared<Complaints>()), newRole_(newRole) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
+    // An overloaded machine is no server that fails to answer.
+    engine::WebRequest::patienceSeconds = kPatience / std::chrono::seconds(1);
     if (std::getenv("TARVEX_SOUNDS")) sound.emplace();
 }
 
@@ -128,7 +131,6 @@ void ClientTest::RunFrames(int count) {
     while (count-- > 0) {
         // The server answers in real time. Frames at full speed would let the wait indicator time out first.
         if (ui::Loading::IsRunning()) std::this_thread::sleep_for(std::chrono::duration<float>(kFrameSeconds / 2));
-        // An overloaded machine is no server that fails to answer.
         if (const auto lua = app::TarvexLuaEngine::Lua()) lua->Set("SocketTimeout", kPatienceMS);
         client->Loop().Step(kFrameSeconds);
         if (sound) sound->Listen(kFrameSeconds);

@@ -109,6 +109,9 @@ WebRequest::Reply Fetch(const std::string& url, const std::optional<WebRequest::
     set(CURLOPT_PREREQDATA, &guard);
     // The updater's own connections go by this variable, and both talk to the same site.
     if (const char* roots = std::getenv("SSL_CERT_FILE")) set(CURLOPT_CAINFO, roots);
+    set(CURLOPT_CONNECTTIMEOUT, WebRequest::patienceSeconds.load());
+    set(CURLOPT_LOW_SPEED_TIME, WebRequest::patienceSeconds.load());
+    set(CURLOPT_LOW_SPEED_LIMIT, 1L);
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_QUICK_EXIT, 1L);  // A request that is dropped does not wait for its name lookup.
     set(CURLOPT_ACCEPT_ENCODING, "");

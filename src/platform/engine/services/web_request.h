@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <future>
 #include <string>
 #include <thread>
@@ -12,8 +13,8 @@
 namespace tarvex::engine {
 
 /// One request to an http, https or file address. It runs on a thread of its own from the moment it is made, follows
-/// redirects (but none from https to http), verifies certificates and has no time-out; letting go of it cancels it.
-/// A status from 400 up is an error.
+/// redirects (but none from https to http) and verifies certificates; letting go of it cancels it. Silence for
+/// `patienceSeconds` is an error, as is a status from 400 up.
 class WebRequest final : public Request {
 public:
     /// Names and values, in order.
@@ -30,6 +31,9 @@ public:
         Bytes body;
         std::optional<std::string> error;
     };
+
+    /// Shorter than the wait indicator lasts, or a player would never hear that nobody answers.
+    static inline std::atomic<long> patienceSeconds = 30;
 
     static Ref<WebRequest> Get(std::string url);
     static Ref<WebRequest> PostForm(std::string url, const Fields& form);

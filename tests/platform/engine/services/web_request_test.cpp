@@ -46,6 +46,18 @@ TEST(WebRequest, GetsPostsAndReportsFailures) {
     }
 }
 
+TEST(WebRequest, FailsWhenTheServerFallsSilent) {
+    const auto usual = WebRequest::patienceSeconds.exchange(1);
+    std::atomic<bool> released = false;
+    httplib::Server server;
+    server.Get("/stall", [&](auto&, auto&) { released.wait(false); });
+    const Serving serving(server);
+    EXPECT_TRUE(Finished(WebRequest::Get(serving.Url("/stall")))->Error());
+    released = true;
+    released.notify_one();
+    WebRequest::patienceSeconds = usual;
+}
+
 TEST(WebRequest, LettingGoDoesNotWaitForTheServer) {
     std::atomic<bool> asked = false, released = false;
     httplib::Server server;
