@@ -253,6 +253,12 @@ TEST_F(Recovery, LogsInOnceTheServiceIsBackThatWasDownWhenTheFormOpened) {
     PlayIntoTheCity();
 }
 
+TEST_F(Recovery, SaysThatTheServiceIsDownAlsoBeforeItsAddressIsKnown) {
+    AllowError("");
+    Start(R"("OpenCustomSplash": 0, "LoginUrl": "http://127.0.0.1:1/address.txt",)");
+    WaitForText("The login service cannot be reached.");
+}
+
 TEST_F(Recovery, ReturnsToTheLoginWithoutTheCitysBundleAndEntersOnceItIsBack) {
     Begin();
     LogIn();

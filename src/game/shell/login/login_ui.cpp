@@ -40,6 +40,11 @@ bool HasConsented() {
 
 void Ignore(const std::string&) {}
 
+/// An address with ".txt" is still that of the address document.
+bool HasServiceAddress() {
+    return !LoginHttpAgent::LoginUrl().empty() && !Contains(LoginHttpAgent::LoginUrl(), ".txt");
+}
+
 /// A text, with a title or without.
 void ShowAnnounce(std::vector<Value> arguments, std::function<void()> onClosed = {}) {
     arguments.push_back(app::MakeCallback([onClosed = std::move(onClosed)](Arguments) {
@@ -202,13 +207,10 @@ void LoginUI::OnVxSignSuc(const std::string& username, const std::string& sign, 
     device::CrashReporter::SetUserId(username);
     app::AssetsVersionChecker::checkVersion(true);
 
+    const auto fail = WhileOpen(std::bind_front(&LoginUI::OnLoginFail, this));
     const auto logIn = std::bind_front(&LoginHttpAgent::Login, username, sign, time,
-                                       WhileOpen(std::bind_front(&LoginUI::OnLoginSuc, this)),
-                                       WhileOpen(std::bind_front(&LoginUI::OnLoginFail, this)));
-    // An address with ".txt" is still that of the address document.
-    const std::string& base = LoginHttpAgent::LoginUrl();
-    const bool mayBeTheService = !base.empty() && !Contains(base, ".txt");
-    if (mayBeTheService && base != LoginHttpAgent::GetAddrUrl()) return logIn();
+                                       WhileOpen(std::bind_front(&LoginUI::OnLoginSuc, this)), fail);
+    if (HasServiceAddress() && LoginHttpAgent::LoginUrl() != LoginHttpAgent::GetAddrUrl()) return logIn();
 
     // The document is asked for again whatever its name, or one failed fetch would spoil every later login.
     LoginHttpAgent::GetNotices(
@@ -216,9 +218,8 @@ void LoginUI::OnVxSignSuc(const std::string& username, const std::string& sign, 
             show(notices);
             logIn();
         },
-        [mayBeTheService, logIn](const std::string&) {
-            if (mayBeTheService) logIn();
-        });
+        // Without the notices the player can still log in, and otherwise hears why not.
+        [fail, logIn](const std::string& reason) { HasServiceAddress() ? logIn() : fail(reason); });
 }
 
 void LoginUI::OnLoginSuc(const std::string& displayUserName, const LoginResponse& response) {
