@@ -86,6 +86,21 @@ TEST_F(Campaign, AStageKnowsAfterAReconnectionOfTheTriesThatWereBoughtWithoutAnA
     EXPECT_THAT(TextsAfter("btn_goumai"), HasSubstr("A higher VIP level"));
 }
 
+TEST_F(Campaign, AStageThatTheServerFailedToDescribeIsAskedForAgainByItsButtons) {
+    const std::string save = folder.Path("player.json");
+    server.Restart({"--save", save});
+    EnterGame();
+    OpenMap();
+    std::filesystem::create_symlink("/dev/full", save + ".new");
+    AllowError("IceException");
+    OpenStage(103);
+    EXPECT_EQ(TextOf("lbl_cishu02"), "");
+
+    std::filesystem::remove(save + ".new");
+    TextsAfter("btn_xiayiye");
+    EXPECT_EQ(TextOf("lbl_cishu02"), "10/10");
+}
+
 TEST_F(Campaign, AStageShowsItsEnemiesAndDropsAndOutlivesItsReplies) {
     EnterGame();
     WinStages(101);

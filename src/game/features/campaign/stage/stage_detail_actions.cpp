@@ -90,6 +90,11 @@ void VxUIPvEStageDetail::TakeRecord(const SmallCopyViewWithWarmup& reply) {
     UpdateUI();
 }
 
+bool VxUIPvEStageDetail::HasRecord() {
+    if (!record_) ReqStageInfo();
+    return record_ != nullptr;
+}
+
 bool VxUIPvEStageDetail::IsOccupier() const {
     return record_->hasAllStar && record_->firstAllStar == CurrentRole().roleView->name;
 }
@@ -108,7 +113,7 @@ bool VxUIPvEStageDetail::HasStamina() {
 // ---- Fighting ----
 
 void VxUIPvEStageDetail::challege() {
-    if (!record_) return;
+    if (!HasRecord()) return;
     if (const auto warmup = std::exchange(warmup_, {}); warmup && offersWarmup_) {
         Adopt(Script::Module("script.State.StatePvE.PvEPKDialog")
                   .Call("Show", RefTo(this), warmup, mStageConfig()->Name));
@@ -168,7 +173,7 @@ void VxUIPvEStageDetail::OnBattlePrepareConfirm(const Ref<data::Formation>& f) {
 void VxUIPvEStageDetail::Sweep() {
     const Stage stage = mStageConfig();
     if (data::CurrentCampaign().GetStar(stage->DiffType, stage->ID) < kMostStars) return Toast(PVE, "pve_tip_25");
-    if (!record_ || !HasChallenge()) return;
+    if (!HasRecord() || !HasChallenge()) return;
     if (record_->clearTokenCount < 1) {
         Ask(Msg(PVE, "pve_tip_8"), Msg(PVE, "pve_tip_40"), [] { ScreenViewMgr::Instance().NavTo("StateMall"); });
     } else if (HasStamina()) {
@@ -185,7 +190,7 @@ void VxUIPvEStageDetail::OnSweepSuccess(const Value& luaSweepUI) {
 // ---- The occupier ----
 
 void VxUIPvEStageDetail::LevyOrChallengeOccupier() {
-    if (!record_) return;
+    if (!HasRecord()) return;
     const int stageID = mStageConfig()->ID;
     if (IsOccupier()) {
         const auto levy = [record = record_](int gained) {
@@ -215,7 +220,7 @@ void VxUIPvEStageDetail::OnStageGiveUp(int stageID) {
 // ---- Purchases ----
 
 void VxUIPvEStageDetail::BuyChallegeTimes() {
-    if (!record_) return;
+    if (!HasRecord()) return;
     const int bought = record_->resetCount;
     const auto offer = Tables().GetChallengeConfig(bought + 1);
     if (!offer) return Toast(PVE, "pve_tip_45");
