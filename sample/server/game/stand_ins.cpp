@@ -200,6 +200,7 @@ struct AttackCastleStandIn final : StandIn<wire::AttackCastle> {
 };
 
 struct FactionStandIn final : StandIn<wire::Faction> {
+    OPERATION(getDungeon, 0);
     OPERATION(beginChallenge, 0);
     OPERATION(endChallenge, 4);
     OPERATION(getRivalFormation, 1);

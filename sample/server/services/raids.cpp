@@ -70,15 +70,25 @@ public:
 
 // ---- The dungeon, whose monsters keep their wounds until all have fallen
 
-wire::FactionCopyResultView BeginDungeon(Game& game) {
-    if (game.player.today.stages[kDungeonStage].challengesUsed >= kDungeonAttacksADay)
-        Refuse("You can attack the fort again tomorrow.");
-    const Row& scene = game.tables->All("select * from copyScene where StageID = ?", kDungeonStage).at(0);
-    game.fight = Fight{Fight::Kind::Dungeon, kDungeonStage, ShownLoot(scene), game.Army(FormationId(0))};
-    wire::FactionCopyResultView view{};
-    view.copyId = kDungeonStage;
-    view.stageNum = scene.Int("StageNum");
+const Row& DungeonScene(const Game& game) {
+    return game.tables->All("select * from copyScene where StageID = ?", kDungeonStage).at(0);
+}
+
+wire::DungeonView ShowDungeon(Game& game) {
+    const int attacksLeft = kDungeonAttacksADay - game.player.today.stages[kDungeonStage].challengesUsed;
+    wire::DungeonView view{kDungeonStage, DungeonScene(game).Int("StageNum"), attacksLeft, kDungeonAttacksADay, {}};
     for (const auto& [position, health, rage] : game.player.dungeon) view.monsters.push_back({position, health, rage});
+    return view;
+}
+
+wire::FactionCopyResultView BeginDungeon(Game& game) {
+    const wire::DungeonView dungeon = ShowDungeon(game);
+    if (dungeon.attacksLeft < 1) Refuse("You can attack the fort again tomorrow.");
+    game.fight = Fight{Fight::Kind::Dungeon, kDungeonStage, ShownLoot(DungeonScene(game)), game.Army(FormationId(0))};
+    wire::FactionCopyResultView view{};
+    view.copyId = dungeon.copyId;
+    view.stageNum = dungeon.stageNum;
+    view.monsters = dungeon.monsters;
     view.items = ViewOf(game, game.fight->loot);
     view.killItems = ViewOf(game, kDungeonKillLoot);
     view.bloodItems = ViewOf(game, kDungeonWoundLoot);
@@ -100,6 +110,8 @@ class FactionI final : public Servant<wire::FactionBasics> {
 public:
     using Servant::Servant;
 
+    // A change, because the attacks may just have been renewed.
+    wire::DungeonView getDungeon(Call) override { return world_.Change(ShowDungeon); }
     wire::FactionCopyResultView beginChallenge(Call) override { return world_.Change(BeginDungeon); }
 
     void endChallenge(wire::MonsterViewSeq survivors, bool hasKilled, bool hasWounded, int damage, Call) override {

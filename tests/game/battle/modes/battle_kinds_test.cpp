@@ -206,6 +206,15 @@ TEST_F(BattleKinds, TheDungeonsMonstersKeepTheirWounds) {
     Battle().CountDownOver();
     ExpectNoBattleOn(kDungeonScreen);
     WaitForElement("btn_zhandou");
+
+    EXPECT_EQ(TextOf("lbl_zi06"), "1/3");
+    AttackDungeon();
+    KillAll(kOurs);
+    LeaveDungeonResult();
+    EXPECT_EQ(TextOf("lbl_zi06"), "0/3");
+    Tap("btn_zhandou");
+    RunFrames(2);
+    EXPECT_THAT(test::Texts(), testing::HasSubstr("no challenges left today"));
     Tap("btn_fanhui");
     WaitForScreen(kGuild.screen);
 }

@@ -25,12 +25,12 @@ local Place = Canvas { rect = { 24, 92, 504, 604 }, skin = "panel", color = "ink
     Image "img_tu01" { rect = { 34, 34, 436, 256 }, sample = "icons/guanka/FortPng/dungeon" },
     Gauge "gag_jingyan" { rect = { 34, 304, 436, 24 }, fill = "gauge_red", font = 18, color = "white", outline = "ink", sample = "40%" },
     Fact(350, "Difficulty", "lbl_nan02", "Normal"),
-    -- The client fills these in, but the sample's fort never closes, and the server does not tell how many attacks are left.
+    Fact(388, "Attacks left", "lbl_zi06", "2/3"),
+    -- The client fills this in, but the sample's fort never closes.
     Left "lbl_zi08" { visible = false },
-    Left "lbl_zi06" { visible = false },
-    Divider { rect = { 40, 404, 424, 12 } },
-    Note "lbl_jia" { rect = { 34, 430, 436, 34 }, sample = "The garrison keeps its wounds." },
-    Note { rect = { 34, 466, 436, 34 }, text = "3 attacks a day, up to 2,000 coins each." },
+    Divider { rect = { 40, 440, 424, 12 } },
+    Note "lbl_jia" { rect = { 34, 466, 436, 34 }, sample = "The garrison keeps its wounds." },
+    Note { rect = { 34, 502, 436, 34 }, text = "Each attack pays up to 2,000 coins." },
 }
 
 local Orders = Canvas { rect = { 536, 92, 720, 604 }, skin = "panel", color = "ink",
