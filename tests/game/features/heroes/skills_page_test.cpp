@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "game/data/campaign/pve_data.h"
 #include "game/features/heroes/skills/skill_point_pool.h"
 #include "game/features/heroes/skills/tab_ui_main_hero_skill.h"
@@ -123,6 +125,26 @@ TEST_F(SkillsPage, KnowsAfterAReconnectionWhatWasBoughtWithoutAnAnswer) {
     Reconnect();
     EXPECT_EQ(Points(), "9");
     EXPECT_THAT(Texts(Row(0).Root()), HasSubstr("Lv.2\n"));
+}
+
+class SkillsPageOfASavedPlayer : public SkillsPage {
+protected:
+    void SetUp() override {
+        server.Restart({"--save", save});
+        SkillsPage::SetUp();
+    }
+
+    const std::string save = folder.Path("player.json");
+};
+
+TEST_F(SkillsPageOfASavedPlayer, AsksAgainForPointsThatTheServerFailedToCount) {
+    std::filesystem::create_symlink("/dev/full", save + ".new");
+    AllowError("NoteException");
+    Open(kGuanYu, HeroInfoUI::TAB_SKILL);
+    EXPECT_EQ(Points(), "0");
+    std::filesystem::remove(save + ".new");
+    Use(Row(0).Get("btn_jiajineng"));
+    EXPECT_EQ(Points(), "10");
 }
 
 TEST_F(SkillsPage, PointsAreOfferedWhenNoneAreLeftAsOftenAsTheVipLevelAllows) {

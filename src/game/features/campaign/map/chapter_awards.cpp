@@ -71,13 +71,9 @@ void VxUIPvEChapterCompleteAwards::OnInit() {
 
 void VxUIPvEChapterCompleteAwards::OnShow() {
     Form::OnShow();
-    const auto askForClaims = [this] {
-        rpc::PvESession::GetCompleteAwardInfo(
-            chapter_->SceneID, WhileOpen([this](const Ref<ChapterRewardView>& view) { TakeView(view); }));
-    };
-    askForClaims();
+    AskForClaims();
     // A claim whose answer was lost may have been paid.
-    OnReload(askForClaims);
+    OnReload([this] { AskForClaims(); });
     ShowStepIfDue("GUIDE_INDEX_PVE_1", "pve_guide_guanka_award", root);
 }
 
@@ -114,6 +110,11 @@ void VxUIPvEChapterCompleteAwards::ShowTab(int tabIndex) {
     tabs_.Select(tabIndex);
 }
 
+void VxUIPvEChapterCompleteAwards::AskForClaims() {
+    rpc::PvESession::GetCompleteAwardInfo(chapter_->SceneID,
+                                          WhileOpen([this](const Ref<ChapterRewardView>& view) { TakeView(view); }));
+}
+
 void VxUIPvEChapterCompleteAwards::TakeView(const Ref<ChapterRewardView>& view) {
     rewardData_ = view;
     const int best = ChestOf(2).IsReady() ? 2 : ChestOf(1).IsReady() ? 1 : 0;
@@ -134,7 +135,7 @@ void VxUIPvEChapterCompleteAwards::UpdateRewardState() {
 }
 
 void VxUIPvEChapterCompleteAwards::ReqAward() {
-    if (!rewardData_) return;
+    if (!rewardData_) return AskForClaims();
     const int tab = tabs_.Current();
     const Chest chest = ChestOf(tab);
     if (chest.IsClaimed()) return ui::Toast(PVE, "pve_tip_11");

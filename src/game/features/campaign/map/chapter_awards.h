@@ -34,6 +34,7 @@ private:
 
     campaign::Chest ChestOf(int tab) const { return {chapter_, rewardData_, tab + 1}; }
     void ShowStory(const std::string& text);
+    void AskForClaims();
     void TakeView(const Ref<protocol::ChapterRewardView>& view);
     void UpdateRewardState();
     void ReqAward();

@@ -96,7 +96,7 @@ void TabUISkillPro::RaiseSkill(const data::HeroData& owner, int skillId, int cou
 }
 
 void TabUISkillPro::ShowBuyDialog() {
-    if (!alreadyBuyCount_) return;
+    if (!alreadyBuyCount_) return ReqSkillGlobalView();
     const auto offer = data::SkillBuyConfig::GetSkillBuyConfig(*alreadyBuyCount_ + 1);
     if (!offer) return;
     if (pool_.IsFull()) return ui::Toast(HERO, "hero_skill_5");
