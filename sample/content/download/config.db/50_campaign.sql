@@ -87,6 +87,7 @@ UPDATE Scene SET Monster = '{2101,1};{2101,2};{2101,5};{2102,6};{2102,8}' WHERE 
 -- The result shows the heroes' experience point by point, so a win gives an army of eight no more than ten seconds of it.
 INSERT INTO StageCost VALUES (1, 10, 3, 60), (2, 10, 6, 120);
 INSERT INTO StageDuel VALUES (201, 2, 2006), (401, 2, 2106);
+-- A small stage can be won only once, so what a player uses up must also come from elsewhere.
 INSERT INTO StageLoot VALUES
     (101, 'exp1', 2, 0), (101, 'iron_sword', 1, 0), (101, 's1004', 5, 0), (101, 's1002', 5, 0),
     (102, 'iron', 2, 0), (102, 'wedge', 1, 0),
@@ -99,8 +100,8 @@ INSERT INTO StageLoot VALUES
     (203, 'dragon_blade-1', 1, 0),
     (301, 'exp1', 15, 0), (301, 'med3', 20, 0), (301, 's1006', 20, 0), (301, 'tiger_boots', 1, 0),
     (302, 'exp1', 15, 0), (302, 'tally', 1, 0), (302, 'scroll', 2, 0), (302, 'chest2', 1, 0),
-    (303, 'exp1', 20, 0), (303, 'med3', 30, 0), (303, 's1005', 20, 0), (303, 'feather_fan', 1, 0),
-    (401, 'exp1', 20, 0), (401, 'med3', 30, 0), (401, 's1007', 20, 0), (401, 'crane_wing', 1, 0),
+    (303, 'exp1', 20, 0), (303, 'med3', 30, 0), (303, 's1005', 20, 0), (303, 'feather_fan', 1, 0), (303, 'tally', 1, 0),
+    (401, 'exp1', 20, 0), (401, 'med3', 30, 0), (401, 's1007', 20, 0), (401, 'crane_wing', 1, 0), (401, 'scroll', 2, 0),
     (402, 'exp1', 20, 0), (402, 'ref', 6, 0), (402, 'chest2', 1, 0),
     (403, 'tdan', 1, 0), (403, 's1010', 20, 0), (403, 'red_hare', 1, 1);
 -- A stage's pictures all have one name, which its hard twin shares. art.make/campaign/ paints them at these places.
