@@ -34,6 +34,7 @@ int LordExpNeeded(const Game& game) {
 
 void AddLordExp(Game& game, int exp) {
     Player& player = game.player;
+    if (LordExpNeeded(game) == 0) return;
     player.exp += exp;
     const int manualFrom = game.tables->All("select * from LevelOpenDay").at(0).Int("AutoMaxLvl");
     while (player.level < manualFrom && player.exp >= LordExpNeeded(game)) RaiseLordLevel(game);
@@ -45,6 +46,8 @@ void RaiseLordLevel(Game& game) {
     if (game.player.exp < needed) Refuse("You need more experience.");
     game.player.exp -= needed;
     ++game.player.level;
+    // The client would show what is left over as "500/0".
+    if (LordExpNeeded(game) == 0) game.player.exp = 0;
     TopUpOrders(game);
 }
 

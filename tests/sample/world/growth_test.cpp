@@ -199,7 +199,11 @@ TEST_F(Growth, TheLordLevelsByHimselfUntilFortyAndKeepsHisLooks) {
               tuple("Xuande", "male002~frame_jade", 41, 300 - 50 + 20, 0));
     EXPECT_EQ(pair(Role().activities[0]->read, Role().activities[1]->read), pair(false, true));
 
-    SetLevel(60);
+    SetLevel(59);
+    Grant("exp", 5000);
+    RoleSession::LevelUp(kIgnore);
+    Grant("exp", 100);
+    EXPECT_EQ(tuple(Role().level, Role().exp), tuple(60, 0)) << "There is nothing more to gain";
     ItemSession::useItem(IdOf("scroll"), 2, "", kIgnore);
     Settle();
     EXPECT_THAT(std::exchange(host->toasts, {}), ElementsAre("You have reached the highest level."));
