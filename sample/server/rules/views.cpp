@@ -60,7 +60,9 @@ std::vector<std::string> Earned(const Game& game, const char* statement) {
 
 void FillLord(const Game& game, wire::RoleView& role) {
     const Player& player = game.player;
-    role.id = role.supportId = kAccount;
+    role.supportId = kAccount;
+    // A lord who starts over gets a new one: by it the client remembers whom it has told which story.
+    role.id = fmt::format("{}-{}", kAccount, player.openedAt);
     role.name = player.name;
     role.sex = player.sex;
     role.headImg = player.frame.empty() ? player.head : player.head + "~" + player.frame;

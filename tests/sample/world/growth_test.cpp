@@ -1,5 +1,6 @@
 #include "core/io/file.h"
 #include "core/text/strings.h"
+#include "core/util/clock.h"
 #include "game/data/campaign/pve_data.h"
 #include "game/data/formation/formation_data.h"
 #include "game/data/items/equip_data.h"
@@ -318,10 +319,12 @@ TEST_F(Growth, ANewLordStartsOverAndIsKeptWhileTheOldOneIsSetAside) {
     RestartServer({"--save", path});
     LoadPlayer();
     Grant("gold");
-    const std::string before = File::ReadAllText(path);
+    const std::string before = File::ReadAllText(path), id = Role().id;
+    RunUntil([second = Clock::Now().UnixSeconds()] { return Clock::Now().UnixSeconds() > second; });
 
     RestartServer({"--new-role"});
     LoadPlayer();
+    EXPECT_NE(Role().id, id) << "The client would not tell him the stories that it has told the old one";
     Grant("gold", 5);
     EXPECT_EQ(pair(Role().name, Held("gold")), pair(std::string(), 25'005));
     EXPECT_THAT(File::ReadAllText(path), HasSubstr("25005"));
