@@ -63,6 +63,7 @@ struct Day {
     int orderPurchases = 0;
     int skillPointPurchases = 0;
     std::map<int, StageDay> stages;
+    std::map<int, int> arenaWins;  ///< By rival.
 };
 
 /// A monster of the guild dungeon, as the last attempt left it.

@@ -13,6 +13,8 @@ namespace tarvex::server {
 namespace {
 
 constexpr int kWon = 1;
+/// In the arena, where a fight can be skipped. Castles must be fought for.
+constexpr int kArenaWinsADay = 10;
 constexpr size_t kMoviesKept = 20;
 
 /// 0, which no lord has, for what is no id.
@@ -32,16 +34,27 @@ void EndFight(Game& game, Fight::Kind kind, int rivalId, bool isWon) {
     if (isWon) GrantPrizes(game, fight);
 }
 
+wire::PvpOpponentFormationView EnterArena(Game& game, int rivalId, const std::string& formationId) {
+    if (game.player.today.arenaWins[rivalId] >= kArenaWinsADay)
+        Refuse(FindRival(game, rivalId).row.Text("Name") + " has lost enough for today.");
+    return BeginFight(game, Fight::Kind::Arena, rivalId, formationId);
+}
+
+void LeaveArena(Game& game, int rivalId, bool isWon) {
+    EndFight(game, Fight::Kind::Arena, rivalId, isWon);
+    game.player.today.arenaWins[rivalId] += isWon;
+}
+
 class ArenaI final : public Servant<wire::ArenaRankBasics> {
 public:
     using Servant::Servant;
 
     wire::PvpOpponentFormationView beginChallenge(std::string roleId, std::string formationId, Call) override {
-        return world_.Change(BeginFight, Fight::Kind::Arena, RivalNumber(roleId), formationId);
+        return world_.Change(EnterArena, RivalNumber(roleId), formationId);
     }
 
     std::string endChallenge(std::string roleId, int result, Ice::Byte, Call) override {
-        world_.Change(EndFight, Fight::Kind::Arena, RivalNumber(roleId), result == kWon);
+        world_.Change(LeaveArena, RivalNumber(roleId), result == kWon);
         ended_ = {RivalNumber(roleId), world_.NextMovieId()};
         return ended_.strValue;
     }

@@ -138,6 +138,23 @@ TEST_F(Fights, RivalsHaveArmiesAndPrizesAndMoviesAreKept) {
     ExpectRefusal("no record");
 }
 
+TEST_F(Fights, EachLordLosesTenTimesADayInTheArena) {
+    const auto fight = [](int result) {
+        PvPSession::beginChallenge("f0", "r3", "Cao Cao", "", 0, 1, 1, kIgnore);
+        PvPSession::endChallenge("r3", result, 4, kIgnore);
+    };
+    fight(0);
+    for (int count = 0; count < 10; ++count) fight(1);
+    Succeed();
+    EXPECT_EQ(Held("rmby"), 300 + 10 * 20);
+    PvPSession::beginChallenge("f0", "r3", "Cao Cao", "", 0, 1, 1, kIgnore);
+    ExpectRefusal("Cao Cao has lost enough for today.");
+
+    Probe("beginDay");
+    fight(1);
+    Succeed();
+}
+
 TEST_F(Fights, RaidsRestRememberWoundsAndPayWagers) {
     PvESession::TimePvEChallenge("f0", 1, kIgnore);
     Send(&GameSession::timePvE, "endChallenge", 2);
