@@ -97,6 +97,16 @@ TEST_F(Prepare, AnArmyGetsASkillAndCastsItInBattle) {
     EXPECT_FALSE(BattlePrepareDelegate::Instance().OnConfirmLua);
 }
 
+TEST_F(Prepare, AMarchGoesOnToTheHardStages) {
+    SetLevel(12);
+    Tap("btn_queding");
+    WinStages(203);
+    OpenPrepare();
+    Tap("btn_zhandou");
+    WaitForScreen("StateBattleTroops");
+    EXPECT_EQ(data::CurrentCampaign().LastStageID, 301);
+}
+
 TEST_F(Prepare, AChooserHandsItsArmyToBothKindsOfHandler) {
     BattlePrepareDelegate& errand = BattlePrepareDelegate::Instance();
     errand.Clear();

@@ -8,7 +8,7 @@ end
 local function fight(army)
     BattlePrepareDelegate.Instance:RecordLastFormation(preferenceKey(), army)
     local campaign = GameDataManager.Instance.pveData
-    local config = campaign:GetCurrStage(campaign.LastDiffType)
+    local config = campaign:GetCurrStage(campaign:GetMaxDiffType())
     PvESession.StartChallenge(config.DiffType, army.id, config.ID, function(reply)
         local stage = PvEStageData(config)
         stage:Load()
