@@ -70,17 +70,58 @@ TEST_F(ScriptedForm, OpensTakesKeysAndClosesOnAClickOutside) {
     EXPECT_EQ(AlertLayer()->NumChildren(), 0);
 }
 
-TEST_F(ScriptedForm, TheSecondHalfOfADoubleTapLeavesTheNewWindowOpen) {
+TEST_F(ScriptedForm, ADoubleTapOpensAWindowOrClosesItAndOtherQuickTapsAllCount) {
     Lua(R"(page = NewForm('', 0)
            VxUIEvents.OnTouchClick.Add(page, function()
+               Note('page')
+               if opens then Open() end
+           end)
+           function Open()
                local window = NewForm('', 1)
                window.IsClickClose = true
                window:Show()
-           end)
+           end
            page:Show())");
+    const Point2D here(20, 20), beside(100, 20);
+    const struct {
+        const char* first;
+        std::vector<Point2D> taps;
+        int onPage;
+        bool leavesWindow;
+    } cases[] = {
+        {"opens = true", {here, here}, 1, true},      // A double tap opens a window,
+        {"opens = false", {here, here}, 0, false},    // and closes it.
+        {"Open()", {here, beside}, 1, false},         // A quick player closes it and goes on elsewhere,
+        {"Open() Open()", {here, beside}, 0, false},  // closes two windows,
+        {"", {here, here, here, beside}, 4, false},   // and presses what stays again and again.
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.first);
+        Lua(c.first);
+        RunSeconds(kScaleSeconds);
+        Lua("pages = 0 function Note(text) if text == 'page' then pages = pages + 1 end end");
+        for (const Point2D& at : c.taps) Tap(at);
+        EXPECT_EQ(Lua("return pages").Integer(), c.onPage);
+        EXPECT_EQ(VxUIFormManager::Instance().HasUIOpened(), c.leavesWindow);
+    }
+}
+
+TEST_F(ScriptedForm, ATouchThatClosesAHintOnItsWayReachesWhatLiesBehind) {
+    struct Hint final : VxUIFormBase {
+        Ref<DisplayNode> HitTest(const Point2D&) override {
+            Close(false);
+            return {};
+        }
+    };
+    Lua("page = NewForm('', 0) VxUIEvents.OnTouchClick.Add(page, function() Note('page') end) page:Show()");
+    const auto hint = MakeRef<Hint>();
+    hint->root = MakeRef<UICompment>();
+    hint->layer = VxUIFormBase::kPopupLayer;
+    hint->Show();
     RunSeconds(kScaleSeconds);
-    for (int tap = 0; tap < 2; ++tap) Tap(Point2D(20, 20));
-    EXPECT_TRUE(VxUIFormManager::Instance().HasUIOpened());
+    Calls();
+    Tap(Point2D(20, 20));
+    EXPECT_EQ(Calls(), "page");
 }
 
 TEST_F(ScriptedForm, WindowsOverWindowsDimTheScreenOnce) {

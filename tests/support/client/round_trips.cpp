@@ -123,9 +123,15 @@ bool ClientTest::RoundTrips::TryAll(const std::string& trail, int steps) {
     // Many ways lead to the same window, and once is enough for what leads on from there.
     std::set<std::string>& tried = tried_[steps == steps_ ? trail : place];
     while (const std::optional<std::string> control = NextControl(tried)) {
+        std::optional<Place> afterOneTap;  // None after a deed, which is done once.
         for (const Back back : {Back::Button, Back::Key}) {
-            Follow(*control);
+            Follow(*control, /*withDoubleTap=*/back == Back::Key);
             const Place there = Look();
+            const std::string way = trail + " > " + *control;
+            if (afterOneTap && !there.IsAt(*afterOneTap) && failed_.insert(way + " twice").second) {
+                ADD_FAILURE() << "A double tap on " << way << " leads to " << there.ToString() << "\nin place of "
+                              << afterOneTap->ToString();
+            }
             if (there.isInBattle != here.isInBattle || (there.showsBattle && !here.showsBattle)) return false;
             if (!there.IsBeyond(here)) {
                 // It has done something here, or closed what it was on.
@@ -135,7 +141,7 @@ bool ClientTest::RoundTrips::TryAll(const std::string& trail, int steps) {
             }
             // A stage's story brings a prize when it is first heard.
             const bool isDeed = std::ranges::find(kDeeds, *control) != kDeeds.end() || Find("btn_skip");
-            const std::string way = trail + " > " + *control;
+            if (!isDeed) afterOneTap = there;
             const bool goesOn = steps > 1 && back == Back::Key;
             const bool endsElsewhere = goesOn && !TryAll(way, steps - 1);
             // The same way leads there again.
@@ -195,10 +201,14 @@ std::optional<std::string> ClientTest::RoundTrips::NextControl(std::set<std::str
     return {};
 }
 
-void ClientTest::RoundTrips::Follow(const std::string& control) {
+void ClientTest::RoundTrips::Follow(const std::string& control, bool withDoubleTap) {
     for (const auto& [name, pixel] : Controls()) {
-        if (name == control) return player_->TapAt(pixel);
+        if (name == control) return withDoubleTap ? DoubleTapAt(pixel) : player_->TapAt(pixel);
     }
+}
+
+void ClientTest::RoundTrips::DoubleTapAt(engine::Vec2 pixel) {
+    for (int tap = 0; tap < 2; ++tap) player_->TapAt(pixel);
 }
 
 ClientTest::RoundTrips::Place ClientTest::RoundTrips::Return(const Place& start, Back back) {
@@ -212,7 +222,7 @@ ClientTest::RoundTrips::Place ClientTest::RoundTrips::Return(const Place& start,
         const bool hearsKeys =
             std::ranges::find(kScreensWithoutKeys, place.screens.back()) == kScreensWithoutKeys.end();
         if (button && (back == Back::Button || !hearsKeys)) {
-            player_->TapAt(PixelOf(*button));
+            DoubleTapAt(PixelOf(*button));
         } else {
             player_->PressKey(engine::Key::Escape);
         }

@@ -8,7 +8,7 @@
 namespace tarvex::test {
 
 /// From a picture of a test, follows whatever opens a screen or a window, goes back as a player would, and expects to
-/// find everything as it was.
+/// find everything as it was. A double tap must lead to the same, there and back.
 class ClientTest::RoundTrips {
 public:
     /// With two steps, it does the same once more from where each way leads.
@@ -26,7 +26,8 @@ private:
     static std::vector<std::pair<std::string, engine::Vec2>> Controls();
     /// The name of one that has not been tried, and now counts as such.
     static std::optional<std::string> NextControl(std::set<std::string>& tried);
-    void Follow(const std::string& control);
+    void Follow(const std::string& control, bool withDoubleTap);
+    void DoubleTapAt(engine::Vec2 pixel);
     /// Stops where a step back does not lead back.
     Place Return(const Place& start, Back back);
     Place Look();

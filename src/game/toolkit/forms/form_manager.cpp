@@ -94,6 +94,7 @@ Backdrop& VxUIFormManager::TopBackdrop() {
 }
 
 void VxUIFormManager::RemoveUIFromStage(const Ref<VxUIFormBase>& ui) {
+    UIStage::IgnoreSecondTap();
     // `ui` may be an entry of either list.
     const Ref<VxUIFormBase> form = ui;
     std::erase(mUIList, form);

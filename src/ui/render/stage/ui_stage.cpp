@@ -132,19 +132,16 @@ void UIStage::IgnoreSecondTap() {
     stage->secondTapEnds_ = engine::Time::UnscaledNow() + kLongestSeconds;
 }
 
-bool UIStage::IsSecondTap(TouchType type, const VxTouch& touch) {
+bool UIStage::IsSecondTap(const Point2D& at) {
     constexpr float kFingersWidth = 50;
-    if (type == TouchType::eTouchBegin) {
-        // The touch may have waited since the last frame began, and making the new screen can take that one long.
-        const double earliest = engine::Time::UnscaledNow() - engine::Time::UnscaledDelta();
-        isSecondTap_ = earliest < secondTapEnds_ &&
-                       std::hypot(touch.GlobalX - firstTap_.x, touch.GlobalY - firstTap_.y) < kFingersWidth;
-    }
-    return isSecondTap_;
+    const UIStage* stage = Singleton<UIStage>::Peek();
+    // The touch may have waited since the last frame began, and making the new screen can take that one long.
+    const double earliest = engine::Time::UnscaledNow() - engine::Time::UnscaledDelta();
+    return stage && earliest < stage->secondTapEnds_ &&
+           std::hypot(at.x - stage->firstTap_.x, at.y - stage->firstTap_.y) < kFingersWidth;
 }
 
 bool UIStage::OutputResponseNode(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch) {
-    if (IsSecondTap(type, touch)) return true;
     mUETutoialSystem = UETutoialSystem::GetInstance().OnHandleTouchEvent(node, type, touch);
     return mUETutoialSystem;
 }

@@ -60,12 +60,13 @@ public:
     void TouchOut(const VxTouch& touch) override { Filter(&DisplayNode::TouchOut, touch); }
     void TouchClick(const VxTouch& touch) override { Filter(&DisplayNode::TouchClick, touch); }
     bool OutputResponseNode(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch) override;
-    /// For whoever leads to another screen: the second half of a double tap is not meant for what shows there. Until a
-    /// moment has passed, no touch at the place of the last one does anything.
+    /// For whoever opens or closes a screen or a window: the second half of a double tap is not meant for what shows
+    /// then. Until a moment has passed, no new touch at the place of the last one does anything.
     static void IgnoreSecondTap();
+    /// Whether a touch that begins now, at this pixel, is one to ignore.
+    static bool IsSecondTap(const Point2D& at);
 
 private:
-    bool IsSecondTap(TouchType type, const VxTouch& touch);
     void FitScreen();
     void LogFit() const;
     void Filter(void (DisplayNode::*phase)(const VxTouch&), const VxTouch& touch);
@@ -77,7 +78,6 @@ private:
     bool filtering_ = false;
     Point2D firstTap_;
     double secondTapEnds_ = 0;
-    bool isSecondTap_ = false;
 };
 
 /// Negative when `a` is on a branch that is drawn before `b`'s, positive when after, and 0 when one holds the other.

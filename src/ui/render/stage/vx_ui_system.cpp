@@ -38,8 +38,13 @@ public:
 
     /// The stage ignores the release of a touch that it did not see begin.
     bool onPointerPressed(float x, float y) override {
-        return !engine::InputFocus::IsOnTool() && DefaultUICanvas::onPointerPressed(x, y);
+        isForStage_ = !engine::InputFocus::IsOnTool() && !UIStage::IsSecondTap({x, y});
+        return isForStage_ && DefaultUICanvas::onPointerPressed(x, y);
     }
+    bool onPointerDragged(float x, float y) override { return isForStage_ && DefaultUICanvas::onPointerDragged(x, y); }
+
+private:
+    bool isForStage_ = false;
 };
 
 class VxUI_Component final : public engine::Component {
