@@ -2,6 +2,7 @@
 #include "game/features/campaign/stage/stage_detail.h"
 #include "game/session/services/pve_session.h"
 #include "platform/engine/services/preferences.h"
+#include "support/setup/probe_call.h"
 #include "ui/render/stage/loading.h"
 
 namespace tarvex::test {
@@ -51,6 +52,13 @@ TEST_F(Campaign, AStageIsSweptWithFiveStarsAndSellsTriesAndStamina) {
     EXPECT_THAT(TextsAfter("btn_queding"), HasSubstr("Buy 60 military orders"));
     TextsAfter("btn_queding");
     EXPECT_EQ(TextOf("lbl_tili"), "65");
+
+    ProbeCall("beginDay").Send();
+    auto& player = data::GameDataManager::Instance();
+    player.SetServerTime(player.serverTime() + std::chrono::days(1));
+    RunFrames(25);
+    Rest();
+    EXPECT_EQ(TextOf("lbl_cishu02"), "10/10") << "The next day brings new tries";
 }
 
 TEST_F(Campaign, ALostStageLeadsBackToTheMapAndThenToWhereItsBattleBegan) {

@@ -87,6 +87,10 @@ void VxUIPvEStageDetail::OnInit() {
     OnReload([this] {
         if (mStageConfig()) LoadRecord();
     });
+    // Midnight brings new tries.
+    Every(1, [this] {
+        if (record_ && recordDay_ != GameDataManager::Instance().serverTime().Date()) LoadRecord();
+    });
     // Whatever the tables lack, the player can still leave.
     CatchAndLog("The stage form", [this] {
         ShowStage();
