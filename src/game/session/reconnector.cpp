@@ -148,12 +148,21 @@ void Reconnector::GiveUp() {
 }
 
 void Reconnector::Announce(const std::string& reason, std::function<void()> then) {
+    Stop();
+    attempt_ = session_.StartRoutine(KeepAnnouncing(reason, std::move(then)));
+}
+
+Routine Reconnector::KeepAnnouncing(std::string reason, std::function<void()> then) {
     const auto onAnswer = [this, then](bool) {
-        Enter(State::Idle);
+        Stop();
         Host().ReplaceScreens(kLoginScreen);
         if (then) then();
     };
-    Enter(State::Asking, Host().Popup({.text = reason, .hasCancelButton = false, .onAnswer = onAnswer}));
+    // A change of screens takes the dialog away, and then a call would connect again.
+    for (;; co_await NextStep()) {
+        if (overlay_ && overlay_->IsShown()) continue;
+        Enter(State::Over, Host().Popup({.text = reason, .hasCancelButton = false, .onAnswer = onAnswer}));
+    }
 }
 
 }  // namespace tarvex::rpc

@@ -13,7 +13,7 @@ class AsyncTask;
 /// does nothing while an earlier one is being dealt with. Frame thread only.
 class Reconnector {
 public:
-    enum class State { Idle, Waiting, Trying, Asking };
+    enum class State { Idle, Waiting, Trying, Asking, Over };
 
     explicit Reconnector(GameSession& session) : session_(session) {}
 
@@ -32,7 +32,7 @@ public:
     void retryQueuedTask();
     /// Tells the player so once the game goes on: what covers the screen until then would hide it.
     void ReportLostAnswer(const std::string& tips) { lostAnswer_ = tips; }
-    /// Tells why the session is over. The way on is to log in again.
+    /// Tells why the session is over, until the player has read it. The way on is to log in again.
     void Announce(const std::string& reason, std::function<void()> then = {});
 
     /// Neither tries nor asks any more, until the next failure.
@@ -47,6 +47,7 @@ private:
     void Ask(const char* titleKey, const std::string& tips, void (Reconnector::*tryAgain)());
     void RepeatWhatFailed();
     void GiveUp();
+    Routine KeepAnnouncing(std::string reason, std::function<void()> then);
 
     GameSession& session_;
     State state_ = State::Idle;

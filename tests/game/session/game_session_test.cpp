@@ -213,9 +213,13 @@ TEST_F(Session, ClosesWhenTheServerSaysSo) {
     LogIn();
     Queue(Probe("kick", {"Logged in elsewhere"}));
     EXPECT_EQ(AwaitDialog().text, "Logged in elsewhere");
+    host->CloseDialogs();
+    Queue(Probe("echo"));
+    EXPECT_EQ(AwaitDialog().text, "Logged in elsewhere") << "Also when a change of screens has taken it away";
     EXPECT_EQ(session.state(), State::Disconnected);
     host->Answer(true);
     EXPECT_EQ(host->screen, "StateLogin");
+    session.disconnect();  // As that screen does.
     ExpectNothingLeft();
 }
 

@@ -21,6 +21,10 @@ public:
     /// Null when none is open.
     const rpc::ConfirmDialog* OpenDialog() const;
     void Answer(bool confirmed);
+    /// Without an answer, as a change of screens does.
+    void CloseDialogs() {
+        for (const Ref<Shown>& dialog : dialogs_) dialog->Close();
+    }
 
     Ref<rpc::Overlay> StartWaitIndicator() override { return indicators_.emplace_back(MakeRef<Shown>()); }
     void StopWaitIndicators() override;
