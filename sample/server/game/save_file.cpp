@@ -18,7 +18,9 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Hero, id, level, exp, star, quality, breakLev
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Item, id, templateId, count, level, exp, forging)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Formation, heroes, skills, buff)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(StageDay, challengesUsed, purchases, isLevied)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Day, date, isSalaryPaid, orderPurchases, skillPointPurchases, stages, arenaWins)
+// Older files lack the last of these.
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Day, date, isSalaryPaid, orderPurchases, skillPointPurchases, stages,
+                                                arenaWins, isWagerWon)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Survivor, position, health, rage)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Player, name, sex, head, frame, level, exp, vip, rank, gold, ingots, heroes, items,
                                    itemsMade, formations, skillPoints, skillPointsCountedAt, stars, chapterChests,
@@ -38,9 +40,8 @@ void FlushToDisk(const std::string& path) {
 
 Player ReadPlayer(const std::string& path) {
     nlohmann::json save = nlohmann::json::parse(File::ReadAllText(path));
-    // Older files lack these.
+    // Older files lack it.
     save.emplace("openedAt", Clock::Now().UnixSeconds());
-    save.at("today").emplace("arenaWins", std::map<int, int>());
     return save.get<Player>();
 }
 

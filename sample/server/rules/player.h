@@ -64,6 +64,7 @@ struct Day {
     int skillPointPurchases = 0;
     std::map<int, StageDay> stages;
     std::map<int, int> arenaWins;  ///< By rival.
+    bool isWagerWon = false;       ///< That of the tavern's guest.
 };
 
 /// A monster of the guild dungeon, as the last attempt left it.

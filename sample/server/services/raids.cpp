@@ -130,9 +130,11 @@ wire::DuelReportView BeginDuel(Game& game, const std::string& heroId) {
             {}};
 }
 
+/// The champion wagers only once a day.
 void EndDuel(Game& game, wire::DuelResult result) {
     const Fight fight = game.EndFight(Fight::Kind::Trader);
-    if (result == wire::DuelResult::DuelResultWin) GrantPrizes(game, fight);
+    if (result != wire::DuelResult::DuelResultWin) return;
+    if (!std::exchange(game.player.today.isWagerWon, true)) GrantPrizes(game, fight);
 }
 
 class TraderI final : public Servant<wire::Trader> {

@@ -176,6 +176,9 @@ TEST_F(Fights, RaidsRestRememberWoundsAndPayWagers) {
         EXPECT_EQ(tuple(duel->first->maxHp, duel->first->skill->id, duel->second->name), tuple(1980, 4, "Hua Xiong"));
     });
     ShopSession::endchallenge(DuelResult::DuelResultWin, kIgnore);
+    // He wagers once a day.
+    ShopSession::challenge("h1001", kIgnore);
+    ShopSession::endchallenge(DuelResult::DuelResultWin, kIgnore);
     std::vector<int> skills;
     RoleSession::getDuelStrategyConfig([&](const auto& list) {
         for (const auto& skill : list) skills.push_back(skill->id);
