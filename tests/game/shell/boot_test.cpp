@@ -109,6 +109,19 @@ TEST_F(Boot, FetchesAFileAgainThatIsCutShortOrGone) {
     }
 }
 
+TEST_F(Boot, LeavesNoQuestionOverTheLoginAboutAFileThatItCouldNotRead) {
+    Start(kNoSplash);
+    WaitForScreen("StateLogin");
+    const std::string downloads = app::ProjectSystem::AssetsRoot();
+    client.reset();
+    std::filesystem::remove(downloads + "/version.json");
+    std::filesystem::create_symlink("nowhere", downloads + "/link");
+    Start(kNoSplash);
+    WaitForScreen("StateLogin");
+    EXPECT_TRUE(log.Contains("Updater state: StateFaied"));
+    EXPECT_FALSE(ui::PanelConfirm::IsInstance());
+}
+
 TEST_F(Boot, StaysOnTheFormWhenTheLoginIsRefused) {
     Start(kNoSplash + R"("Device": {"Account": ""},)");
     WaitFor("the refusal", [] { return Contains(Texts(), "A user name is needed."); });

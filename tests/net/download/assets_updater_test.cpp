@@ -361,6 +361,18 @@ TEST_F(Updater, DoesNotDownloadAFolderWhoseEntryHasChanged) {
     EXPECT_EQ(Asked().size(), 2u) << "only the two documents";
 }
 
+TEST_F(Updater, AFileThatCannotBeReadHasNoOtherFetchedAgain) {
+    Publish(kFirst, "1");
+    ASSERT_EQ(Update(), StateFinished);
+    fs::remove(folder.Path("local/version.json"));
+    fs::create_symlink("nowhere", folder.Path("local/a"));
+    Inject("", {});
+    Launch();
+    RunUntil([&] { return updater->state() == StateFinished; });
+    EXPECT_THAT(states, testing::Contains(StateFaied));
+    EXPECT_EQ(Asked().size(), 2u) << "only the two documents";
+}
+
 TEST_F(Updater, TrustsItsListAlsoWhenTheSiteNamesAFileTwice) {
     Publish(kFirst, "1");
     const std::string list = folder.Read("site/Android/filelist.sum");

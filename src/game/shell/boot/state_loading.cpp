@@ -225,6 +225,11 @@ void StateLoading::OnUpdate() {
 void StateLoading::AssetsUpdaterStateChange(Phase oldState) {
     const Phase phase = assetsUpdater_->state();
     Debuger::Log(Msg(INTERNAL, "state_525") + kPhaseNames[static_cast<int>(phase)]);
+    // The check goes on after a file that it cannot read, and leaves the question about that behind.
+    if (oldState == Phase::StateFaied && ui::PanelConfirm::IsInstance()) {
+        ui::PanelConfirm::Hide();
+        loadingUI_->SetProgressVisible(true);
+    }
     switch (phase) {
         case Phase::StateCopyAssets:
         case Phase::StateInit: return;

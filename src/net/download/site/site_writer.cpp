@@ -29,21 +29,27 @@ bool IsResource(const CFiles::Path& file) {
 void Walk(const CFiles::Path& folder, const std::string& prefix, FileDict& result,
           const std::function<void(const std::exception&)>& onError, const std::stop_token& stop) {
     const auto nameOf = [&](const CFiles::Path& path) { return prefix + path.filename().string(); };
-    try {
-        CFiles::Listing listing = CFiles::List(folder);
-        std::erase_if(listing.folders, IsHidden);
-        for (const CFiles::Path& sub : listing.folders) result.Put(nameOf(sub) + "/", {nameOf(sub) + "/", ""});
-        for (const CFiles::Path& file : listing.files) {
-            if (stop.stop_requested()) return;
-            if (!IsResource(file)) continue;
+    const auto reportingErrors = [&](const auto& action) {
+        try {
+            action();
+        } catch (const std::exception& error) {
+            onError(error);
+        }
+    };
+    CFiles::Listing listing;
+    reportingErrors([&] { listing = CFiles::List(folder); });
+    std::erase_if(listing.folders, IsHidden);
+    for (const CFiles::Path& sub : listing.folders) result.Put(nameOf(sub) + "/", {nameOf(sub) + "/", ""});
+    for (const CFiles::Path& file : listing.files) {
+        if (stop.stop_requested()) return;
+        if (!IsResource(file)) continue;
+        reportingErrors([&] {
             FileStream content(file, FileMode::Read);
             const auto size = static_cast<std::int64_t>(content.Length());
             result.Put(nameOf(file), {nameOf(file), CMD5::CalculateMD5(content), size});
-        }
-        for (const CFiles::Path& sub : listing.folders) Walk(sub, nameOf(sub) + "/", result, onError, stop);
-    } catch (const std::exception& error) {
-        onError(error);
+        });
     }
+    for (const CFiles::Path& sub : listing.folders) Walk(sub, nameOf(sub) + "/", result, onError, stop);
 }
 
 /// In one step, because a client may be reading it.
