@@ -132,7 +132,11 @@ void GameSession::InitServices(const InitExceptionCallback& expCallback) {
 
 Routine GameSession::LoadScripts(Ref<Login> login) {
     LuaSessionLoad(login->ScriptProgressCallback(), login->FailureCallback());
-    while (login->scriptProgress < 1 && !login->IsOver() && !isLinkLost_) co_await NextStep();
+    while (login->scriptProgress < 1 && !login->IsOver() && !isLinkLost_) {
+        // What they ask the server for meanwhile would otherwise wait for their own end.
+        if (!_requestQueue->IsIdle()) _requestQueue->DequeueAndRun();
+        co_await NextStep();
+    }
     if (isLinkLost_) throw LoadFailure(GetExceptionTips(MakeRef<Ice::ConnectionLostException>()));
 }
 

@@ -109,6 +109,18 @@ TEST_F(Session, StaysLoadingWhenTheScriptsFail) {
     }
 }
 
+TEST_F(Session, LetsTheScriptsAskTheServerForWhatTheyLoad) {
+    Lua(R"(function Listener.InitSession(session, progress)
+        local function request()
+            local copy = session:GetFacetProxy(session.role, 'copy')
+            return session:Invoke(copy, 'getBigCopyView', session:createOutStream())
+        end
+        session:luaQueueCall(request, function() progress(1, '') end, nil, false)
+    end)");
+    LogIn();
+    EXPECT_EQ(session.state(), State::Loaded);
+}
+
 TEST_F(Session, ReactsToEachRefusal) {
     LogIn();
     const struct {
