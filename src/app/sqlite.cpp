@@ -95,7 +95,7 @@ Value SqliteDataReader::GetValue(int column) const {
 
 std::string SqliteDataReader::GetString(int column) const {
     switch (sqlite3_column_type(StatementWith(column), column)) {
-        case SQLITE_INTEGER: return NumberText(GetInt32(column));
+        case SQLITE_INTEGER: return NumberText(GetInt64(column));
         case SQLITE_FLOAT: return NumberText(GetDouble(column));
         case SQLITE_TEXT: return ColumnText(Statement(), column);
         default: throw InvalidCastException("The column " + GetName(column) + " holds neither a text nor a number");

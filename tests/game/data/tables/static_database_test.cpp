@@ -90,7 +90,7 @@ TEST_F(Database, ScriptsReadTextsAndCannotWrite) {
     EXPECT_EQ(Lua("local r = StaticDatabase.Query('select 4294967301 a, 1.5 b, null c, Name from hero')\n"
                   "return table.concat({#r, r[1].a, r[1].b, r[1].c, r[2].Name, type(r[1].a)}, '|')")
                   .Text(),
-              "10|5|1.5||Zhang Fei|string");
+              "10|4294967301|1.5||Zhang Fei|string");
     EXPECT_THAT(ErrorOf([&] { Lua("StaticDatabase.Query('delete from hero')"); }), HasSubstr("readonly"));
     log.Clear();
 }
