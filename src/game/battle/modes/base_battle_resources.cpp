@@ -51,15 +51,21 @@ bool IsEffectSound(const std::string& name) {
     return name.find("sound") != std::string::npos && name.find("\\bg") == std::string::npos;
 }
 
-/// `onLoaded` is called once. Without the scripts' progress screen the player just waits where they are.
-void LoadBehindPreloader(const ResNames& names, std::function<void()> onLoaded) {
-    if (names.empty() || !game::ScreenViewMgr::GetView(kPreloader)) return PreloadIntoPool(names, std::move(onLoaded));
-    const auto report = app::MakeCallback([onLoaded = std::move(onLoaded)](Arguments progress) mutable {
-        const bool isDone = progress.empty() || progress.front().As<float>() >= 1;
-        if (isDone && onLoaded) std::exchange(onLoaded, nullptr)();
-        return Value();
-    });
-    game::ScreenViewMgr::Instance().NavToWithArgs(kPreloader, {"loadBattle", report, ToValue(names)});
+/// Shows the scripts' progress screen meanwhile. Without it, or once it has failed, the player just waits where they
+/// are.
+Routine LoadBehindPreloader(ResNames names, std::function<void()> onLoaded) {
+    game::ScreenViewMgr& screens = game::ScreenViewMgr::Instance();
+    const auto isLoaded = std::make_shared<bool>(false);
+    if (!names.empty() && game::ScreenViewMgr::GetView(kPreloader)) {
+        const auto report = app::MakeCallback([isLoaded](Arguments progress) {
+            *isLoaded = progress.empty() || progress.front().As<float>() >= 1;
+            return Value();
+        });
+        screens.NavToWithArgs(kPreloader, {"loadBattle", report, ToValue(names)});
+        co_await WaitUntil(
+            [&] { return *isLoaded || (!screens.IsNavigating() && screens.currentState() != kPreloader); });
+    }
+    *isLoaded ? onLoaded() : PreloadIntoPool(names, onLoaded);
 }
 
 }  // namespace
@@ -148,7 +154,7 @@ void KilnBaseBattle::InitObjPoolRes(const ResNames& names, std::function<void()>
     // It opens no screen, which could take the place of the progress screen.
     if (IsRunTime()) return PreloadIntoPool(names, WhileRunning(std::move(onLoaded)));
     ui::Loading::StopLoading(nullptr);
-    LoadBehindPreloader(StringUtils::UnitqueList(names), WhileRunning(std::move(onLoaded)));
+    StartRoutine(LoadBehindPreloader(StringUtils::UnitqueList(names), WhileRunning(std::move(onLoaded))));
 }
 
 void KilnBaseBattle::PreLoadStageModelRes() {

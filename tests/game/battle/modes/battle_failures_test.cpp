@@ -88,6 +88,18 @@ TEST_F(BattleFailures, MissingArtAndScriptsAreOnlyLogged) {
     WaitForResultForm();
 }
 
+TEST_F(BattleFailures, AProgressScreenThatFailsHoldsUpNoBattle) {
+    AllowError("a mistake");
+    app::TarvexLuaEngine::Lua()->DoString(R"(ScreenViewLayer.UnRegView("StatePreloader")
+        local Progress = require("script.common.Screens").register("StatePreloader")
+        function Progress:OnEnter() error("a mistake") end)");
+    StartStage(kOneScene);
+    Tap("btn_queding");
+    WaitForFight();
+    WinScene();
+    WaitForResultForm();
+}
+
 TEST_F(BattleFailures, LosingTheServerInMidFightLeadsToTheLogin) {
     for (const char* error : {"Exception", "onnect"}) AllowError(error);
     StartStage(kOneScene);
