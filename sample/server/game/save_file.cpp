@@ -1,14 +1,9 @@
 #include "server/game/save_file.h"
 
-#include <filesystem>
-
-#include <fcntl.h>
 #include <nlohmann/json.hpp>
-#include <unistd.h>
 
 #include "core/io/file.h"
 #include "core/util/clock.h"
-#include "core/util/error.h"
 
 namespace tarvex::server {
 
@@ -27,17 +22,6 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Player, name, sex, head, frame, level, exp, v
                                    lineUpChests, completedGuides, readNotices, timedStagesWonAt, dungeon, draws,
                                    openedAt, today)
 
-namespace {
-
-void FlushToDisk(const std::string& path) {
-    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    const bool isFlushed = file >= 0 && fsync(file) == 0;
-    if (file >= 0) close(file);
-    if (!isFlushed) throw IOException("Cannot write " + path);
-}
-
-}  // namespace
-
 Player ReadPlayer(const std::string& path) {
     nlohmann::json save = nlohmann::json::parse(File::ReadAllText(path));
     // Older files lack it.
@@ -46,10 +30,7 @@ Player ReadPlayer(const std::string& path) {
 }
 
 void WritePlayer(const std::string& path, const Player& player) {
-    const std::string draft = path + ".new";
-    File::WriteAllText(draft, nlohmann::json(player).dump() + "\n");
-    FlushToDisk(draft);
-    std::filesystem::rename(draft, path);
+    File::ReplaceText(path, nlohmann::json(player).dump() + "\n", path + ".new");
 }
 
 }  // namespace tarvex::server

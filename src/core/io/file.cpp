@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <system_error>
 
+#include <fcntl.h>
 #include <fmt/format.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -105,6 +106,19 @@ void File::WriteAllBytes(const std::string& path, ByteView bytes) {
 
 void File::WriteAllText(const std::string& path, std::string_view text) {
     WriteAllBytes(path, AsBytes(text));
+}
+
+void File::FlushToDisk(const std::string& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    const bool isFlushed = file >= 0 && fsync(file) == 0;
+    if (file >= 0) close(file);
+    if (!isFlushed) throw IOException("Cannot write " + path);
+}
+
+void File::ReplaceText(const std::string& path, std::string_view text, const std::string& draft) {
+    WriteAllText(draft, text);
+    FlushToDisk(draft);
+    std::filesystem::rename(draft, path);
 }
 
 }  // namespace tarvex

@@ -57,6 +57,11 @@ public:
     /// Creates or replaces the file, and creates the folders that lead to it.
     static void WriteAllBytes(const std::string& path, ByteView bytes);
     static void WriteAllText(const std::string& path, std::string_view text);
+    /// Waits until the file would survive a power cut.
+    static void FlushToDisk(const std::string& path);
+    /// Replaces the file in one step, which neither a failure nor a power cut can leave half done. `draft` is a path in
+    /// the same folder, where the text is written first.
+    static void ReplaceText(const std::string& path, std::string_view text, const std::string& draft);
 };
 
 }  // namespace tarvex

@@ -2,9 +2,7 @@
 
 #include <filesystem>
 
-#include <fcntl.h>
 #include <fmt/format.h>
-#include <unistd.h>
 
 #include "app/safe_logger.h"
 #include "core/io/file.h"
@@ -24,15 +22,6 @@ using app::SafeLogger;
 using enum UpdateErrorCode;
 
 constexpr std::size_t kBufferSize = 1024 * 1024;
-
-/// Waits until the file would survive a power cut.
-void FlushToDisk(const std::string& path) {
-    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    if (file < 0) return;
-    const int result = fsync(file);
-    close(file);
-    if (result != 0) throw IOException("Cannot write " + path);
-}
 
 }  // namespace
 
@@ -159,7 +148,7 @@ void UpdateJob::DropOutdatedDownloads() {
 
 void UpdateJob::Verify(const std::string& serverVersion) {
     // The files reach the disk before the version, which tells the next start that they are complete.
-    for (const FileChecksum& file : changes_.Downloads()) FlushToDisk(PathOf(file.filename));
+    for (const FileChecksum& file : changes_.Downloads()) File::FlushToDisk(PathOf(file.filename));
     // Of a name that the server lists twice, the first entry was installed, and a list with both could not be read.
     FileDict installed;
     for (const FileChecksum& file : serverFilelist_) {
@@ -190,11 +179,7 @@ void UpdateJob::SaveDownloadlist() const {
 
 /// In one step, since a list that is cut short would still be believed. Scans pass over the hidden draft.
 void UpdateJob::Save(const char* name, std::string_view text) const {
-    const std::string draft = PathOf(".draft");
-    File::WriteAllText(draft, text);
-    // What a power cut takes of the list of downloads is only downloaded again.
-    if (std::string_view(name) != kDownloadsFile) FlushToDisk(draft);
-    fs::rename(draft, PathOf(name));
+    File::ReplaceText(PathOf(name), text, PathOf(".draft"));
 }
 
 }  // namespace tarvex::net

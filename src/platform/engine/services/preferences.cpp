@@ -1,15 +1,11 @@
 #include "platform/engine/services/preferences.h"
 
-#include <filesystem>
 #include <utility>
 
-#include <fcntl.h>
 #include <nlohmann/json.hpp>
-#include <unistd.h>
 
 #include "core/io/file.h"
 #include "core/log/engine_log.h"
-#include "core/util/scope_exit.h"
 #include "core/util/singleton.h"
 #include "platform/engine/assets/fields.h"
 
@@ -40,13 +36,6 @@ void Set(const std::string& key, Json value) {
     Stored().changed = true;
 }
 
-void FlushToDisk(const std::string& path) {
-    const int file = ::open(path.c_str(), O_WRONLY | O_CLOEXEC);
-    if (file < 0) throw IOException("Cannot open " + path);
-    ScopeExit closer([file] { ::close(file); });
-    if (::fsync(file) != 0) throw IOException("Cannot write " + path);
-}
-
 }  // namespace
 
 void Preferences::Open(const std::string& path) {
@@ -63,10 +52,8 @@ void Preferences::Open(const std::string& path) {
 void Preferences::Save() {
     Store& store = Stored();
     if (!store.changed || store.path.empty()) return;
-    const std::string draft = store.path + ".new";
-    File::WriteAllText(draft, store.values.dump(2, ' ', false, Json::error_handler_t::replace));
-    FlushToDisk(draft);
-    std::filesystem::rename(draft, store.path);
+    const std::string text = store.values.dump(2, ' ', false, Json::error_handler_t::replace);
+    File::ReplaceText(store.path, text, store.path + ".new");
     // Only now: what a full disk refuses is saved once there is room.
     store.changed = false;
 }
