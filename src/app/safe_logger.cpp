@@ -1,7 +1,7 @@
 #include "app/safe_logger.h"
 
 #include "app/async_dispatcher.h"
-#include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 
 namespace tarvex::app {
 
@@ -14,7 +14,7 @@ void SafeLogger::LogWarning(std::string msg) {
 }
 
 void SafeLogger::LogError(std::string msg) {
-    AsyncDispatcher::RunInMainThread([msg = std::move(msg)] { Debuger::LogError(msg); });
+    AsyncDispatcher::RunInMainThread([msg = std::move(msg)] { EngineLog::Error(msg); });
 }
 
 void KilnLogFactory::KilnLogger::Print(std::string_view text) {

@@ -12,7 +12,6 @@ class SafeLogger {
 public:
     static void Log(std::string msg);
     static void LogWarning(std::string msg);
-    /// Only written while the debug log is on.
     static void LogError(std::string msg);
 };
 
