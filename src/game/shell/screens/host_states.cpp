@@ -165,7 +165,7 @@ private:
 // ---- Battles ----
 
 /// A screen for the battle that the `BattleMgr` has set up before the navigation; leaving it ends the battle and its
-/// HUD. The kinds differ in which of these steps they take, and in what order.
+/// HUD.
 template <class Base = ScreenView>
 class BattleHost : public Base {
 public:
@@ -173,25 +173,28 @@ public:
     void OnKeyUp(Key key) override {
         if (this->isRunning()) battle::BattleMgr::Instance().OnKeyUp(key);
     }
+    void OnEnter() override {
+        // The result may lead on to a screen that was not on the stack. Coming back from that, there is nothing here.
+        const bool hasEnded = std::exchange(hasBeenEntered_, true) && !battle::BattleMgr::Instance().IsInBattle();
+        hasEnded ? ScreenViewMgr::Instance().NavBack() : ShowBattle();
+    }
+    void OnExit() override {
+        battle::BattleMgr::Instance().BattleExit();
+        app::MusicMgr::Instance().PlayBackgroundMusic(data::Constants::MainCityMusic);
+    }
 
 protected:
-    /// Ask once, on entering. The result may lead on to a screen that was not on the stack. Coming back from that,
-    /// there is nothing here.
-    bool HasNothingLeft() {
-        return std::exchange(hasBeenEntered_, true) && !battle::BattleMgr::Instance().IsInBattle();
+    void ShowBattle() {
+        FreeMemory();
+        battle::ShowBattleHud();
+        battle::PlayBattleMusic();
     }
-    static void ReleaseInterface() {
-        ui::VxUIFormManager::Instance().Dispose(true);
-        TarvexUIEditor::Instance().CleanStoryMap();
-        TarvexUIEditor::Instance().CleanResourceMap(true, false);
-    }
+    /// Disposes what the battle does not need.
+    virtual void FreeMemory() { ui::Tip::Dispose(); }
     static void DisposeScriptCache() {
         // Without its HUD the player could not leave the battle.
         CatchAndLog("VxUICache.Dispose", [] { app::LuaSupport::CallLuaModuleMethod("VxUICache", "Dispose"); });
     }
-
-    static void LeaveBattle() { battle::BattleMgr::Instance().BattleExit(); }
-    static void PlayCityMusic() { app::MusicMgr::Instance().PlayBackgroundMusic(data::Constants::MainCityMusic); }
 
 private:
     bool hasBeenEntered_ = false;
@@ -199,65 +202,36 @@ private:
 
 /// A battle of the campaign, or a recorded one.
 class StateBattleTroops final : public BattleHost<> {
-public:
-    void OnEnter() override {
-        if (HasNothingLeft()) return ScreenViewMgr::Instance().NavBack();
-        ReleaseInterface();
-        ui::Tip::Dispose();
+    void FreeMemory() override {
+        ui::VxUIFormManager::Instance().Dispose(true);
+        TarvexUIEditor::Instance().CleanStoryMap();
+        TarvexUIEditor::Instance().CleanResourceMap(true, false);
+        BattleHost::FreeMemory();
         DisposeScriptCache();
-        battle::ShowBattleHud();
-        battle::PlayBattleMusic();
-    }
-    void OnExit() override {
-        LeaveBattle();
-        PlayCityMusic();
     }
 };
 
 /// A battle against another player's formation.
 class StatePVPBattle final : public BattleHost<> {
-public:
-    void OnEnter() override {
-        if (HasNothingLeft()) return ScreenViewMgr::Instance().NavBack();
-        ui::Tip::Dispose();
+    void FreeMemory() override {
+        BattleHost::FreeMemory();
         DisposeScriptCache();
-        battle::ShowBattleHud();
-        battle::PlayBattleMusic();
-    }
-    void OnExit() override {
-        LeaveBattle();
-        PlayCityMusic();
     }
 };
 
 /// A battle of the timed campaign.
-class StateTimePVEBattle final : public BattleHost<> {
-public:
-    void OnEnter() override {
-        if (HasNothingLeft()) return ScreenViewMgr::Instance().NavBack();
-        ui::Tip::Dispose();
-        battle::ShowBattleHud();
-        battle::PlayBattleMusic();
-    }
-    void OnExit() override {
-        LeaveBattle();
-        PlayCityMusic();
-    }
-};
+class StateTimePVEBattle final : public BattleHost<> {};
 
 /// The opening story. It may have no city below it on the stack, so it answers the account's events itself.
 class StateStoryPVEBattle final : public BattleHost<SignedInScreen> {
 public:
     void OnEnter() override {
-        ui::Tip::Dispose();
-        battle::ShowBattleHud();
-        battle::PlayBattleMusic();
+        ShowBattle();
         data::CurrentCampaign().LastStageID = kStoryStageID;
     }
     void OnExit() override {
-        LeaveBattle();
+        BattleHost::OnExit();
         TarvexUIEditor::Instance().CleanStoryMap();
-        PlayCityMusic();
     }
 
 private:
