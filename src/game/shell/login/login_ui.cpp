@@ -2,7 +2,6 @@
 
 #include "app/app_config.h"
 #include "app/assets/assets_version_checker.h"
-#include "app/kiln_singleton.h"
 #include "app/lua/lua_event.h"
 #include "app/lua/lua_support.h"
 #include "app/sdk/sdk_callbacks.h"
@@ -18,7 +17,6 @@
 #include "game/toolkit/helpers/vx_ui_ext.h"
 #include "platform/device/crash_reporter.h"
 #include "platform/engine/services/preferences.h"
-#include "platform/engine/waits.h"
 #include "ui/core/editor/elements.h"
 #include "ui/core/text/rich_text_layer.h"
 #include "ui/render/stage/ui_stage.h"
@@ -45,6 +43,10 @@ bool HasServiceAddress() {
     return !LoginHttpAgent::LoginUrl().empty() && !Contains(LoginHttpAgent::LoginUrl(), ".txt");
 }
 
+void ToastFailure(const std::string& text) {
+    ui::Toast(text);
+}
+
 /// A text, with a title or without.
 void ShowAnnounce(std::vector<Value> arguments, std::function<void()> onClosed = {}) {
     arguments.push_back(app::MakeCallback([onClosed = std::move(onClosed)](Arguments) {
@@ -62,15 +64,6 @@ float AddNoticeText(ui::UIScrollPan& pane, float height, const std::string& mark
     box->SetY(height + kNoticeGap);
     pane.GetmContainer()->AddChild(box);
     return box->Y() + box->RichTextLayer()->ContentHeight();
-}
-
-Routine InNextFrame(std::function<void()> action) {
-    co_await engine::NextFrame();
-    action();
-}
-
-void RunInNextFrame(std::function<void()> action) {
-    Require(app::KilnSingleton::Instance()).StartRoutine(InNextFrame(std::move(action)));
 }
 
 }  // namespace
@@ -191,8 +184,8 @@ void LoginUI::OpenChangeAccount() {
 void LoginUI::InitVxSDK() {
     VxSDKWrapper& sdk = VxSDKWrapper::Instance();
     sdk.onLoginSuccess = WhileOpen(std::bind_front(&LoginUI::OnVxSignSuc, this));
-    sdk.onLoginFailed = WhileOpen(std::bind_front(&LoginUI::OnLoginFail, this));
-    RunInNextFrame(WhileOpen(std::bind_front(&LoginUI::LoginAndSwitch, this)));
+    sdk.onLoginFailed = WhileOpen(&ToastFailure);
+    After(0, [this] { LoginAndSwitch(); });
     app::VoiceCallBack::GetInstance();
 }
 
@@ -207,7 +200,7 @@ void LoginUI::OnVxSignSuc(const std::string& username, const std::string& sign, 
     device::CrashReporter::SetUserId(username);
     app::AssetsVersionChecker::checkVersion(true);
 
-    const auto fail = WhileOpen(std::bind_front(&LoginUI::OnLoginFail, this));
+    const auto fail = WhileOpen(&ToastFailure);
     const auto logIn = std::bind_front(&LoginHttpAgent::Login, username, sign, time,
                                        WhileOpen(std::bind_front(&LoginUI::OnLoginSuc, this)), fail);
     if (HasServiceAddress() && LoginHttpAgent::LoginUrl() != LoginHttpAgent::GetAddrUrl()) return logIn();
@@ -234,10 +227,6 @@ void LoginUI::OnLoginSuc(const std::string& displayUserName, const LoginResponse
     if (!response.Announcement.empty()) ShowAnnouncement(response.Announcement);
 }
 
-void LoginUI::OnLoginFail(const std::string& msg) {
-    ui::Toast(msg);
-}
-
 void LoginUI::OnSessionCleared() {
     currAccount_.clear();
     OnServerSelected({});
@@ -253,7 +242,7 @@ void LoginUI::OnSDKSwitchAccount(const Ref<app::LoginResultBrief>& result) {
     loginResult_ = result;
     switchAccount_ = true;
     OnSessionCleared();
-    RunInNextFrame(WhileOpen(std::bind_front(&LoginUI::LoginAndSwitch, this)));
+    After(0, [this] { LoginAndSwitch(); });
 }
 
 // ---- The player's choices ----
@@ -289,8 +278,7 @@ void LoginUI::OnBtnLogin() {
     if (!login.ServerList) return OpenVxLogin();
     if (!currServer_) return ui::Toast(STATE, "state_580");
     LoginHttpAgent::Select(currServer_->ID, login.LoginSessionID,
-                           WhileOpen(std::bind_front(&LoginUI::OnSelectSuc, this)),
-                           WhileOpen(std::bind_front(&LoginUI::OnLoginFail, this)));
+                           WhileOpen(std::bind_front(&LoginUI::OnSelectSuc, this)), WhileOpen(&ToastFailure));
 }
 
 void LoginUI::OnSelectSuc(const std::string& token) {

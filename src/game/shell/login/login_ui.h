@@ -52,7 +52,6 @@ private:
     void LoginAndSwitch();
     void OnVxSignSuc(const std::string& username, const std::string& sign, const std::string& time);
     void OnLoginSuc(const std::string& displayUserName, const LoginResponse& response);
-    void OnLoginFail(const std::string& msg);
     void OnSelectSuc(const std::string& token);
     void OnSessionCleared();
 
