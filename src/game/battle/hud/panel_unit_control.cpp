@@ -11,7 +11,7 @@
 #include "game/battle/modes/kiln_base_battle.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/player/game_data_manager.h"
-#include "game/navigation/guide_util.h"
+#include "game/navigation/tutorial_steps.h"
 #include "game/toolkit/scene/widget_layer.h"
 
 namespace tarvex::battle {
@@ -184,15 +184,15 @@ void PanelUnitControl::OnKeyUp(Key keyNum) {
 // ---- The tutorial
 
 void PanelUnitControl::showGuide() {
-    using game::GuideUtil;
+    using game::IsStepDue;
     constexpr const char* kAutoStep = "GUIDE_INDEX_AUTO_FIGHT";
     constexpr const char* kSpeedStep = "GUIDE_INDEX_SPEED_UP";
     const BattleMgr& manager = BattleMgr::Instance();
     if (manager.isRunTimeBattle() || manager.isPVP()) return;
     const auto battle = ClientBattle();
-    if (GuideUtil::need_guide(kAutoStep) && battle->IsCanBattleAuto() && !battle->IsAuto()) {
+    if (IsStepDue(kAutoStep) && battle->IsCanBattleAuto() && !battle->IsAuto()) {
         ShowHint(kAutoStep, btnAuto, kAutoPlace);
-    } else if (GuideUtil::need_guide(kSpeedStep) && battle->IsCanBattleAddSpeed() && !battle->IsAddSpeed()) {
+    } else if (IsStepDue(kSpeedStep) && battle->IsCanBattleAddSpeed() && !battle->IsAddSpeed()) {
         ShowHint(kSpeedStep, btnAddSpeedActive, SpeedPlace());
     }
 }

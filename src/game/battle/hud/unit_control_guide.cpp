@@ -7,12 +7,12 @@
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/campaign/pve_data.h"
 #include "game/data/player/game_data_manager.h"
-#include "game/navigation/guide_util.h"
+#include "game/navigation/tutorial_steps.h"
 
 namespace tarvex::battle {
 namespace {
 
-using game::GuideUtil;
+using game::IsStepDue;
 
 // Among the role's guide words.
 constexpr int kSkillWord = 8, kRescueWord = 9;
@@ -32,7 +32,7 @@ struct SkillHint {
 
 bool IsLastStage(const char* stageKey) {
     const auto campaign = data::GameDataManager::Instance().pveData;
-    return campaign && campaign->LastStageID == GuideUtil::GetGuideConstantsInt(stageKey);
+    return campaign && game::IsTutorialStage(campaign->LastStageID, stageKey);
 }
 
 /// Only the first two stages teach the big skills.
@@ -42,14 +42,14 @@ bool IsTeachingStage() {
 
 /// Null when neither is due.
 const char* FirstDue(const char* first, const char* second) {
-    return GuideUtil::need_guide(first) ? first : GuideUtil::need_guide(second) ? second : nullptr;
+    return IsStepDue(first) ? first : IsStepDue(second) ? second : nullptr;
 }
 
 }  // namespace
 
 engine::Vec2 UnitControl::hasSkillGuid() {
     const SkillHint& hint = SkillHint::Instance();
-    if (!hint.IsOpen() || !GuideUtil::need_guide(hint.guildKey)) return engine::Vec2(0);
+    if (!hint.IsOpen() || !IsStepDue(hint.guildKey)) return engine::Vec2(0);
     const ui::Point2D target = hint.masterSkillGuid.Lock()->Target();
     return {target.x, target.y};
 }
@@ -69,7 +69,7 @@ void UnitControl::CloseGuide() {
 void UnitControl::triggerFormate() {
     constexpr const char* kStep = "GUIDE_INDEX_SOTRY_FROMATE";
     if (!BattleMgr::Instance().isStoryPvEBattle() || !GetEntity().Name().ends_with("_1")) return;
-    if (unitDimic_->IsCanFormate() && !SkillHint::Instance().IsOpen() && GuideUtil::need_guide(kStep)) {
+    if (unitDimic_->IsCanFormate() && !SkillHint::Instance().IsOpen() && IsStepDue(kStep)) {
         showGuid(kStep, true, kRescueWord);
     }
 }
@@ -82,7 +82,7 @@ void UnitControl::triggerMasterSkill(bool canLanuchBigSkill) {
     SkillHint& hint = SkillHint::Instance();
     const auto mayPoint = [&] { return canLanuchBigSkill && !hint.IsOpen(); };
 
-    if (manager.isStoryPvEBattle() && mayPoint() && !battle->IsAuto() && GuideUtil::need_guide(kStoryStep)) {
+    if (manager.isStoryPvEBattle() && mayPoint() && !battle->IsAuto() && IsStepDue(kStoryStep)) {
         showGuid(kStoryStep, true, kSkillWord);
     }
     if (!IsTeachingStage()) return;

@@ -11,7 +11,7 @@
 #include "game/data/player/role_data.h"
 #include "game/data/tables/props_tables.h"
 #include "game/data/tables/quality_map.h"
-#include "game/navigation/guide_util.h"
+#include "game/navigation/tutorial_steps.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/forms/script_windows.h"
 #include "game/toolkit/helpers/scripts.h"
@@ -99,9 +99,9 @@ void ResultForm::ShowStatistics() {
 
 void ResultForm::SortDropsForTutorial() {
     const int lastStage = data::CurrentCampaign().LastStageID;
-    if (lastStage == game::GuideUtil::GetGuideConstantsInt("stage_9")) {
+    if (game::IsTutorialStage(lastStage, "stage_9")) {
         loot_.sortFormationBuffItems();
-    } else if (lastStage == game::GuideUtil::GetGuideConstantsInt("stage_2")) {
+    } else if (game::IsTutorialStage(lastStage, "stage_2")) {
         loot_.sortEquipItems();
     }
 }

@@ -9,9 +9,9 @@
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
 #include "game/features/profile/profile.h"
-#include "game/navigation/guide_util.h"
 #include "game/navigation/role_report.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/navigation/tutorial_steps.h"
 #include "game/protocol/campaign_records.h"
 #include "game/session/services/pve_session.h"
 #include "game/toolkit/controls/layout_extensions.h"
@@ -191,7 +191,7 @@ void MainUI::InitHead() {
 
 void MainUI::AskForNameIfDue() {
     GameDataManager& player = GameDataManager::Instance();
-    player.showRename = GuideUtil::need_guide("GUIDE_INDEX_GOTHERO");
+    player.showRename = IsStepDue("GUIDE_INDEX_GOTHERO");
     if (!player.showRename) return;
     Debuger::Log("############fix guide miss");
     data::CurrentRole().showRenameUI();

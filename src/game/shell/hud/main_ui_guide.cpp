@@ -12,7 +12,7 @@
 #include "game/data/tables/campaign_tables.h"
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/role_tables.h"
-#include "game/navigation/guide_util.h"
+#include "game/navigation/tutorial_steps.h"
 #include "game/shell/hud/main_ui.h"
 #include "ui/render/stage/ui_stage.h"
 #include "ui/render/tutorial/tutorial_system.h"
@@ -32,10 +32,6 @@ constexpr int kActivitiesRight = 1318;
 constexpr float kActivityY = 63;
 constexpr int kMostReinforcements = 2;
 
-bool Due(const char* step) {
-    return GuideUtil::need_guide(step);
-}
-
 int Constant(const char* key) {
     return GuideUtil::GetGuideConstantsInt(key);
 }
@@ -51,18 +47,18 @@ std::optional<int> CurrentStage() {
 }
 
 bool WantsEquipHint() {
-    const bool canEquip = (Due("GUIDE_INDEX_EQUIP_FULL") || Due("GUIDE_INDEX_EQUIP_STRENGTH")) &&
+    const bool canEquip = (IsStepDue("GUIDE_INDEX_EQUIP_FULL") || IsStepDue("GUIDE_INDEX_EQUIP_STRENGTH")) &&
                           CurrentStage() > Constant("stage_2") && GuideUtil::HasEquip({});
-    return canEquip || (Due("GUIDE_INDEX_HERO_SKILL") && !Due("GUIDE_INDEX_PVE_4"));
+    return canEquip || (IsStepDue("GUIDE_INDEX_HERO_SKILL") && !IsStepDue("GUIDE_INDEX_PVE_4"));
 }
 
 bool WantsActivityHint() {
-    return !Due("GUIDE_INDEX_HERO_SKILL") && Due("GUIDE_INDEX_ACTIVE") && !Due("GUIDE_INDEX_PVE_4") &&
+    return !IsStepDue("GUIDE_INDEX_HERO_SKILL") && IsStepDue("GUIDE_INDEX_ACTIVE") && !IsStepDue("GUIDE_INDEX_PVE_4") &&
            Level() >= Constant("active_levelup_level");
 }
 
 bool WantsFriendHint() {
-    if (!Due("GUIDE_INDEX_FRIEND")) return false;
+    if (!IsStepDue("GUIDE_INDEX_FRIEND")) return false;
     const auto module = CurrentRole().GetModuleConfigByStateName("StateFriend");
     return module && Level() >= module->needLevel;
 }
@@ -73,12 +69,12 @@ bool HasFreeHeroAmong(size_t heroes) {
 
 bool WantsTeamHint() {
     return std::ssize(CurrentRole().getOnlyFormationHeroList()) < data::Formation::kFieldHeroes &&
-           HasFreeHeroAmong(4) && Due("GUIDE_INDEX_HERO_UP");
+           HasFreeHeroAmong(4) && IsStepDue("GUIDE_INDEX_HERO_UP");
 }
 
 bool WantsSupportHint() {
-    return (Due("GUIDE_INDEX_HERO_UP_SUPPORT") || Due("GUIDE_INDEX_HERO_UP_SUPPORT_2") ||
-            Due("GUIDE_INDEX_HERO_UP_SUPPORT_3")) &&
+    return (IsStepDue("GUIDE_INDEX_HERO_UP_SUPPORT") || IsStepDue("GUIDE_INDEX_HERO_UP_SUPPORT_2") ||
+            IsStepDue("GUIDE_INDEX_HERO_UP_SUPPORT_3")) &&
            std::ssize(CurrentRole().getOnlySupportHeroList()) <= kMostReinforcements && HasFreeHeroAmong(6);
 }
 
@@ -120,7 +116,7 @@ Value Offsets() {
 }  // namespace
 
 void MainUI::initGuide() {
-    if (Due("GUIDE_INDEX_PVE_5") && CurrentStage() == Constant("stage_10")) return;
+    if (IsStepDue("GUIDE_INDEX_PVE_5") && CurrentStage() == Constant("stage_10")) return;
 
     if (WantsEquipHint()) {
         HintAtMenu(kHeroEntry, kHeroX, kMenuY, true);
@@ -134,9 +130,9 @@ void MainUI::initGuide() {
         if (!NeedsReinforcement()) return;
         ui::UETutoialSystem::GetInstance().GuidingIndex = ui::GuidingIndexType::GUIDING_HERO_UP_SUPPORT;
         HintAtMenu(kTeamEntry, kTeamX, kMenuY);
-    } else if (Due("GUIDE_INDEX_PRICTICE_OPEN")) {
+    } else if (IsStepDue("GUIDE_INDEX_PRICTICE_OPEN")) {
         if (HasHeroToPractise()) HintAtMenu(kHeroEntry, kHeroX, kMenuY);
-    } else if (Due("GUIDE_INDEX_LVL_UP_BY_HAND") && MustLevelUpByHand()) {
+    } else if (IsStepDue("GUIDE_INDEX_LVL_UP_BY_HAND") && MustLevelUpByHand()) {
         DrawHint("lvl_up_click_hero_head", {root, root});
     }
 }

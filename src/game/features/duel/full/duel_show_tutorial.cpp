@@ -25,7 +25,7 @@ bool IsDue(Lesson lesson, int step) {
     const auto& campaign = data::GameDataManager::Instance().pveData;
     if (!campaign) return false;
     const int stage = lesson == Lesson::Story ? kStoryStage : GuideUtil::GetGuideConstantsInt("stage_3");
-    return campaign->LastStageID == stage && GuideUtil::need_guide(KeyOf(lesson, step));
+    return campaign->LastStageID == stage && IsStepDue(KeyOf(lesson, step));
 }
 
 std::vector<std::string> DueSteps() {
@@ -61,8 +61,7 @@ bool DuelShow::ShowGuild(GUIDE_BTN_TYPE button) {
 }
 
 void DuelShow::ShowBigSkillGuide() {
-    if (battle::BattleMgr::Instance().isStoryPvEBattle() &&
-        GuideUtil::need_guide(KeyOf(Lesson::Story, kBigSkillStep))) {
+    if (battle::BattleMgr::Instance().isStoryPvEBattle() && IsStepDue(KeyOf(Lesson::Story, kBigSkillStep))) {
         ShowGuild(GUIDE_BTN_BIGSKILL);
     } else if (IsDue(Lesson::Campaign, kTrickStep)) {
         ShowGuild(GUIDE_BTN_TRICK);

@@ -30,8 +30,7 @@ constexpr const char* kBuffLevelStep = "GUIDE_INDEX_FORMATION_UP";
 /// Whether the tutorial has done with the step `before`, and waits for the player on the way to the stage after `won`.
 bool WaitsAtNextStage(const char* before, const char* step, const char* won) {
     const auto& campaign = data::GameDataManager::Instance().pveData;
-    return !IsStepDue(before) && IsStepDue(step) && campaign &&
-           campaign->LastStageID == GuideUtil::GetGuideConstantsInt(won);
+    return !IsStepDue(before) && IsStepDue(step) && campaign && IsTutorialStage(campaign->LastStageID, won);
 }
 
 }  // namespace
