@@ -103,6 +103,8 @@ private:
     bool drawDifficultyOpen(Difficulty difficulty);
     void PlayStory();
     void EndStoryThen(Action action);
+    /// The announcement would cover what the player is reading.
+    void AnnounceOccupationAfterStory();
     void ShowChapterOver();
     void NextStageStory();
 

@@ -1,4 +1,3 @@
-#include "game/battle/battle.h"
 #include "game/data/table_literal.h"
 #include "game/features/campaign/map/chapter_awards.h"
 #include "game/features/campaign/map/pve_ui.h"
@@ -44,15 +43,8 @@ void PvEUI::UpdateClearState(const Ref<ChapterRewardView>& data) {
     const bool isCovered = awardsForm_ || ui::KeyWindows::Newest<ui::ComfirmPop>();
     if (reminds && !isCovered && !isNowGuild_) {
         if (ShowStepIfDue(kChestStep, "pve_chapter_award_open_tip", root)) CompleteStepIfDue(kChestStep);
-    } else if (const auto story = battle::StoryManager::Instance().currentStory;
-               isFirstOccupy_ && story && story->IsTalking()) {
-        // Its dialog would cover what the player is reading.
-        story->finishCallback = WhileOpen([this, next = std::move(story->finishCallback)] {
-            if (next) next();
-            AnnounceOccupation(isFirstOccupy_);
-        });
     } else {
-        AnnounceOccupation(isFirstOccupy_);
+        AnnounceOccupationAfterStory();
     }
     ClaimHighestChest(data);
 }

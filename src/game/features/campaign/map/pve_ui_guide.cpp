@@ -169,6 +169,18 @@ void PvEUI::EndStoryThen(Action action) {
     if (!story->OnStageEnd()) story->OnStoryFinish();
 }
 
+void PvEUI::AnnounceOccupationAfterStory() {
+    const Ref<battle::StoryScript> story = StoryManager::Instance().currentStory;
+    if (!isFirstOccupy_ || !story || !story->IsTalking()) {
+        AnnounceOccupation(isFirstOccupy_);
+        return;
+    }
+    story->finishCallback = WhileOpen([this, next = std::move(story->finishCallback)] {
+        if (next) next();
+        AnnounceOccupation(isFirstOccupy_);
+    });
+}
+
 void PvEUI::ShowChapterOver() {
     // First what has been won, which would lie over the closing words.
     if (AnnounceOccupation(isFirstOccupy_, WhileOpen([this] { ShowChapterOver(); }))) return;
