@@ -69,8 +69,9 @@ Routine LoadAsset(ABLoaderAssetTask task) {
     if (lcba.assetBundle) {
         const bool async = IsAsyncAsset();
         const Ref<engine::Deferred<engine::Asset>> request = lcba.assetBundle->LoadLater(lcba.fileName, task.type);
-        const auto isDone = [&] { return FrameShare::Instance().Take(lcba.assetBundle->Size()) && request->IsDone(); };
-        if (async) co_await WaitUntil(isDone);
+        // To ask whether the request is done is to have it load.
+        const auto load = [&] { return FrameShare::Instance().Take(lcba.assetBundle->Size()) && request->IsDone(); };
+        if (async) co_await WaitUntil(load);
         lcba.asset = request->Result();
         if (request->Error()) {
             lcba.error = request->Error();

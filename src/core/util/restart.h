@@ -4,8 +4,8 @@
 
 namespace tarvex {
 
-/// Gives the static variable back, at the next restart of the client, the value that it had at the first call. For
-/// switches that scripts may change: say so where they are described.
+/// Whenever the client restarts within the process, gives the static variable the value that it had at the first call.
+/// For switches that scripts may change: call it where they are described.
 template <auto& variable>
 void ResetAtRestart() {
     static const auto initial = variable;

@@ -62,9 +62,9 @@ void TroopsPVEBattle::complteGuide() const {
 }
 
 void TroopsPVEBattle::EndChallenge(bool won, int stars) {
-    lastStars_ =
-        data::CurrentCampaign().GetStar(data::CurrentCampaign().LastDiffType, data::CurrentCampaign().LastStageID);
-    currStageBefore_ = data::CurrentCampaign().GetCurrStage(stage->stageConfig->DiffType);
+    const data::PvEData& campaign = data::CurrentCampaign();
+    lastStars_ = campaign.GetStar(campaign.LastDiffType, campaign.LastStageID);
+    currStageBefore_ = campaign.GetCurrStage(stage->stageConfig->DiffType);
     PvESession::StopChallenge(WhileRunning([=, this](const Ref<protocol::EndChallengeResultView>& view) {
                                   OnChallengeEnded(*view, won && stars != 0, stars);
                               }),

@@ -18,7 +18,6 @@ using data::RoleData;
 
 enum Tab { kAll, kFragments, kSouls, kConsumables, kMaterials, kChests };
 
-/// The city's HUD counts these, so the bag does not.
 /// Begins the ids of items that are only good for selling.
 constexpr std::string_view kGoldItemPrefix = "glv";
 constexpr int kFirstLockedChest = 20, kLastLockedChest = 29;
@@ -151,6 +150,7 @@ void BagViewUI::showFullTip() {
 
 int BagViewUI::ListEntries(int tab) {
     propsListDisplay_ = StacksWhere([tab](const data::PropsConfig& row) {
+        // The city's HUD counts the stamina.
         return row.ItemID != ui::kStaminaItem && (tab == kAll || TabOf(row.ItemTypeID) == tab);
     });
     return Count(propsListDisplay_);
