@@ -12,8 +12,9 @@
 namespace tarvex {
 
 FileLock::FileLock(const std::string& path, const std::string& refusal) {
-    File::WriteAllText(path, {});  // Says why, if it cannot.
-    file_ = open(path.c_str(), O_RDWR | O_CLOEXEC);
+    if (!File::Exists(path)) File::WriteAllText(path, {});  // Says why, if it cannot.
+    // Reading is enough, and possible also after a start as another user.
+    file_ = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (flock(file_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
     close(file_);
     throw IOException(refusal);
