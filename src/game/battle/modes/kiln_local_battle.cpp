@@ -116,6 +116,10 @@ bool KilnLocalBattle::IsBattleLocalPlay() const {
     return dynamic_cast<BattleLocal*>(client.get()) != nullptr;
 }
 
+void KilnLocalBattle::PlaySound(const std::string& resName) {
+    if (!IsSkippedFrame()) app::MusicMgr::Instance().PlayEffectMusic(resName);
+}
+
 // ---- The host
 
 void KilnLocalBattle::InitClient(Ref<AbstractBattle> host) {
@@ -177,7 +181,7 @@ void KilnLocalBattle::Layer_MessageReceived(ZoneLayer&, IMessage& message) {
         return RaiseFloatingTip(command);
     }
     if (const auto* e = dynamic_cast<AddEffectEvent*>(&message); e && e->effect) {
-        return app::MusicMgr::Instance().PlayEffectMusic(e->effect->SoundName);
+        return PlaySound(e->effect->SoundName);
     }
     if (const auto* e = dynamic_cast<TVXReportFormationEvent*>(&message)) return OnReportFormation(*e);
     if (const auto* e = dynamic_cast<TVXReportSoloEvent*>(&message)) return OnReportSolo(*e);

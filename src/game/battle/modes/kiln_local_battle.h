@@ -57,6 +57,9 @@ public:
 
     virtual void OnAspectRatio(const TVXAspectRatioEvent&) {}
 
+    /// A sound of the fight. While the player skips it, none is heard: all of them would come at once.
+    static void PlaySound(const std::string& resName);
+
 protected:
     void InitClient(Ref<zone::AbstractBattle> host);
     virtual void Init();

@@ -2,11 +2,11 @@
 
 #include <fmt/format.h>
 
-#include "app/sound/music_mgr.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/battle/modes/battle_stage.h"
+#include "game/battle/modes/kiln_local_battle.h"
 #include "game/battle/view/name_panel.h"
 #include "game/battle/view/pooled_model.h"
 #include "game/battle/view/unit_effect_mono.h"
@@ -205,7 +205,7 @@ void UnitMono::playCrossFade(const std::string& clipName, bool loop) {
 
 void UnitMono::launchEffect(const Ref<zone::LaunchEffect>& effect, int buffTemID, bool isSelfKill) {
     if (!effect || !BattleMgr::Instance().isShowEffect) return;
-    if (!effect->SoundName.empty() && !isSelfKill) app::MusicMgr::Instance().PlayEffectMusic(effect->SoundName);
+    if (!isSelfKill) KilnLocalBattle::PlaySound(effect->SoundName);
     if (!effect->Name.empty()) {
         if (!original_) return;
         UnitEffectMono::show(*effect, GetEntity(), buffTemID, unitDimic_);

@@ -271,8 +271,10 @@ TEST_F(Troops, AFightIsWonWhetherWatchedOrSkippedAndRepeatsItselfToTheByte) {
         WaitForFight();
         if (skips) TapSkip();
         EXPECT_EQ(Time::Scale(), skips ? 100 : 3);
+        log.Clear();
         FightByTaps();
         WaitForResultForm();
+        EXPECT_EQ(log.Contains("play effect music /res/tarvex/sound/fight/hit"), !skips) << "all would come at once";
         EXPECT_GT(Stars(kGuangzong), 0);
         const Bytes movie = UploadedMovie()->validateMovie;
         LeaveBattle();
