@@ -15,6 +15,12 @@ function PillWindow.countForLevel(pill, exp, needed)
     return math.min(math.ceil(missing / tonumber(pill.propsConfig.PropValue)), pill.itemView.num)
 end
 
+--- Lets a hero's rise to a new level be heard, as after a victory. Gives the level to compare with the next time.
+function PillWindow.announceLevel(former, level)
+    if former and level > former then MusicMgr.Instance:PlayUIEffectMusic("ui_wujiangshengji") end
+    return level
+end
+
 local function firstPill(property)
     local pills = GameDataManager.Instance.itemData:GetItemByPropery(property)
     return #pills > 0 and pills[0] or nil

@@ -10,6 +10,7 @@ end
 --- `args` holds the hero, and the page or popup that is to show its new level.
 function SoldierEatUI:Show(args)
     local hero, owner = args[0], args[1]
+    local level = hero.heroView.level
     return PillWindow.open{
         property = "exp_general",
         source = "Stages and chests give more.",
@@ -19,7 +20,10 @@ function SoldierEatUI:Show(args)
             local view = hero.heroView
             return view.name, view.level, view.exp, view.levelupExp
         end,
-        onFed = function() owner:update() end,
+        onFed = function()
+            level = PillWindow.announceLevel(level, hero.heroView.level)
+            owner:update()
+        end,
     }
 end
 

@@ -28,6 +28,7 @@ function PillCell:SetData(hero)
 end
 
 function PillCell:RefreshHeroExp(view)
+    self.level = PillWindow.announceLevel(self.level, view.level)
     local gauge = self.root:GetUI("gag_exp")
     gauge.Percent = math.min(view.exp / math.max(view.levelupExp, 1), 1)
     gauge.Text = view.exp .. "/" .. view.levelupExp
