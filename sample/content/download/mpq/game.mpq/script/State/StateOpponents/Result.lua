@@ -39,6 +39,7 @@ function Result.show(isWon, how, prizes, onLeave)
     form.root:GetUI("lbl_prizes").Text = isWon and Result.listPrizes(prizes) or ""
     form.root:GetUI("btn_leave").OnTouchClick = leave
     form:Show()
+    MusicMgr.Instance:PlayUIEffectMusic(isWon and "ui_shengli001" or "ui_shibai")
 
     local keys = {uiOpen = true}
     function keys:OnKeyUp(key)
