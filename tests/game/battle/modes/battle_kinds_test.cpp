@@ -103,6 +103,9 @@ TEST_F(BattleKinds, EachIsFoughtFromTheCityAndNothingPilesUp) {
         Lua("require('script.State.StateOpponents.Fights').arena({number = 9, name = '', head = '', sex = 1, level = "
             "1})");
         WaitFor("the refusal", [] { return Contains(test::Texts(), "There is no such lord."); });
+        Lua("require('script.State.StateOpponents.Fights').castle({number = 9, name = '', head = '', sex = 1, level = "
+            "1})");
+        WaitFor("the other refusal", [] { return Contains(test::Texts(), "The attack could not begin."); });
         ExpectNoBattleOn(kArena.screen);
         ReturnToCity();
     };

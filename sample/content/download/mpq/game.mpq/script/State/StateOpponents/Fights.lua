@@ -12,7 +12,7 @@ local function army()
     return GameDataManager.Instance.formationData:GetDefaultFormation()
 end
 
---- Tells the player when nobody is on the field. The server would refuse too, but an attack on a castle fails in silence.
+--- Tells the player when nobody is on the field. The server would refuse too, but only some of these fights say why.
 local function isReady()
     if not army():IsNoneHeros() then return true end
     Tip.Toast("This army has nobody on the field.")
@@ -117,15 +117,28 @@ function Fights.watchLadder()
         isCompressed, isServerReport, nil, {})
 end
 
+--- An attack on a castle that the server refuses fails in silence: the client only stops waiting.
+local function tellIfRefused(hasBegun)
+    local timer
+    timer = Timers.Every(0.5, function()
+        if VxUI.Loading.IsRunning() then return end
+        Timers.Cancel(timer)
+        if not hasBegun() then Tip.Toast("The attack could not begin. Try again.") end
+    end)
+end
+
 function Fights.castle(rival)
     if not isReady() then return end
+    local hasBegun = false
     local stage = rival.number
     local onEnd = ending(prizesOf(rival), function(survivors)
         Rpc.finish("attackCastle", "endAttackCastle", {stage, survivors})
     end)
     NorthBattleSession.beginChallenge(stage, "r" .. stage, rival.name, rival.head, 0, rival.sex, rival.level, function(enemy)
+        hasBegun = true
         BattleMgr.Instance:NorthBattleInit(ourLineUp(), enemy, onEnd, rival.scene, rival.castle, stage)
     end)
+    tellIfRefused(function() return hasBegun end)
 end
 
 --- A fight that the player steers and may leave. `enemy` is a line-up, a list of monsters or one monster.
