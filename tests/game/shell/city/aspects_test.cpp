@@ -1,5 +1,8 @@
 // The road into the city on screens of other shapes than the design's 16:9.
+#include "game/toolkit/scene/movie_texture_ctrl.h"
+#include "game/toolkit/scene/widget_layer.h"
 #include "platform/engine/render/camera.h"
+#include "platform/widgets/layout.h"
 #include "support/client/client_test.h"
 
 namespace tarvex::test {
@@ -59,6 +62,14 @@ TEST_P(Aspects, TheHudKeepsToTheCornersAndEverythingCanBeTouched) {
     Look("tavern");
     Tap("btn_guanbi");
     WaitForScreen("StateMainMenu");
+
+    EXPECT_FLOAT_EQ(ui::WidgetLayer::UIRoot()->UnitsPerPixel() * shape.scale, 1) << "A battle's controls have its size";
+    TapAt(PixelOfBuilding("shikongzhanyi"));
+    Tap("btn_go3");
+    Look("movie");
+    const engine::PixelRect movie = ui::MovieTextureCtrl::Get()->PixelViewport();
+    const engine::Vec2 middle(movie.x + movie.width / 2, movie.y + movie.height / 2);
+    EXPECT_LT(glm::distance(middle, PixelOf(*Find("cav_screen"))), 2);
 }
 
 INSTANTIATE_TEST_SUITE_P(, Aspects,

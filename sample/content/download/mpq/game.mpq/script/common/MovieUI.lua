@@ -9,8 +9,9 @@ local MOVIE = "movies/chronicle"
 local function viewportOf(node)
     local stage = VxUI.UIStage.Instance
     local width, height = 1280 + 2 * stage.StageOffsetX, 720 + 2 * stage.StageOffsetY
+    -- In pixels, and all else in the stage's units.
     local corner = node:GetGlobalPoint()
-    local x, y = corner.x + stage.StageOffsetX, corner.y + stage.StageOffsetY
+    local x, y = corner.x / stage.StageScale, corner.y / stage.StageScale
     return Engine.Rect(x / width, 1 - (y + node.Height) / height, node.Width / width, node.Height / height)
 end
 
