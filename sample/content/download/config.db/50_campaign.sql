@@ -124,7 +124,7 @@ INSERT INTO RivalHero VALUES
     (3, 1002, 1), (3, 1001, 3), (3, 1007, 5), (3, 1004, 6), (3, 1008, 8);
 
 INSERT INTO copyScene (StageID, StageNum, NextNum, ResID, Monster, IsBoss, LordID, Modelscale, "Add", ItemShow) VALUES
-    (1, 1, 0, 1, '{2005,1};{2006,4}', 1, 2006, 1.5, '75,50,25', 'ref,med3');
+    (1, 1, 0, 2, '{2005,1};{2006,4}', 1, 2006, 1.5, '75,50,25', 'ref,med3');
 INSERT INTO TimePvEStage (ID, Name, ReqLvl, IsSolo, StageID, ItemShow, CD) VALUES
     (1, 'The Granary Raid', 5, 0, 1, 'exp1', 600), (2, 'One Against All', 10, 1, 2, 'med3', 600);
 INSERT INTO TimePvEScene (StageID, StageNum, NextNum, ResID, Monster, MonsterYuanjun, IsBoss, LordID) VALUES

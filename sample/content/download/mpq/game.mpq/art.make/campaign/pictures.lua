@@ -32,12 +32,13 @@ for _, stage in ipairs(sights.STAGES) do
         d:put(Drawing.new(land.view, maths.dice(stage.id), stage.chapter), {size = 0.7})
         d:put(sight, {x = 256, y = 192, size = 1.6})
     end)
-    -- The guild's dungeon is shown as the campaign's last stage is.
-    pictures[ICONS .. "FortPng/dungeon"] = pictures[ICONS .. "FortPng/" .. file]
     if stage.name then addName(file, stage.name) end
     stagesOf[stage.chapter] = stagesOf[stage.chapter] or {}
     table.insert(stagesOf[stage.chapter], stage)
 end
+
+-- The guild's dungeon, the bandits' fort, looks like the rebels' camp.
+pictures[ICONS .. "FortPng/dungeon"] = pictures[ICONS .. "FortPng/stage_103"]
 
 for chapter, stages in ipairs(stagesOf) do
     add(ICONS .. "BackPng/map_" .. chapter, 1280, 720, function(d) land.map(d, maths.dice(chapter), chapter, stages) end)
