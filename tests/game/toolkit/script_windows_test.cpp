@@ -109,9 +109,13 @@ TEST_F(ScriptWindows, ForcesAreComparedAndACardOpensItsHero) {
 TEST_F(ScriptWindows, BubblesTakeTurnsAndGiveWayToAWindow) {
     constexpr float kTitles = 90, kWindowsEnd = 640;
     const auto bubble = [] { return AlertLayer()->GetChildAt(AlertLayer()->NumChildren() - 1); };
-    Lua("require 'script.common.BubbleTips'");
+    Lua("BattleMgr = {Instance = {IsInBattle = true}} require 'script.common.BubbleTips'");
     Tip::BubbleTips("Silver +300", 26, {}, 0x24921AFF);
     Tip::BubbleTipsSpecial("Gold +20", 26, {}, 0xD4A94FFF);
+    RunFrames(2);
+    EXPECT_EQ(AlertLayer()->NumChildren(), 0) << "they would lie over the battle's result";
+    Lua("BattleMgr.Instance.IsInBattle = false");
+    RunFrames(2);
     const auto first = bubble();
     RunFrames(6);
     EXPECT_EQ(AlertLayer()->NumChildren(), 1);

@@ -12,6 +12,8 @@ local OPAQUE = 0xFF
 
 --- What is to rise, in order, and what does. Each has its turn.
 local waiting, rising = {}, nil
+--- Whether `update` runs.
+local isBusy = false
 
 local function freeHeight()
     return VxUIFormManager.Instance:HasUIOpened() and UNDER_WINDOWS or UNDER_TOASTS
@@ -40,20 +42,29 @@ end
 --- Runs in each frame until nothing is left.
 local function update()
     local bubble = rising and rising.bubble
-    if not bubble or not bubble.Parent then
-        rising = table.remove(waiting, 1)
-        if not rising then return false end
-        rise(rising)
-    elseif rising.height == UNDER_TOASTS and freeHeight() ~= UNDER_TOASTS then
-        -- A window opens over it.
-        bubble:RemoveFromParent(true)
-        rise(rising)
+    if bubble and bubble.Parent then
+        if rising.height == UNDER_TOASTS and freeHeight() ~= UNDER_TOASTS then
+            -- A window opens over it.
+            bubble:RemoveFromParent(true)
+            rise(rising)
+        end
+        return
     end
+    rising = nil
+    if not waiting[1] then
+        isBusy = false
+        return false
+    end
+    -- What a battle has brought waits until its result has been read.
+    if BattleMgr.Instance.IsInBattle then return end
+    rising = table.remove(waiting, 1)
+    rise(rising)
 end
 
 local function add(tip)
     waiting[#waiting + 1] = tip
-    if rising then return end
+    if isBusy then return end
+    isBusy = true
     Timers.Every(0, update)
     update()
 end
