@@ -304,6 +304,43 @@ TEST_F(NativeForm, APanelStopsListeningAsItBeginsToSlideAway) {
     EXPECT_TRUE(form->IsOpen());
 }
 
+TEST_F(NativeForm, ADoubleTapOpensAPanelOrClosesIt) {
+    PutLayout({{"UEButton", "a"}});
+    TarvexUIEditor::Instance().CleanXMLCache();
+    const auto form = Shown();
+    const auto openSliding = [&]() -> Ref<DisplayNode> {
+        const auto panel = MakeRef<TestPanel>();
+        panel->root->SetEnable(false);
+        panel->OnTouchClick.Add([panel = panel.get()](const auto&) { panel->Close(); });
+        form->AddChild(panel);
+        panel->Show(true);
+        return panel;
+    };
+    // As a script's, of which nothing is known but whether it is open.
+    const auto openPlain = [&]() -> Ref<DisplayNode> {
+        const auto panel = MakeRef<DisplayNode>();
+        panel->uiOpen = true;
+        panel->OnTouchClick.Add([panel = panel.get()](const auto&) { panel->RemoveFromParent(true); });
+        form->AddChild(panel);
+        form->Adopt(panel);
+        return panel;
+    };
+    for (const std::function<Ref<DisplayNode>()>& open : {std::function(openSliding), std::function(openPlain)}) {
+        Ref<DisplayNode> panel;
+        form->Get("a")->OnTouchClick.Set([&](const auto&) {
+            Note("opened ")();
+            panel = open();
+            panel->SetTouchStopHere(true);
+        });
+        for (const bool isOpen : {true, false}) {
+            RunSeconds(2 * kPanelSlideSeconds);
+            for (int tap = 0; tap < 2; ++tap) Tap(form->Get("a"));
+            EXPECT_EQ(ChildWindow(panel).IsOpen(), isOpen);
+        }
+        EXPECT_EQ(Notes(), "opened ");
+    }
+}
+
 TEST_F(NativeForm, APanelWithoutAPlaceOfItsOwnRestsWhereItsLayoutHasIt) {
     PutLayout({}, kLayout, 70);
     TarvexUIEditor::Instance().CleanXMLCache();
