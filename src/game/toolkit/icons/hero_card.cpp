@@ -5,6 +5,7 @@
 #include "app/lua/lua_support.h"
 #include "app/sound/music_mgr.h"
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
 #include "core/util/restart.h"
@@ -224,8 +225,12 @@ void VxUIHeroCard::ShowFlyTxt(const std::vector<std::string>& tips, const Point2
     constexpr int kFontSize = 26;
     constexpr uint32_t kGreen = 0xFF00FF00;
     for (const std::string& text : tips) {
-        app::LuaSupport::CallLuaModuleMethod("BubbleTips", "SpecialShowText",
-                                             {text, kFontSize, ToValue(point), ToValue(kGreen), Self()});
+        const auto show = [&] {
+            app::LuaSupport::CallLuaModuleMethod("BubbleTips", "SpecialShowText",
+                                                 {text, kFontSize, ToValue(point), ToValue(kGreen), Self()});
+        };
+        // The script says so itself when a text has flown, and until then the page is covered.
+        if (!CatchAndLog("BubbleTips", show)) FinishTipShow();
     }
 }
 

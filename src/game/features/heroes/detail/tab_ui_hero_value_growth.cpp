@@ -2,6 +2,7 @@
 
 #include "app/assets/loader_utils.h"
 #include "app/sound/music_mgr.h"
+#include "core/log/engine_log.h"
 #include "game/data/constants.h"
 #include "game/data/player/hero_data.h"
 #include "game/features/heroes/detail/growth_gates.h"
@@ -55,7 +56,12 @@ void ShowFlyTxt(const std::vector<std::string>& texts, const Point2D& point, con
     constexpr int kFontSize = 26;
     constexpr uint32_t kGreen = 0xFF00FF00;
     for (const std::string& text : texts) {
-        Script::Global("BubbleTips").Call("SpecialShowText", text, kFontSize, ToValue(point), ToValue(kGreen), owner);
+        const auto show = [&] {
+            Script::Global("BubbleTips")
+                .Call("SpecialShowText", text, kFontSize, ToValue(point), ToValue(kGreen), owner);
+        };
+        // The script says so itself when a text has flown, and until then the page is covered.
+        if (!CatchAndLog("BubbleTips", show)) Value(owner).Call("FinishTipShow");
     }
 }
 

@@ -142,6 +142,18 @@ TEST_F(HeroDetail, AdvancesStarsUpAndTrainsForTheNextBattle) {
     EXPECT_EQ(fighter.HPMax, ToInt(health * data::BattleSetup::Instance().GetBattleHPRate()));
 }
 
+TEST_F(HeroDetail, StaysUsableWhenTheScriptThatShowsItsGainsFails) {
+    AllowError("a mistake");
+    Lua("function BubbleTips.SpecialShowText() error('a mistake') end");
+    Grant("s1001", 120);
+    Open(kGuanYu);
+    Tap("btn_shengxingzi");
+    Tap("btn_quedingshengxing");
+    WaitFor("the gains", [&] { return log.Contains("a mistake"); });
+    Settle();
+    EXPECT_FALSE(Find("img_zhe"));
+}
+
 TEST_F(HeroDetail, BreaksAfterTheLastAdvance) {
     SetHero(kGuanYu, 60);
     Grant("med3", 1000);
