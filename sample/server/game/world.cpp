@@ -64,7 +64,8 @@ void World::Commit(Game draft) {
     wire::RoleView view = RoleViewOf(draft);
     if (!saveFile_.empty() && !CatchAndLog("Saving", [&] { WritePlayer(saveFile_, draft.player); })) {
         // The client gives up a won battle whose end is refused, but offers to try again if the server itself fails.
-        if (game_.fight) throw Ice::UnknownException(__FILE__, __LINE__, "The game could not be saved");
+        const bool endsFight = game_.fight && (!draft.fight || draft.fight->stars > 0);
+        if (endsFight) throw Ice::UnknownException(__FILE__, __LINE__, "The game could not be saved");
         Refuse("The game could not be saved.");
     }
     const std::optional<size_t> editedFormation = std::exchange(draft.editedFormation, std::nullopt);

@@ -302,6 +302,9 @@ TEST_F(Growth, ABattleWonWhileTheDiskIsFullIsPaidOnceThereIsRoom) {
     int stars = 0;
     const int gold = Held("gold");
     std::filesystem::create_symlink("/dev/full", path + ".new");
+    EquipSession::levelup("e2", kIgnore);
+    Settle();
+    EXPECT_THAT(std::exchange(host->toasts, {}), ElementsAre("The game could not be saved."));
     PvESession::calculateStar(4, 1, 10, 20, [&](int given) { stars = given; });
     RunUntil([&] { return host->OpenDialog() != nullptr; });
 
