@@ -175,6 +175,23 @@ TEST_F(SkillsPage, PointsAreOfferedWhenNoneAreLeftAsOftenAsTheVipLevelAllows) {
     EXPECT_THAT(Texts(), HasSubstr("A higher VIP level"));
 }
 
+TEST_F(SkillsPage, PointsThatWereNotBoughtTodayLeaveTheOfferAsItWas) {
+    AllowError("NotEnoughYuanBaoException");
+    LeavePoints(0);
+    Grant("rmby", -data::CurrentRole().roleView->yuanbao);
+    Open(kGuanYu, HeroInfoUI::TAB_SKILL);
+    Use("btn_goumai");
+    Use("btn_queding");
+    Use("btn_quxiao");  // The session's offer of more ingots.
+    Use("btn_goumai");
+    EXPECT_THAT(Texts(), AllOf(HasSubstr("for 10 ingots?"), HasSubstr("2/2")));
+    Use("btn_quxiao");
+
+    data::CurrentRole().skillData->AlreadyBuyCount = 2;  // Before midnight.
+    Use("btn_goumai");
+    EXPECT_THAT(Texts(), HasSubstr("for 10 ingots?"));
+}
+
 TEST_F(SkillsPage, TheKeysReachTipsButtonsAndArrowsButPressNothingGrey) {
     Open(kGuanYu, HeroInfoUI::TAB_SKILL);
     GiveKeys({Key::Right, Key::Down, Key::Left});

@@ -43,13 +43,12 @@ private:
     void ReqHeroSkillView();
     void UpdateUIFromServerNoRefresh();
     void ShowPool();
+    void OfferPoints();
     void BuyPoints();
 
     Ref<ui::UEScrollPan> list_;
     std::vector<Ref<VxUISkillItem>> rows_;
     SkillPointPool pool_;
-    /// Today's purchases; none until the points have been loaded.
-    std::optional<int> alreadyBuyCount_;
 };
 
 }  // namespace tarvex::game

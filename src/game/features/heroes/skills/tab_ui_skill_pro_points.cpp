@@ -70,7 +70,6 @@ void TabUISkillPro::UpdateUIFromServerNoRefresh() {
     pool_.mCDMaxTimeSecs = role.skillPointConfig->cdSeconds;
     pool_.mSkillPoint = role.skillData->SkillPoint;
     pool_.mCDTimeSecs = role.skillData->LeftTimeSecsNow;
-    alreadyBuyCount_ = role.skillData->AlreadyBuyCount;
     if (!isAtlas) pool_.UpdateCDTime();
     ShowPool();
 }
@@ -96,25 +95,32 @@ void TabUISkillPro::RaiseSkill(const data::HeroData& owner, int skillId, int cou
 }
 
 void TabUISkillPro::ShowBuyDialog() {
-    if (!alreadyBuyCount_) return ReqSkillGlobalView();
-    const auto offer = data::SkillBuyConfig::GetSkillBuyConfig(*alreadyBuyCount_ + 1);
+    if (!CurrentRole().skillData) return ReqSkillGlobalView();
+    // Asked anew, since each purchase costs more than the one before, and midnight takes the price down again.
+    FetchPoints(WhileOpen([this] {
+        UpdateUIFromServerNoRefresh();
+        OfferPoints();
+    }));
+}
+
+void TabUISkillPro::OfferPoints() {
+    const int bought = CurrentRole().skillData->AlreadyBuyCount;
+    const auto offer = data::SkillBuyConfig::GetSkillBuyConfig(bought + 1);
     if (!offer) return;
     if (pool_.IsFull()) return ui::Toast(HERO, "hero_skill_5");
 
     const auto vip = VipRow();
-    if (!vip || *alreadyBuyCount_ >= vip->SkillNum) {
+    if (!vip || bought >= vip->SkillNum) {
         Adopt(OfferVip());
         return;
     }
-    const auto dialog =
-        OpenChild<HeroSkillConfirmUI>(offer->Getskillnum, offer->Spendingot, *alreadyBuyCount_, vip->SkillNum);
+    const auto dialog = OpenChild<HeroSkillConfirmUI>(offer->Getskillnum, offer->Spendingot, bought, vip->SkillNum);
     dialog->comfirmHandler = WhileOpen([this](bool ok) {
         if (ok) BuyPoints();
     });
 }
 
 void TabUISkillPro::BuyPoints() {
-    ++*alreadyBuyCount_;
     HeroSession::buyHeroSkillPoint([show = WhileOpen([this] { UpdateUIFromServer(); })] {
         ui::Toast(HERO, "hero_skill_4");
         FetchPoints(show);
