@@ -225,7 +225,17 @@ TEST_F(HeroList, AWayToSoulStonesLeadsToTheMapAndBackToTheSamePopup) {
     PressKey(Key::Escape);
     Rest();
     EXPECT_FALSE(ui::KeyWindows::Newest<HeroSoulAcquire>());
-    TapAndRest("btn_fanhui");
+
+    // What has been closed does not come back after another errand.
+    TapAndRest("btn_jinjiezi");
+    TapAndRest("btn_gongxun");
+    TapNode(NodesIn("scl_tujing").at(0), "btn_qianwang");
+    WaitForScreen("StatePvE");
+    SkipStory();
+    game::ScreenViewMgr::Instance().NavBack();
+    WaitForScreen("StateHeroView");
+    Rest();
+    EXPECT_FALSE(ui::KeyWindows::Newest<HeroSoulAcquire>());
     EXPECT_EQ(ListedHeroes().size(), 4u);
 }
 

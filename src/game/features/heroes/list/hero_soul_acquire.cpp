@@ -178,6 +178,11 @@ void HeroSoulAcquire::OnInit() {
 
 void HeroSoulAcquire::OnClose() {
     updateSelectImg(false);
+    if (!ScreenViewMgr::Instance().IsNavigating()) {
+        // The player stays, and so has nothing to come back to.
+        auto& errand = HeroSoulAcquireContext::Instance();
+        errand.uiFromHeroSoulAcquire = errand.uiFromRelationEquip = errand.uiFromGenghuanRelationEquip = false;
+    }
     Form::OnClose();
 }
 
