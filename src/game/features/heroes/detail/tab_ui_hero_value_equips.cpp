@@ -188,12 +188,19 @@ void TabUIHeroValue::ShowEquipInfo(int slot) {
     const bool slidesIn = !xinxiUI_;
     OpenEquipPanel(slot);
 
-    const Value details = module.Call("new", HostForm()->root, hero, piece, slot, Self());
-    xinxiUI_ = module;
-    newFuncObj_ = details;
-    AddChild(module.Call("Show", details).As<Ref<DisplayNode>>());
-    module.Call("smooth", details, slidesIn);
-    Adopt(details);
+    try {
+        const Value details = module.Call("new", HostForm()->root, hero, piece, slot, Self());
+        xinxiUI_ = module;
+        newFuncObj_ = details;
+        AddChild(module.Call("Show", details).As<Ref<DisplayNode>>());
+        module.Call("smooth", details, slidesIn);
+        Adopt(details);
+    } catch (...) {
+        // Only a panel that closes would light the page again.
+        xinxiUI_ = newFuncObj_ = {};
+        AfterEquipPanel();
+        throw;
+    }
     FocusSlot(slot, true);
 }
 

@@ -142,11 +142,17 @@ TEST_F(HeroDetail, AdvancesStarsUpAndTrainsForTheNextBattle) {
     EXPECT_EQ(fighter.HPMax, ToInt(health * data::BattleSetup::Instance().GetBattleHPRate()));
 }
 
-TEST_F(HeroDetail, StaysUsableWhenTheScriptThatShowsItsGainsFails) {
+TEST_F(HeroDetail, StaysUsableWhenItsScriptsFail) {
     AllowError("a mistake");
-    Lua("function BubbleTips.SpecialShowText() error('a mistake') end");
+    Lua("function BubbleTips.SpecialShowText() error('a mistake') end "
+        "require('script.State.StateEquip.EquipInfoUI').Show = BubbleTips.SpecialShowText");
     Grant("s1001", 120);
     Open(kGuanYu);
+    Tap("cav_tou");
+    EXPECT_TRUE(log.Contains("a mistake"));
+    EXPECT_FALSE(Find("cav_dimming"));
+    log.Clear();
+
     Tap("btn_shengxingzi");
     Tap("btn_quedingshengxing");
     WaitFor("the gains", [&] { return log.Contains("a mistake"); });
