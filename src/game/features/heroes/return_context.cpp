@@ -12,6 +12,11 @@ HeroSoulAcquireContext& HeroSoulAcquireContext::Instance() {
     return Singleton<HeroSoulAcquireContext>::Get();
 }
 
+void HeroSoulAcquireContext::ForgetEquipment() {
+    uiFromRelationEquip = uiFromOrangeCompound = false;
+    uiFromGenghuanRelationEquip = uiFromGenghuanOrangeCompound = false;
+}
+
 HeroInfoContext& HeroInfoContext::Instance() {
     return Singleton<HeroInfoContext>::Get();
 }

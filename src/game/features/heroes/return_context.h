@@ -17,6 +17,9 @@ namespace tarvex::game {
 struct HeroSoulAcquireContext {
     static HeroSoulAcquireContext& Instance();
 
+    /// No equipment slot waits any more for the player to come back from the ways to get a piece.
+    void ForgetEquipment();
+
     // The chain of screens that led to the popup.
     bool uiFromHeroSoulAcquire = false;
     bool uiFromPillage = false;

@@ -4,14 +4,30 @@
 namespace tarvex::test {
 namespace {
 
+using engine::Key;
+
 class EquipmentErrand : public ClientHeroListTest {
 protected:
+    void OpenOtherWeaponsOfGuanYu() {
+        EnterGame();
+        SetDrawing(false);
+        OpenHeroList();
+        TapHero(1001);
+        for (const char* control : {"cav_xie", "btn_change"}) {
+            Tap(control);
+            WaitForPanel();
+        }
+    }
     void ComeBackFromTheMap() {
         WaitForScreen("StatePvE");
         Rest();
         SkipStory();
         game::ScreenViewMgr::Instance().NavBack();
         WaitForScreen("StateHeroView");
+        Rest();
+    }
+    void TapRow(const std::string& pane, size_t row, const std::string& button) {
+        TapAt(PixelOf(*Cast<ui::UICompment>(NodesIn(pane).at(row))->GetUI(button)));
         Rest();
     }
     void WaitForPanel() {
@@ -22,23 +38,15 @@ protected:
 };
 
 TEST_F(EquipmentErrand, LeadsBackToTheHeroTheSlotAndThePopup) {
-    EnterGame();
-    SetDrawing(false);
-    OpenHeroList();
-    TapHero(1001);
-    for (const char* control : {"cav_xie", "btn_change"}) {
-        Tap(control);
-        WaitForPanel();
-    }
+    OpenOtherWeaponsOfGuanYu();
     // Guan Yu wears the only iron sword, which his fate names first, so its row offers the ways to another.
-    TapAt(PixelOf(*Cast<ui::UICompment>(NodesIn("scl_zhuangbeiliebiao").at(0))->GetUI("btn_dianji")));
-    Rest();
+    TapRow("scl_zhuangbeiliebiao", 0, "btn_dianji");
     ASSERT_EQ(TextOf("lbl_wuhunming"), "Iron Sword");
     TapAndRest("btn_qianwang");
     ComeBackFromTheMap();
     ASSERT_TRUE(Find("lbl_wuhunming"));
     EXPECT_EQ(TextOf("lbl_wuhunming") + ", " + TextOf("lbl_piece"), "Iron Sword, Iron Sword");
-    PressKey(engine::Key::Escape);
+    PressKey(Key::Escape);
     WaitForPanel();
 
     // The scripts' screen for legendary pieces may send the player away too.
@@ -49,6 +57,26 @@ TEST_F(EquipmentErrand, LeadsBackToTheHeroTheSlotAndThePopup) {
     EXPECT_EQ(TextOf("lbl_tishilan"), "Iron Sword");
     EXPECT_TRUE(Find("scl_zhuangbeiliebiao"));
     EXPECT_THROW(Lua("HeroViewCell(nil)"), Exception);
+}
+
+TEST_F(EquipmentErrand, IsForgottenWithTheListThatItBeganFrom) {
+    OpenOtherWeaponsOfGuanYu();
+    // The last piece that Guan Yu's fate asks for is legendary.
+    constexpr float kRowHeight = 160;
+    Cast<ui::UEScrollPan>(Find("scl_zhuangbeiliebiao"))->ScrollTo(0, kRowHeight);
+    Rest();
+    TapRow("scl_zhuangbeiliebiao", NodesIn("scl_zhuangbeiliebiao").size() - 1, "btn_dianji");
+    ASSERT_EQ(TextOf("lbl_tishilan"), "Frost Crescent");
+    while (Find("btn_change")) {
+        PressKey(Key::Escape);
+        WaitForPanel();
+    }
+
+    for (const char* control : {"btn_jinjiezi", "btn_gongxun"}) TapAndRest(control);
+    TapRow("scl_tujing", 0, "btn_qianwang");
+    ComeBackFromTheMap();
+    EXPECT_FALSE(Find("lbl_tishilan"));
+    EXPECT_FALSE(Find("scl_zhuangbeiliebiao"));
 }
 
 }  // namespace

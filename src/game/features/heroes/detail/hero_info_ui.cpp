@@ -23,13 +23,6 @@ namespace {
 
 constexpr const char* kLayout = "wujiang/ui_wujiang_xinxi_tongyong";
 
-/// No equipment slot is waiting any more for the player to come back from the ways to get a piece.
-void ForgetEquipmentErrands() {
-    auto& errand = HeroSoulAcquireContext::Instance();
-    errand.uiFromRelationEquip = errand.uiFromOrangeCompound = false;
-    errand.uiFromGenghuanRelationEquip = errand.uiFromGenghuanOrangeCompound = false;
-}
-
 /// That of the detail form on top, if there is one.
 bool SharedMode() {
     const Ref<data::RoleData>& role = data::GameDataManager::Instance().roleData;
@@ -178,8 +171,9 @@ void HeroInfoUI::ShowHelp(const std::string& topic) {
 
 void HeroInfoUI::ShowTab(int tab) {
     if (tab != TAB_HEROVALUE) {
-        HeroSoulAcquireContext::Instance().uiFromHeroSoulAcquire = false;
-        ForgetEquipmentErrands();
+        auto& errand = HeroSoulAcquireContext::Instance();
+        errand.uiFromHeroSoulAcquire = false;
+        errand.ForgetEquipment();
     }
     HeroInfoContext::Instance().mCurrTab = tab;
     ClosePage();
@@ -214,7 +208,7 @@ void HeroInfoUI::Close() {
 
     auto& errand = HeroSoulAcquireContext::Instance();
     errand.uiFromRelationActive = errand.uiFromRelationListActive = false;
-    ForgetEquipmentErrands();
+    errand.ForgetEquipment();
     // A screen that has only this form goes with it, unless the player is on the way from there already.
     ScreenViewMgr& screens = ScreenViewMgr::Instance();
     const bool isLast = ui::VxUIFormManager::Instance().mHUDStack->empty();

@@ -178,11 +178,8 @@ void HeroSoulAcquire::OnInit() {
 
 void HeroSoulAcquire::OnClose() {
     updateSelectImg(false);
-    if (!ScreenViewMgr::Instance().IsNavigating()) {
-        // The player stays, and so has nothing to come back to.
-        auto& errand = HeroSoulAcquireContext::Instance();
-        errand.uiFromHeroSoulAcquire = errand.uiFromRelationEquip = errand.uiFromGenghuanRelationEquip = false;
-    }
+    // A player who stays has nothing to come back to.
+    if (!ScreenViewMgr::Instance().IsNavigating()) HeroSoulAcquireContext::Instance().uiFromHeroSoulAcquire = false;
     Form::OnClose();
 }
 
