@@ -1,3 +1,4 @@
+#include "game/data/campaign/pve_data.h"
 #include "game/data/items/item_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
@@ -237,6 +238,23 @@ TEST_F(HeroList, AWayToSoulStonesLeadsToTheMapAndBackToTheSamePopup) {
     Rest();
     EXPECT_FALSE(ui::KeyWindows::Newest<HeroSoulAcquire>());
     EXPECT_EQ(ListedHeroes().size(), 4u);
+}
+
+TEST_F(HeroList, AWayToSoulStonesShowsTodaysTries) {
+    WinStages(103);
+    const auto known = data::CurrentCampaign().GetStageView(data::Constants::PvEDifficultyType::SIMPLE, 103)->smallView;
+    known->challengeTime = 0;  // As yesterday ended.
+    OpenHeroList();
+    TapHero(1003);
+    TapAndRest("btn_jiaxing");
+    EXPECT_EQ(TextIn(NodesIn("scl_tujing").at(0), "lbl_cishu"), "(10/10)");
+
+    known->challengeTime = 0;
+    auto& player = data::GameDataManager::Instance();
+    player.SetServerTime(player.serverTime() + std::chrono::days(1));
+    RunFrames(25);
+    Rest();
+    EXPECT_EQ(known->challengeTime, 10) << "Midnight brings new ones while it is open";
 }
 
 TEST_F(HeroList, ThePopupListsClosedStagesLastAndThenFeatures) {

@@ -23,6 +23,7 @@
 #include "game/features/heroes/return_context.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/screen_names.h"
+#include "game/session/services/pve_session.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/icons/item_icons.h"
@@ -174,6 +175,8 @@ void HeroSoulAcquire::OnInit() {
     for (const RowData& stage : StageRows()) AddStageRow(stage);
     AddFeatureRows();
     ShowRows();
+    RenewTries();
+    Every(1, [this] { RenewTries(); });
 }
 
 void HeroSoulAcquire::OnClose() {
@@ -243,6 +246,7 @@ void HeroSoulAcquire::AddStageRow(const RowData& way) {
     row.SetText("lbl_tujing", way.chapter->SceneName);
     row.SetText("lbl_cishu", way.tries);
     row.Get(kGoButton)->SetDisable(!way.isOpen);
+    if (way.isOpen) openStages_.push_back({way.stage, row});
 
     const auto picture = ui::VxUIExt::CloneUICompment(row.Get("img_kuang"));
     if (const auto image = app::LoaderUtils::LoadImage(Constants::PATH_PVE_STAGE, way.stage->StagePNG)) {
@@ -262,6 +266,21 @@ void HeroSoulAcquire::AddStageRow(const RowData& way) {
         ui::ShowPart(std::exchange(lastSelectItem_, frame), false);
         frame->SetVisible(true);
     });
+}
+
+void HeroSoulAcquire::RenewTries() {
+    const DateTime today = data::GameDataManager::Instance().serverTime().Date();
+    if (std::exchange(triesDay_, today) == today) return;
+    for (const auto& [stage, row] : openStages_) {
+        const auto known = data::CurrentCampaign().GetStageView(stage->DiffType, stage->ID);
+        if (!known || !known->smallView) continue;
+        const auto take = [stage, row, tries = known->smallView](const Ref<protocol::SmallCopyViewWithWarmup>& reply) {
+            tries->challengeTime = reply->copyView->challengeTime;
+            tries->maxTime = reply->copyView->maxTime;
+            row.SetText("lbl_cishu", TriesText(*stage));
+        };
+        rpc::PvESession::GetStage(stage->ID, WhileOpen(take), /*loadingFlag=*/0);
+    }
 }
 
 void HeroSoulAcquire::AddFeatureRows() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/util/date_time.h"
 #include "game/data/constants.h"
 #include "game/data/db/rows.h"
 #include "game/toolkit/forms/form.h"
@@ -42,6 +43,10 @@ public:
 
 private:
     struct RowData;
+    struct OpenStage {
+        Ref<data::PvEStageConfig> stage;
+        ui::Controls row;
+    };
 
     void OnInit() override;
     void OnClose() override;
@@ -52,6 +57,8 @@ private:
     void ShowCount() const;
     std::vector<RowData> StageRows() const;
     void AddStageRow(const RowData& way);
+    /// Asks for the tries of the listed stages, once a day: what is known of them may be yesterday's.
+    void RenewTries();
     void AddFeatureRows();
     void AddFeatureRow(const ui::Script& feature);
     void ShowRows();
@@ -66,6 +73,9 @@ private:
     std::string itemID_, showItemID_, tip1_, tip2_;
 
     std::vector<ui::Controls> rows_;
+    std::vector<OpenStage> openStages_;
+    /// The day on which their tries were last asked for.
+    DateTime triesDay_;
     /// The frame of the row that was touched last.
     Ref<DisplayNode> lastSelectItem_;
     /// The frame of the row that the keys have chosen.
