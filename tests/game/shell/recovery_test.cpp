@@ -237,6 +237,21 @@ TEST_F(Recovery, AnyButtonLeadsOnFromALoadingThatLostItsConnection) {
     ExpectToReachTheCity();
 }
 
+TEST_F(Recovery, ALoadingThatTheServerEndsOnlySaysWhy) {
+    Begin();
+    LogIn();
+    Tap("btn_agree");
+    Tap("btn_jinru");
+    WaitFor("loading", [] { return GameSession::Instance().state() == GameSession::State::Loading; });
+    GameSession::Instance().close("Logged in elsewhere");
+    RunFrames(60);
+    const std::string shown = VisibleText(RefTo(&ui::UIStage::Instance()));
+    EXPECT_THAT(shown, testing::AllOf(HasSubstr("Logged in elsewhere"), Not(HasSubstr("Loading has failed"))));
+    Tap("btn_queding");
+    LogIn();
+    ExpectToReachTheCity();
+}
+
 TEST_F(Recovery, LogsInOnceTheServiceIsBackThatWasDownWhenTheFormOpened) {
     // The version check that follows each login logs that it failed.
     AllowError("");

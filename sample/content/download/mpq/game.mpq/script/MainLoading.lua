@@ -47,7 +47,8 @@ local function load(screen)
 
     if session.state == GameSession.State.Loaded then
         enterGame()
-    else
+    elseif not session.disconnectInitiative then
+        -- Whoever ends a session on purpose tells the player why.
         ComfirmPop.PopupLua("Loading has failed", screen.error, function() ScreenViewMgr.Instance:Replace("StateLogin") end, true)
     end
 end
