@@ -12,11 +12,14 @@ namespace tarvex::game::campaign {
 bool AnnounceOccupation(bool& isDue, std::function<void()> onRead) {
     if (!isDue || ui::KeyWindows::Newest<ui::ComfirmPop>()) return false;
     isDue = false;
-    const auto close = [onRead = std::move(onRead)](bool) {
-        if (onRead) onRead();
+    const auto announcement = ui::ComfirmPop::Popup(Msg(PVE, "pve_tip_87"), Msg(PVE, "pve_tip_88"), nullptr,
+                                                    /*nocancel=*/true, /*isShowcross=*/false);
+    if (!onRead) return true;
+    announcement->comfirmHandler = [weak = WeakTo(announcement.get()), onRead = std::move(onRead)](bool) {
+        // It would shrink away over the window that comes next.
+        if (const auto closing = weak.Lock()) closing->Dispose();
+        onRead();
     };
-    ui::ComfirmPop::Popup(Msg(PVE, "pve_tip_87"), Msg(PVE, "pve_tip_88"), close, /*nocancel=*/true,
-                          /*isShowcross=*/false);
     return true;
 }
 

@@ -70,6 +70,7 @@ TEST_F(Campaign, AWinOpensTheNextChapterAndALossNothing) {
     EXPECT_THAT(Texts(), HasSubstr("The stage is yours"));
     EXPECT_EQ(Lua("return Taught"), Value()) << "No lesson points at what a dialog covers";
     Tap("btn_queding");
+    EXPECT_THAT(Texts(), Not(HasSubstr("The stage is yours"))) << "It lay over the window that follows";
     Rest();
     EXPECT_THAT(Texts(), HasSubstr("The prophet is dead"));
     EXPECT_EQ(Held("med1"), stamina - 6);
