@@ -84,7 +84,7 @@ TEST_F(NarrowScreen, TheFormationsViewWinsAndTheCitysIsLeftAlone) {
     view.GetEntity().SetTag("Main");
     SceneCameras::ChangeCamera(true, true);
     SceneCameras::ChangeCamera(true, false);
-    EXPECT_EQ(view.FieldOfView, 10.03f);
+    EXPECT_NEAR(view.FieldOfView, 13.347, 0.001) << "as wide as 10.03 is on 16:9";
     EXPECT_EQ(view.GetEntity().Position(), Vec3(14.5f, 50, -38.5f));
     SceneCameras::ChangeCamera(false, false);
     EXPECT_EQ(view.FieldOfView, 10.3f);

@@ -1,5 +1,7 @@
 #include "game/toolkit/scene/scene_cameras.h"
 
+#include <cmath>
+
 #include "game/data/player/game_data_manager.h"
 #include "game/toolkit/forms/form_manager.h"
 #include "platform/engine/render/camera.h"
@@ -21,6 +23,15 @@ constexpr Vec3 kBattleAngles{30, 0, 0};
 
 Camera& MainCamera() {
     return Require(Camera::Main());
+}
+
+/// On a screen narrower than 16:9 the interface keeps its width, so what its labels point at must keep its own.
+float FormationFieldOfView() {
+    constexpr float kDesignAspect = 16.0f / 9;
+    const float aspect = Screen::Size().x / Screen::Size().y;
+    if (aspect >= kDesignAspect) return kUsualFieldOfView;
+    const float usualHeight = std::tan(glm::radians(kUsualFieldOfView / 2));
+    return glm::degrees(std::atan(usualHeight * kDesignAspect / aspect)) * 2;
 }
 
 }  // namespace
@@ -46,7 +57,7 @@ void SceneCameras::ChangeCamera(bool isMainCity, bool isFormation) {
     camera.Orthographic = false;
     camera.GetEntity().SetAngles(isFormation ? kFormationAngles : kBattleAngles);
     if (!isFormation) return SetBattleCamera();
-    camera.FieldOfView = kUsualFieldOfView;
+    camera.FieldOfView = FormationFieldOfView();
     camera.GetEntity().SetPosition(kFormationPosition);
 }
 
