@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "core/util/multicast.h"
@@ -147,6 +148,8 @@ private:
     State _state = State::Disconnected;
     Ref<SessionHelper> _helper;
     bool isLinkLost_ = false;
+    /// During a login: why a call of the scripts has failed, if they have not heard of it.
+    std::optional<std::string> unheardFailure_;
     Ref<Ice::ObjectPrx> _session;
 
     Ref<lua::LuaTable> luaListener;

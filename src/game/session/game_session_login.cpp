@@ -131,10 +131,16 @@ void GameSession::InitServices(const InitExceptionCallback& expCallback) {
 }
 
 Routine GameSession::LoadScripts(Ref<Login> login) {
+    unheardFailure_.reset();
     LuaSessionLoad(login->ScriptProgressCallback(), login->FailureCallback());
     while (login->scriptProgress < 1 && !login->IsOver() && !isLinkLost_) {
-        // What they ask the server for meanwhile would otherwise wait for their own end.
-        if (!_requestQueue->IsIdle()) _requestQueue->DequeueAndRun();
+        // The player may be deciding whether a call that has failed is sent again.
+        if (reconnector.state() != Reconnector::State::Asking) {
+            // No other answer will make the scripts go on.
+            if (unheardFailure_ && _requestQueue->IsIdle()) throw LoadFailure(unheardFailure_);
+            // What they ask the server for would otherwise wait for their own end.
+            if (!_requestQueue->IsIdle()) _requestQueue->DequeueAndRun();
+        }
         co_await NextStep();
     }
     if (isLinkLost_) throw LoadFailure(GetExceptionTips(MakeRef<Ice::ConnectionLostException>()));

@@ -1,4 +1,6 @@
+#include "app/lua/lua_event.h"
 #include "app/lua/lua_support.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/describe_fields.h"
 #include "game/session/game_session.h"
 #include "game/session/servant.h"
@@ -52,12 +54,35 @@ void GameSession::luaQueueCall(Ref<Callable> action, Ref<Callable> callback, Ice
 
 void GameSession::luaQueueCall2(Ref<Callable> action, Ref<Callable> callback, Ice::ExceptionCallback expCallback,
                                 int32_t flags, float) {
-    if (!expCallback) expCallback = [](const Ref<Ice::Exception>& e) { Instance().onSessionException(e); };
+    // A login waits until the scripts have loaded, and they may need this call for it. So it must hear of each failure
+    // of which they do not.
+    const auto failLogin = [isPartOfLogin = _state == State::Loading](const std::string& tips) {
+        GameSession& session = Instance();
+        if (!isPartOfLogin || session._state != State::Loading) return false;
+        session.unheardFailure_ = tips;
+        return true;
+    };
+    const auto watched = [failLogin](auto handler) {
+        return [failLogin, handler](auto&&... args) {
+            try {
+                return handler(args...);
+            } catch (const std::exception& error) {
+                failLogin(error.what());
+                throw;
+            }
+        };
+    };
+    if (!expCallback) {
+        expCallback = [failLogin](const Ref<Ice::Exception>& e) {
+            if (!failLogin(Instance().GetExceptionTips(e))) return Instance().onSessionException(e);
+            EngineLog::Error("IceException " + e->ToString());
+        };
+    }
     AsyncTaskLua& task = CreateTaskEntity("tasklua").Add<AsyncTaskLua>();
     task.flags = flags;
-    task.action = std::move(action);
+    task.action = app::MakeCallback(watched([action](Arguments) { return action->Invoke({}); }));
     task.eventException = std::move(expCallback);
-    task.eventResponse = [callback](Ice::BasicStream& reply) { detail::InvokeCallable(callback, {&reply}); };
+    task.eventResponse = watched([callback](Ice::BasicStream& reply) { detail::InvokeCallable(callback, {&reply}); });
     queueAsyncTask(RefTo(&task));
 }
 

@@ -121,6 +121,61 @@ TEST_F(Session, LetsTheScriptsAskTheServerForWhatTheyLoad) {
     EXPECT_EQ(session.state(), State::Loaded);
 }
 
+/// Sends a text to the server's probe.
+constexpr const char* kAsk = R"(function Ask(operation, onReply, onError, text)
+    local session = GameSession.Instance
+    local function request()
+        local stream = session:createOutStream()
+        stream:writeString(text or 'NoteException')
+        return session:Invoke(session:GetFacetProxy(session.role, 'probe'), operation, stream)
+    end
+    session:luaQueueCall(request, onReply, onError, false)
+end)";
+
+TEST_F(Session, DoesNotWaitForScriptsWhoseCallHasFailedUnheard) {
+    Lua(kAsk);
+    const auto screen = MakeRef<LoadingScreen>();
+    const std::pair<const char*, const char*> faults[] = {
+        {"Ask('echo', function() error('a mistake') end)", "a mistake"},
+        {"Ask('raise', function() end)", "不行"},
+        {"GameSession.Instance:luaQueueCall(function() error('no request') end, function() end, nil, false)",
+         "no request"},
+    };
+    for (const auto& [fault, reason] : faults) {
+        Lua(fmt::format("function Listener.InitSession() {} end", fault));
+        LogIn(screen);
+        EXPECT_EQ(session.state(), State::Loading) << fault;
+        EXPECT_THAT(std::exchange(screen->failures, {}), ElementsAre(testing::HasSubstr(reason))) << fault;
+    }
+
+    // What the scripts can do without, or have heard of, is no reason to end.
+    for (const char* sound : {"Ask('raise', function() end) Ask('echo', function() progress(1, '') end)",
+                              "Ask('raise', function() end, function() progress(1, '') end)"}) {
+        Lua(fmt::format("function Listener.InitSession(session, progress) {} end", sound));
+        LogIn(screen);
+        EXPECT_EQ(session.state(), State::Loaded) << sound;
+    }
+}
+
+TEST_F(Session, RepeatsAFailedCallOfTheLoadingScriptsOnlyWhenThePlayerAgrees) {
+    Lua(kAsk);
+    Lua(R"(function Listener.InitSession(session)
+        Ask('raise', function() end, function(failure) session:onSessionException(failure) end, 'a bug')
+    end
+    GameSession.Instance:SetLuaListener(Listener))");
+    session.connect();
+    RunUntilState(State::Connected);
+    session.StartRoutine(session.initSession(nullptr));
+    AwaitDialog();
+    const auto failures = [&] { return log.Count("IceException"); };
+    RunFrames(20);
+    EXPECT_EQ(failures(), 1);
+    host->Answer(true);
+    RunUntil([&] { return failures() == 2; });
+    host->Answer(false);
+    EXPECT_EQ(host->screen, "StateLogin");
+}
+
 TEST_F(Session, ReactsToEachRefusal) {
     LogIn();
     const struct {
