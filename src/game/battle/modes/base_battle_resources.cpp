@@ -11,6 +11,7 @@
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "game/battle/modes/battle_mgr.h"
+#include "game/battle/modes/battle_screens.h"
 #include "game/battle/modes/kiln_base_battle.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/campaign/scene_monsters.h"
@@ -26,8 +27,6 @@ namespace {
 
 using app::ObjectPoolMgr;
 using app::StringUtils;
-
-constexpr const char* kPreloader = "StatePreloader";
 
 /// The second is drawn twice as often.
 constexpr std::array kMusic = {"/res/tarvex/sound/bg/music_duizhan001.assetBundles",

@@ -12,6 +12,8 @@ inline constexpr const char* kPVPScreen = "StatePVPBattle";
 inline constexpr const char* kTimedScreen = "StateTimePVEBattle";
 inline constexpr const char* kReplayScreen = "StateBattleReplay";
 inline constexpr const char* kStoryScreen = "StateStoryPVEBattle";
+/// The scripts' own, which shows the progress of a loading.
+inline constexpr const char* kPreloader = "StatePreloader";
 
 /// At the difficulty that was played last.
 void ReturnToChapterMap();

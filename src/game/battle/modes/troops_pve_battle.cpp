@@ -21,6 +21,7 @@
 #include "game/data/tables/campaign_tables.h"
 #include "game/data/tables/monster_tables.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "ui/render/stage/loading.h"
 #include "zone/rules/scene/tarvex_scene.h"
 #include "zone/rules/unit/tarvex_unit.h"
 
@@ -65,7 +66,26 @@ void TroopsPVEBattle::setup(const Ref<protocol::CopyChallengeResultView>& items,
     InitOurUnitDimic(*formation);
     OnAddCopyBattleBuff();
     InitEnemyFormate();
-    PreloadStoryRes(WhileRunning([this] { OnEnter(); }));
+    StartRoutine(EnterWithStory());
+}
+
+Routine TroopsPVEBattle::EnterWithStory() {
+    const game::ScreenViewMgr& screens = game::ScreenViewMgr::Instance();
+    const std::string start = screens.currentState();
+    const auto isReady = std::make_shared<bool>(false);
+    PreloadStoryRes([isReady] { *isReady = true; });
+    // The script may take its time, or never call back. Then the player can still go elsewhere.
+    const auto hasLeft = [&] {
+        const std::string screen = screens.currentState();
+        return !screens.IsNavigating() && screen != start && screen != kPreloader;
+    };
+    if (!*isReady) co_await WaitUntil([&] { return *isReady || hasLeft(); });
+    if (*isReady) {
+        OnEnter();
+    } else {
+        ui::Loading::StopLoading(nullptr);
+        BattleMgr::Instance().BattleExit();
+    }
 }
 
 void TroopsPVEBattle::AllotLoot() {

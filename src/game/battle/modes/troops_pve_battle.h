@@ -66,6 +66,7 @@ public:
     int levelWeal = 0;
 
 private:
+    Routine EnterWithStory();
     void AllotLoot();
     void InitEnemyFormate();
     data::PvESceneData& SceneOf(int index) const;

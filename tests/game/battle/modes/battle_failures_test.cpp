@@ -12,6 +12,7 @@
 #include "support/client/census.h"
 #include "support/client/client_battle_test.h"
 #include "support/server/relay.h"
+#include "ui/render/stage/loading.h"
 #include "zone/model/template_manager.h"
 #include "zone/model/templates/unit_info.h"
 
@@ -98,6 +99,29 @@ TEST_F(BattleFailures, AProgressScreenThatFailsHoldsUpNoBattle) {
     WaitForFight();
     WinScene();
     WaitForResultForm();
+}
+
+TEST_F(BattleFailures, AStoryThatIsNeverReadyHoldsUpNoOtherBattle) {
+    app::TarvexLuaEngine::Lua()->DoString(R"(local load = Story.LoadStory
+        function Story.LoadStory(id)
+            local story = load(id)
+            story.PreloadStoryRes = function(ready) Ready = ready end
+            return story
+        end)");
+    StartStage(kTwoScenes);
+    RunFrames(10);
+    ASSERT_TRUE(BattleMgr::Instance().isEnter) << "the script may take its time";
+    game::ScreenViewMgr::Instance().NavTo("StateMainMenu");
+    ExpectNoBattleOn("StateMainMenu");
+    EXPECT_FALSE(ui::Loading::IsRunning());
+    app::TarvexLuaEngine::Lua()->DoString("Ready()");
+    EXPECT_FALSE(BattleMgr::Instance().isEnter) << "it is too late";
+
+    StartStage(kTwoScenes);
+    RunFrames(10);
+    app::TarvexLuaEngine::Lua()->DoString("Ready()");
+    WaitForFight();
+    EXPECT_TRUE(IsFighting());
 }
 
 TEST_F(BattleFailures, LosingTheServerInMidFightLeadsToTheLogin) {
