@@ -136,6 +136,11 @@ TEST_F(ScriptErrors, CostOnlyTheThingThatFailed) {
         {"the answer to a question",
          "ComfirmPopSpecial.PopupLua('Buy', 'Buy it?', Fail) ComfirmPopSpecial.OnSelfKeyUp(32)",
          "not ComfirmPopSpecial.isSelfOpening()"},
+        {"a dialog that the tutorial cannot point at", R"(
+            GuideUtil = {}
+            dialog = ComfirmPopSpecial.PopupLuaCustom4Guide('Buy', 'Buy it?', 'Yes', 'No', Fail, true, '')
+            dialog:Close())",
+         "dialog.IsDispose", "guide_comfirmpop"},
         {"the closing of a popup", R"(
             form = VxUIFormBase()
             form.layer = 1

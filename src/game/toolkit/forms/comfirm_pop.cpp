@@ -72,7 +72,10 @@ Ref<ComfirmPopSpecial> PopupSpecial(Text title, Text tips, Text left, Text right
 Ref<ComfirmPopSpecial> PopupSpecialForGuide(Text title, Text tips, Text left, Text right, Handler callback,
                                             bool isShowcross, Text color) {
     auto dialog = PopupSpecial(title, tips, left, right, std::move(callback), isShowcross, color);
-    app::LuaSupport::CallLuaModuleMethod("GuideUtil", "guide_comfirmpop", {dialog->root, dialog->root});
+    // The dialog works without the tutorial's hint.
+    CatchAndLog("GuideUtil.guide_comfirmpop", [&] {
+        app::LuaSupport::CallLuaModuleMethod("GuideUtil", "guide_comfirmpop", {dialog->root, dialog->root});
+    });
     return dialog;
 }
 
