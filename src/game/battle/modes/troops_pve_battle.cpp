@@ -71,15 +71,18 @@ void TroopsPVEBattle::setup(const Ref<protocol::CopyChallengeResultView>& items,
 
 Routine TroopsPVEBattle::EnterWithStory() {
     const game::ScreenViewMgr& screens = game::ScreenViewMgr::Instance();
-    const std::string start = screens.currentState();
     const auto isReady = std::make_shared<bool>(false);
     PreloadStoryRes([isReady] { *isReady = true; });
     // The script may take its time, or never call back. Then the player can still go elsewhere.
+    std::string start;
     const auto hasLeft = [&] {
         const std::string screen = screens.currentState();
-        return !screens.IsNavigating() && screen != start && screen != kPreloader;
+        if (screens.IsNavigating() || screen == kPreloader) return false;
+        // A change of screens that was under way at the start leads to where the battle begins.
+        if (start.empty()) start = screen;
+        return screen != start;
     };
-    if (!*isReady) co_await WaitUntil([&] { return *isReady || hasLeft(); });
+    while (!*isReady && !hasLeft()) co_await NextStep();
     if (*isReady) {
         OnEnter();
     } else {
