@@ -46,6 +46,15 @@ protected:
         TapAt(PixelOf(*Cast<ui::UICompment>(row)->GetUI(control)));
         Rest();
     }
+    /// By the first way to a hero's soul stones.
+    void GoToTheStageAndBack() {
+        TapNode(NodesIn("scl_tujing").at(0), "btn_qianwang");
+        WaitForScreen("StatePvE");
+        SkipStory();
+        game::ScreenViewMgr::Instance().NavBack();
+        WaitForScreen("StateHeroView");
+        Rest();
+    }
 };
 
 TEST_F(HeroList, ARecruitJoinsTheIdleHeroesAndCanBeLookedAt) {
@@ -168,12 +177,7 @@ TEST_F(HeroList, AHeroOfTheAtlasStaysLockedOnEveryWayBackToHim) {
     EXPECT_TRUE(CurrentRole().isAtlas);
 
     TapAndRest("btn_jiaxing");
-    TapNode(NodesIn("scl_tujing").at(0), "btn_qianwang");
-    WaitForScreen("StatePvE");
-    SkipStory();
-    game::ScreenViewMgr::Instance().NavBack();
-    WaitForScreen("StateHeroView");
-    Rest();
+    GoToTheStageAndBack();
     ASSERT_TRUE(Detail() && ui::KeyWindows::Newest<HeroSoulAcquire>());
     EXPECT_EQ(Detail()->hero->heroConfig->ID, 1003);
     EXPECT_EQ(Detail()->heroList.size(), 10u);
@@ -230,12 +234,7 @@ TEST_F(HeroList, AWayToSoulStonesLeadsToTheMapAndBackToTheSamePopup) {
     // What has been closed does not come back after another errand.
     TapAndRest("btn_jinjiezi");
     TapAndRest("btn_gongxun");
-    TapNode(NodesIn("scl_tujing").at(0), "btn_qianwang");
-    WaitForScreen("StatePvE");
-    SkipStory();
-    game::ScreenViewMgr::Instance().NavBack();
-    WaitForScreen("StateHeroView");
-    Rest();
+    GoToTheStageAndBack();
     EXPECT_FALSE(ui::KeyWindows::Newest<HeroSoulAcquire>());
     EXPECT_EQ(ListedHeroes().size(), 4u);
 }
