@@ -13,17 +13,17 @@ constexpr const char* kRoleCategory = "role";
 
 class VerifierI final : public Glacier2::PermissionsVerifier {
 public:
-    explicit VerifierI(const Tokens& tokens) : tokens_(tokens) {}
+    explicit VerifierI(Tokens& tokens) : tokens_(tokens) {}
 
     bool checkPermissions(std::string account, std::string token, std::string& reason,
                           const Ice::Current&) const override {
-        if (account == kAccount && tokens_.Accepts(token)) return true;
-        reason = "The login service did not give out this token";
+        if (account == kAccount && tokens_.LogIn(token)) return true;
+        reason = "The login service did not give out this token, or a newer login has ended it";
         return false;
     }
 
 private:
-    const Tokens& tokens_;
+    Tokens& tokens_;
 };
 
 class SessionI final : public wire::GameSession {

@@ -290,22 +290,51 @@ TEST_F(Session, ClosesWhenTheServerSaysSo) {
     ExpectNothingLeft();
 }
 
+/// Another client of the same player. It moves on without a frame of the session's own.
+class OtherClient {
+public:
+    explicit OtherClient(const test::LocalServer& server) {
+        client_->OnConnected.Add([this](IceHandle connected) {
+            Ice::OutputStream request(IceDll::OutStream_create(client_->_p));
+            request.startEncapsulation();
+            request.writeProxy(client_->addServant(MakeRef<GameSessionCallbackI>(), "game"));
+            request.endEncapsulation();
+            Ice::ObjectPrx(connected).beginInvoke("setCallback", request, {});
+            isIn_ = true;
+        });
+        client_->OnDisconnected.Add([this] { isIn_ = false; });
+        ServerInfo router(1, "Local", 1);
+        router.IP = "127.0.0.1";
+        router.Port = server.RouterPort();
+        client_->setProperty("Ice.Default.Router", router.RouterEndpoint(60'000, false));
+        client_->init();
+        const test::LocalServer::Credentials player = server.LogIn();
+        client_->connect(player.account, player.token);
+    }
+
+    bool IsIn() { return client_->Update(), isIn_; }
+
+private:
+    const Ref<SessionHelper> client_ = MakeRef<SessionHelper>(IceDll::Session_create());
+    bool isIn_ = false;
+};
+
 TEST_F(Session, ClosesWhenTheSamePlayerLogsInFromAnotherClient) {
     LogIn();
-    const auto other = MakeRef<SessionHelper>(IceDll::Session_create());
-    other->OnConnected.Add([&](IceHandle connected) {
-        Ice::OutputStream request(IceDll::OutStream_create(other->_p));
-        request.startEncapsulation();
-        request.writeProxy(other->addServant(MakeRef<GameSessionCallbackI>(), "game"));
-        request.endEncapsulation();
-        Ice::ObjectPrx(connected).beginInvoke("setCallback", request, {});
-    });
-    other->setProperty("Ice.Default.Router", session.server->RouterEndpoint(60'000, false));
-    other->init();
-    other->connect(session.uid, session.token);
-    RunUntil([&] { return other->Update(), host->OpenDialog() != nullptr; });
+    OtherClient other(server);
+    RunUntil([&] { return other.IsIn() && host->OpenDialog(); });
     EXPECT_EQ(host->OpenDialog()->text, "You have logged in elsewhere.");
     EXPECT_EQ(session.state(), State::Disconnected);
+}
+
+TEST_F(Session, DoesNotComeBackFromASleepDuringWhichThePlayerHasLoggedInElsewhere) {
+    LogInThroughRelay();
+    relay->Cut();
+    OtherClient other(server);
+    while (!other.IsIn()) std::this_thread::yield();
+
+    EXPECT_EQ(AwaitDialog().text, "nettips_require_relogin");
+    EXPECT_TRUE(other.IsIn());
 }
 
 TEST_F(Session, LetsScriptsCallAndServe) {
