@@ -160,9 +160,10 @@ void UpdateJob::Verify(const std::string& serverVersion) {
 
 void UpdateJob::SaveVersion(const std::string& version) {
     // Compressed downloads that turned out not to be needed are deleted here: scans ignore them, so nothing else ever
-    // would.
+    // would. One may already have gone with its folder, in whose place there may now be a file.
+    std::error_code ignored;
     for (const auto& [name, md5] : std::exchange(downloadList_, {})) {
-        if (name.ends_with(kCompressedEnding) && !HasParentSegment(name)) fs::remove(PathOf(name));
+        if (name.ends_with(kCompressedEnding) && !HasParentSegment(name)) fs::remove(PathOf(name), ignored);
     }
     fs::remove(PathOf(kDownloadsFile));
     Save(kVersionFile, fmt::format(R"({{"Version": {}}})", JsonString(version)));

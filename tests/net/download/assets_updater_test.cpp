@@ -410,6 +410,21 @@ TEST_F(Updater, AHalfUpdatedFolderIsNotTakenForTheVersionThatItHad) {
     ExpectCurrent(kFirst, "1");
 }
 
+TEST_F(Updater, AFolderMayBecomeAFileAndAFileAFolderAfterADownloadThatBrokeOff) {
+    const Files folders = {{"maps/north/1", Noise(1, 16)}}, file = {{"maps", Noise(2, 16)}};
+    for (const auto& [former, next] : {std::pair(folders, file), std::pair(file, folders)}) {
+        fs::remove_all(folder.Path("local"));
+        Publish(former, "1");
+        Inject("maps", Half(false));
+        ASSERT_EQ(Update(), StateFaied);
+
+        Publish(next, "2");
+        Inject("", {});
+        ASSERT_EQ(Update(), StateFinished) << updater->error();
+        ExpectCurrent(next, "2");
+    }
+}
+
 TEST_F(Updater, AddsALineForEachDownloadAndLosesOnlyTheOneThatAKillCutsShort) {
     const Files files = {
         {"1.pic", Noise(1, 16)}, {"2.pic", Noise(2, 256)}, {"3.pic", Noise(3, 16)}, {"4.pic", Noise(4, 16)}};
