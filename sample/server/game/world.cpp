@@ -26,26 +26,26 @@ World::World(Tokens& tokens, const Settings& settings)
     : tokens(tokens),
       tables_(settings.tables),
       saveFile_(settings.saveFile),
-      game_(SampleGame(tables_, Clock::Now(), settings.newRole)),
-      view_(RoleViewOf(game_)) {
-    if (saveFile_.empty()) return;
-    if (!std::filesystem::exists(saveFile_)) {
-        WritePlayer(saveFile_, game_.player);  // The next start must know when the server opened.
-    } else if (settings.newRole) {
-        std::filesystem::copy_file(saveFile_, saveFile_ + ".old", std::filesystem::copy_options::overwrite_existing);
-    } else {
-        Load();
-    }
-}
+      game_(Open(settings.newRole)),
+      leftOut_(game_),
+      view_(RoleViewOf(game_)) {}
 
-void World::Load() {
-    try {
-        game_.player = ReadPlayer(saveFile_);
-        // This finds the ids that the tables do not know.
-        view_ = RoleViewOf(game_);
-    } catch (const std::exception&) {
-        throw IOException(fmt::format("The save file {} is damaged. Move it away to start afresh.", saveFile_));
+Game World::Open(bool newRole) const {
+    const bool isSaved = !saveFile_.empty() && std::filesystem::exists(saveFile_);
+    if (isSaved && !newRole) {
+        try {
+            return {.tables = &tables_, .now = Clock::Now(), .player = ReadPlayer(saveFile_)};
+        } catch (const std::exception&) {
+            throw IOException(fmt::format("The save file {} is damaged. Move it away to start afresh.", saveFile_));
+        }
     }
+    Game game = SampleGame(tables_, Clock::Now(), newRole);
+    if (isSaved) {
+        std::filesystem::copy_file(saveFile_, saveFile_ + ".old", std::filesystem::copy_options::overwrite_existing);
+    } else if (!saveFile_.empty()) {
+        WritePlayer(saveFile_, game.player);  // The next start must know when the server opened.
+    }
+    return game;
 }
 
 Game World::Draft() const {
@@ -62,7 +62,7 @@ wire::RoleView World::LogIn() {
 
 void World::Commit(Game draft) {
     wire::RoleView view = RoleViewOf(draft);
-    if (!saveFile_.empty() && !CatchAndLog("Saving", [&] { WritePlayer(saveFile_, draft.player); })) {
+    if (!saveFile_.empty() && !CatchAndLog("Saving", [&] { WritePlayer(saveFile_, leftOut_.Restore(draft.player)); })) {
         // The client gives up a won battle whose end is refused, but offers to try again if the server itself fails.
         const bool endsFight = game_.fight && (!draft.fight || draft.fight->stars > 0);
         if (endsFight) throw Ice::UnknownException(__FILE__, __LINE__, "The game could not be saved");

@@ -5,7 +5,7 @@
 #include "core/log/engine_log.h"
 #include "core/util/clock.h"
 #include "server/login/tokens.h"
-#include "server/rules/game.h"
+#include "server/rules/left_out.h"
 
 namespace tarvex::server {
 
@@ -20,7 +20,7 @@ public:
         bool newRole = false;
     };
 
-    /// Throws when the save file is damaged.
+    /// Throws when the save file is damaged, or the tables lack what no player can do without.
     World(Tokens& tokens, const Settings& settings);
 
     const Game& Current() const { return game_; }
@@ -70,7 +70,8 @@ public:
     std::shared_ptr<wire::RoleCallbackPrx> roleCallback;
 
 private:
-    void Load();
+    /// The saved player, or a new one.
+    Game Open(bool newRole) const;
     /// A copy of the game as of now. It begins a new day if that has come.
     Game Draft() const;
     void Commit(Game draft);
@@ -80,6 +81,7 @@ private:
     const Tables tables_;
     const std::string saveFile_;
     Game game_;
+    LeftOut leftOut_;
     /// Always that of `game_`.
     wire::RoleView view_;
     int movies_ = 0;

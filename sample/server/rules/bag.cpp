@@ -1,5 +1,6 @@
 #include "server/rules/bag.h"
 
+#include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "server/rules/growth.h"
@@ -26,12 +27,6 @@ void AddItems(Game& game, const Goods& goods) {
     }
 }
 
-bool IsInUse(const Player& player, const std::string& itemId) {
-    const auto wears = [&](const auto& entry) { return std::ranges::count(entry.second.equips, itemId) > 0; };
-    return std::ranges::any_of(player.heroes, wears) ||
-           std::ranges::count(player.formations, itemId, &Formation::buff) > 0;
-}
-
 }  // namespace
 
 Design DesignOf(const Game& game, const std::string& templateId) {
@@ -51,11 +46,25 @@ const Row& RowOf(const Game& game, const Item& item, wire::ItemType type) {
     return design.row;
 }
 
-Loot ParseLoot(const std::string& text) {
+Loot Existing(const Game& game, Loot loot, const std::string& source) {
+    std::erase_if(loot, [&](const Goods& goods) {
+        return !CatchAndLog(fmt::format("{} goes without \"{}\"", source, goods.templateId),
+                            [&] { DesignOf(game, goods.templateId); });
+    });
+    return loot;
+}
+
+Loot ParseLoot(const Game& game, const std::string& text) {
     const std::vector<std::string> words = SplitAny(text, "[],:; ", EmptyPieces::Drop);
     Loot loot;
     for (size_t i = 0; i + 1 < words.size(); i += 2) loot.push_back({words[i], Parse<int>(words[i + 1])});
-    return loot;
+    return Existing(game, std::move(loot), text);
+}
+
+bool IsInUse(const Player& player, const std::string& itemId) {
+    const auto wears = [&](const auto& entry) { return std::ranges::count(entry.second.equips, itemId) > 0; };
+    return std::ranges::any_of(player.heroes, wears) ||
+           std::ranges::count(player.formations, itemId, &Formation::buff) > 0;
 }
 
 std::int64_t CountOf(const Game& game, const std::string& templateId) {

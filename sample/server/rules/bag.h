@@ -18,9 +18,14 @@ Design DesignOf(const Game& game, const std::string& templateId);
 /// The row of one of the player's items, which must be of this type.
 const Row& RowOf(const Game& game, const Item& item, wire::ItemType type);
 
-/// Reads ids and counts in turn, however a table joins them: "[a,1];[b,2]", "[a,1,b,2]" or "a:1;b:2".
-Loot ParseLoot(const std::string& text);
+/// Leaves out what the tables do not have, and names it in the log as something that `source` promises.
+Loot Existing(const Game& game, Loot loot, const std::string& source);
+/// Reads ids and counts in turn, however a table joins them: "[a,1];[b,2]", "[a,1,b,2]" or "a:1;b:2". Only of what
+/// exists.
+Loot ParseLoot(const Game& game, const std::string& text);
 
+/// Whether a hero wears the item, or it leads a formation.
+bool IsInUse(const Player& player, const std::string& itemId);
 std::int64_t CountOf(const Game& game, const std::string& templateId);
 void Grant(Game& game, const Loot& loot);
 /// Takes money or stacked items, and refuses when there are too few.

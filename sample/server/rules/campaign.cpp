@@ -62,7 +62,7 @@ Loot StageLoot(const Game& game, int stageId, int wins) {
         if (drop.Int("FirstOnly") && StarsOf(game, stageId) > 0) continue;
         loot.push_back({drop.Text("ItemID"), wins * drop.Int("Num")});
     }
-    return loot;
+    return Existing(game, std::move(loot), fmt::format("The loot of stage {}", stageId));
 }
 
 int StarsOf(const Game& game, int stageId) {

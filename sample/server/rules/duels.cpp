@@ -15,8 +15,7 @@ wire::DuelUnitView Duellist(const Game& game, int identity, int health, const Ro
     unit.identity = identity;
     unit.hp = unit.maxHp = unit.lastHp = health;
     unit.maxSp = kFullRage;
-    unit.skills = {
-        DuelSkillOf(game.tables->All("select * from SoloSkill where ID = ?", design.Int("SoloSkill")).at(0))};
+    unit.skills = {DuelSkillOf(game.tables->One("select * from SoloSkill where ID = ?", design.Int("SoloSkill")))};
     return unit;
 }
 
@@ -47,12 +46,10 @@ wire::DuelUnitView Challenger(const Game& game, const Hero& hero) {
 }
 
 wire::DuelUnitView Champion(const Game& game, int id) {
-    const Row& row = game.tables
-                         ->All(
-                             "select HeroMonster.*, SoloSkill from HeroMonster "
-                             "join HeroMonsterTemplate on Resourc = HeroMonster.MTemID where ID = ?",
-                             id)
-                         .at(0);
+    const Row& row = game.tables->One(
+        "select HeroMonster.*, SoloSkill from HeroMonster "
+        "join HeroMonsterTemplate on Resourc = HeroMonster.MTemID where ID = ?",
+        id);
     wire::DuelUnitView unit = Duellist(game, 2, row.Int("HP"), row);
     unit.type = wire::DuelTemplateType::DuelTemplateTypeMonster;
     unit.templateId = id;

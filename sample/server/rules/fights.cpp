@@ -1,5 +1,6 @@
 #include "server/rules/fights.h"
 
+#include "core/log/engine_log.h"
 #include "server/rules/bag.h"
 #include "server/rules/growth.h"
 #include "server/rules/views.h"
@@ -27,10 +28,12 @@ Rival FindRival(const Game& game, int id) {
     Game theirs;
     theirs.tables = game.tables;
     for (const Row& place : game.tables->All("select * from RivalHero where RivalID = ?", id)) {
-        Hero& hero = Recruit(theirs, place.Int("HeroID"));
-        hero.level = row.Int("Level");
-        hero.quality = row.Int("QLevel");
-        theirs.player.formations.front().heroes[place.Int("Position")] = hero.id;
+        CatchAndLog(fmt::format("The lord {} goes without hero {}", id, place.Int("HeroID")), [&] {
+            Hero& hero = Recruit(theirs, place.Int("HeroID"));
+            hero.level = row.Int("Level");
+            hero.quality = row.Int("QLevel");
+            theirs.player.formations.front().heroes[place.Int("Position")] = hero.id;
+        });
     }
 
     // The player may have the same heroes, and ids must differ between the two sides of a battle.

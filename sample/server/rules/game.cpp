@@ -5,8 +5,19 @@
 
 namespace tarvex::server {
 
+namespace {
+
+/// The server's own log gives the reason too.
+class Refusal final : public wire::NoteException {
+public:
+    using NoteException::NoteException;
+    const char* what() const noexcept override { return reason.c_str(); }
+};
+
+}  // namespace
+
 void Refuse(const std::string& reason) {
-    throw wire::NoteException(reason);
+    throw Refusal(reason);
 }
 
 std::string HeroId(int hero) {

@@ -36,7 +36,7 @@ void AddLordExp(Game& game, int exp) {
     Player& player = game.player;
     if (LordExpNeeded(game) == 0) return;
     player.exp += exp;
-    const int manualFrom = game.tables->All("select * from LevelOpenDay").at(0).Int("AutoMaxLvl");
+    const int manualFrom = game.tables->One("select * from LevelOpenDay").Int("AutoMaxLvl");
     while (player.level < manualFrom && player.exp >= LordExpNeeded(game)) RaiseLordLevel(game);
 }
 
@@ -66,11 +66,11 @@ void BeginDay(Game& game) {
 
 Hero& Recruit(Game& game, int id) {
     const Row& row = game.HeroRow(id);
+    const Row& posts = game.tables->One("select * from suicong where HeroId = ?", id);
     if (game.player.heroes.contains(id)) Refuse(row.Text("Name") + " serves you already.");
     Hero& hero = game.player.heroes[id];
     hero.id = id;
     hero.star = row.Int("Star");
-    const Row& posts = game.tables->All("select * from suicong where HeroId = ?", id).at(0);
     int number = 0;
     for (Attendant& post : hero.attendants) post.special = posts.Int("ParID", ++number);
     return hero;
@@ -117,7 +117,7 @@ void Wear(Game& game, Hero& hero, const std::string& pieceId) {
 }
 
 std::vector<Skill> SkillsOf(const Game& game, const Hero& hero) {
-    const Row& firstLevel = game.tables->All("select * from SkillLevelUp where Lv1 = 1").at(0);
+    const Row& firstLevel = game.tables->One("select * from SkillLevelUp where Lv1 = 1");
     std::vector<Skill> skills;
     for (int place = 1; place <= kSkillsOfAHero; ++place) {
         const int id = Parse<int>(SplitAny(game.HeroRow(hero.id).Text("skill", place), "[,]", EmptyPieces::Drop).at(0));

@@ -1,5 +1,6 @@
 #include "server/rules/hero_view.h"
 
+#include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "server/rules/bag.h"
@@ -31,17 +32,6 @@ Post PostOf(const Player& player, int hero) {
         }
     }
     return {};
-}
-
-wire::HeroState StateOf(const Player& player, int hero) {
-    using enum wire::HeroState;
-    if (const Post post = PostOf(player, hero); post.formation) {
-        return post.rank == kReserveRank ? InTheSupport : InTheFormation;
-    }
-    const auto isServed = [&](const auto& host) {
-        return std::ranges::count(host.second.attendants, hero, &server::Attendant::hero) > 0;
-    };
-    return std::ranges::any_of(player.heroes, isServed) ? Attendant : Default;
 }
 
 /// Null for the empty id.
@@ -99,7 +89,10 @@ public:
     Properties Sum(const Properties& own) {
         AddEquipment();
         for (const Row& suit : game_.tables->All("select * from equipsuite")) AddSuit(suit);
-        for (const int relation : RelationsOf(game_, hero_)) AddRelation(relation);
+        for (const int relation : RelationsOf(game_, hero_)) {
+            CatchAndLog(fmt::format("Hero {} goes without relation {}", hero_.id, relation),
+                        [&] { AddRelation(relation); });
+        }
         AddAttendants();
         AddFormationBuff(own);
         return sum_;
@@ -143,8 +136,8 @@ private:
     void AddRelation(int relation) {
         const auto& levels = hero_.relationLevelsBought;
         const int bought = levels.contains(relation) ? levels.at(relation) : 0;
-        if (bought > 0) view_.levelupRelations.push_back({relation, bought});
         const Row& row = OrRefuse(RelationRow(game_, relation, 1 + bought), "There is no such relation.");
+        if (bought > 0) view_.levelupRelations.push_back({relation, bought});
         const auto partners = Split(row.Text("Class"), ',');
         const auto present = std::ranges::count_if(partners, [this](const auto& each) { return IsPresent(each); });
         for (const int tier : {1, 2}) {
@@ -157,7 +150,7 @@ private:
 
     /// An attendant passes on a share of one of their own properties.
     void AddAttendants() {
-        const Row& row = game_.tables->All("select * from suicong where HeroId = ?", hero_.id).at(0);
+        const Row& row = game_.tables->One("select * from suicong where HeroId = ?", hero_.id);
         int number = 0;
         for (const Attendant& post : hero_.attendants) {
             ++number;
@@ -207,6 +200,17 @@ void FillProperties(const Game& game, const Hero& hero, wire::HeroView& view) {
 
 }  // namespace
 
+wire::HeroState StateOf(const Player& player, int hero) {
+    using enum wire::HeroState;
+    if (const Post post = PostOf(player, hero); post.formation) {
+        return post.rank == kReserveRank ? InTheSupport : InTheFormation;
+    }
+    const auto isServed = [&](const auto& host) {
+        return std::ranges::count(host.second.attendants, hero, &server::Attendant::hero) > 0;
+    };
+    return std::ranges::any_of(player.heroes, isServed) ? Attendant : Default;
+}
+
 wire::HeroView ViewOf(const Game& game, const Hero& hero) {
     wire::HeroView view{};
     view.id = HeroId(hero.id);
@@ -217,7 +221,7 @@ wire::HeroView ViewOf(const Game& game, const Hero& hero) {
     view.levelupExp = HeroExpNeeded(game, hero);
     view.star = static_cast<Ice::Byte>(hero.star);
     view.qualityLevel = hero.quality;
-    view.qColor = game.tables->All("select * from jinjiexiaohao where QLevel = ?", hero.quality).at(0).Int("QColor");
+    view.qColor = game.tables->One("select * from jinjiexiaohao where QLevel = ?", hero.quality).Int("QColor");
     view.breakLevel = static_cast<Ice::Byte>(hero.breakLevel);
     const std::vector<float> growth = GrowthRates(game, hero);
     view.hpGrow = growth.at(0);

@@ -15,6 +15,8 @@ namespace tarvex::server {
 struct Attendant {
     int hero = 0;     ///< None when 0.
     int special = 0;  ///< The hero who gives more in this post.
+
+    bool operator==(const Attendant&) const = default;
 };
 
 struct Hero {

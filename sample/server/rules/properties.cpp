@@ -23,7 +23,7 @@ double GrowthOf(const Row& row, int number, int forging) {
 }  // namespace
 
 std::string CodeOf(const Game& game, const std::string& name) {
-    return game.tables->All("select Eng from property_compare where ?1 in (Name, Eng)", name).at(0).Text("Eng");
+    return game.tables->One("select Eng from property_compare where ?1 in (Name, Eng)", name).Text("Eng");
 }
 
 int PowerOf(const Properties& properties) {
@@ -56,7 +56,7 @@ PieceProperties PropertiesOf(const Game& game, const Item& piece) {
 
 const Row& BuffLevels(const Game& game, const Item& buff) {
     const int colour = RowOf(game, buff, wire::ItemType::FormationBuffItemType).Int("qColorId");
-    return game.tables->All("select * from formation_levelup where qColorId = ?", colour).at(0);
+    return game.tables->One("select * from formation_levelup where qColorId = ?", colour);
 }
 
 int ProvidedExp(const Game& game, const Item& buff) {

@@ -1,5 +1,6 @@
 #include "server/rules/sample_player.h"
 
+#include "core/log/engine_log.h"
 #include "server/rules/bag.h"
 #include "server/rules/growth.h"
 
@@ -18,16 +19,28 @@ constexpr const char* kPieces =
     "iron_sword:1; tiger_helm:1; tiger_mail:1; feather_fan:1; steel_sabre:1; straw_sandals:1";
 constexpr const char* kBuffs = "wedge:1; crane_wing:1; wedge:2";
 
+/// Empty for one that the tables do not have.
+std::string IdOf(const Player& player, const std::string& templateId) {
+    const auto item = std::ranges::find(player.items, templateId, &Item::templateId);
+    return item == player.items.end() ? "" : item->id;
+}
+
 void RaiseArmy(Game& game) {
     constexpr std::pair<int, int> kLevels[] = {
         {kGuanYu, 10}, {kZhangFei, 9}, {kHuangZhong, 8}, {kHuaTuo, 7}, {kZhugeLiang, 1}};
-    for (const auto& [id, level] : kLevels) Recruit(game, id).level = level;
-    auto& heroes = game.player.heroes;
-    Wear(game, heroes.at(kGuanYu), "e1");
-    Wear(game, heroes.at(kGuanYu), "e2");
-    Wear(game, heroes.at(kZhangFei), "e3");
-    game.player.formations.front() = {
-        .heroes = {{1, kZhangFei}, {4, kGuanYu}, {6, kHuaTuo}, {7, kHuangZhong}}, .skills = {{0, 1}}, .buff = "b1"};
+    for (const auto& [id, level] : kLevels) {
+        CatchAndLog(fmt::format("A new player goes without hero {}", id), [&] { Recruit(game, id).level = level; });
+    }
+    Player& player = game.player;
+    constexpr std::pair<int, const char*> kOutfits[] = {
+        {kGuanYu, "iron_sword"}, {kGuanYu, "tiger_helm"}, {kZhangFei, "tiger_mail"}};
+    for (const auto& [hero, templateId] : kOutfits) {
+        const std::string piece = IdOf(player, templateId);
+        if (player.heroes.contains(hero) && !piece.empty()) Wear(game, player.heroes.at(hero), piece);
+    }
+    player.formations.front() = {.heroes = {{1, kZhangFei}, {4, kGuanYu}, {6, kHuaTuo}, {7, kHuangZhong}},
+                                 .skills = {{0, 1}},
+                                 .buff = IdOf(player, "wedge")};
 }
 
 }  // namespace
@@ -51,7 +64,7 @@ Game SampleGame(const Tables& tables, DateTime now, bool newRole) {
     player.ingots = 300;
     player.skillPoints = 10;
     player.skillPointsCountedAt = now.UnixSeconds();
-    for (const char* goods : {kStacks, kPieces, kBuffs}) Grant(game, ParseLoot(goods));
+    for (const char* goods : {kStacks, kPieces, kBuffs}) Grant(game, ParseLoot(game, goods));
     RaiseArmy(game);
     return game;
 }

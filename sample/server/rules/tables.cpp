@@ -3,6 +3,7 @@
 #include <sqlite3.h>
 
 #include "core/text/number_text.h"
+#include "core/text/strings.h"
 #include "core/util/error.h"
 
 namespace tarvex::server {
@@ -26,6 +27,10 @@ Tables::Tables(const std::string& path) {
     const int status = sqlite3_open_v2(path.c_str(), &database, SQLITE_OPEN_READONLY, nullptr);
     database_.reset(database, &sqlite3_close);
     if (status != SQLITE_OK) throw IOException("Cannot open the tables in " + path);
+}
+
+void Tables::ThrowNoRow(const Request& request) {
+    throw ArgumentException(fmt::format("No row for {} ({})", request.first, Join(request.second, ", ")));
 }
 
 const std::vector<Row>& Tables::Query(const Request& request) const {

@@ -47,8 +47,17 @@ public:
         return rows.empty() ? nullptr : &rows.front();
     }
 
+    /// The first row of those that there must be. Throws, with the statement, when there is none.
+    template <class... Values>
+    const Row& One(const std::string& statement, const Values&... values) const {
+        if (const Row* row = Find(statement, values...)) return *row;
+        ThrowNoRow({statement, {fmt::to_string(values)...}});
+    }
+
 private:
     using Request = std::pair<std::string, std::vector<std::string>>;
+
+    [[noreturn]] static void ThrowNoRow(const Request& request);
 
     const std::vector<Row>& Query(const Request& request) const;
 

@@ -105,7 +105,7 @@ void BuyChallenges(Game& game, int stageId) {
 
 wire::BuyMilitaryOrderView OrdersOnOffer(const Game& game) {
     const int bought = game.player.today.orderPurchases;
-    const Row& offer = game.tables->All("select * from VitBuyConfig where Times = ?", bought + 1).at(0);
+    const Row& offer = game.tables->One("select * from VitBuyConfig where Times = ?", bought + 1);
     return {bought, kOrderPurchasesADay, offer.Int("Cost"), offer.Int("GetMednum")};
 }
 
@@ -140,7 +140,7 @@ wire::ItemViewSeq OpenChest(Game& game, int chapterId, int chest) {
     if (state == chests.end()) Refuse("There is no such chest.");
     if (!state->canReceive) Refuse(state->hasReceived ? "You have opened that chest." : "That chest takes more stars.");
     game.player.chapterChests.insert({chapterId, chest});
-    const Loot loot = ParseLoot(ChapterRow(game, chapterId).Text("ItemShow", chest));
+    const Loot loot = ParseLoot(game, ChapterRow(game, chapterId).Text("ItemShow", chest));
     Grant(game, loot);
     return ViewOf(game, loot);
 }

@@ -16,7 +16,7 @@ int ColourOf(const Game& game, const Item& piece) {
 std::optional<int> NextPrice(const Game& game, const Item& piece) {
     const std::string column = fmt::format("Money{}PerLvl", ColourOf(game, piece));
     if (piece.level >= game.LevelRow().Int("StrengMax")) return std::nullopt;
-    return game.tables->All("select * from strengthen_money where Lv = ?", piece.level + 1).at(0).Int(column);
+    return game.tables->One("select * from strengthen_money where Lv = ?", piece.level + 1).Int(column);
 }
 
 void Strengthen(Game& game, Item& piece) {
@@ -62,8 +62,7 @@ wire::EquipLevelEntitySeq StrengthenOutfit(Game& game, const std::string& heroId
 
 /// Draws new growth rates, which may be worse.
 wire::ItemView Reforge(Game& game, const std::string& id) {
-    const Row& cost =
-        game.tables->All("select * from rebuild where qColor = ?", ColourOf(game, game.OwnItem(id))).at(0);
+    const Row& cost = game.tables->One("select * from rebuild where qColor = ?", ColourOf(game, game.OwnItem(id)));
     Pay(game, cost.Text("ItemID"), cost.Int("Num"));
     Item& piece = game.OwnItem(id);
     for (int& forging : piece.forging) forging = 1 + game.Draw(kBestForging);

@@ -77,7 +77,7 @@ void Unequip(Game& game, const std::string& heroId, const std::string& pieceId) 
 Attendant& OpenPost(const Game& game, Hero& host, size_t slot) {
     if (slot >= host.attendants.size()) Refuse("There is no such post.");
     const std::string setting = fmt::format("Attendant.Location.No{}", slot + 1);
-    RequireLevel(host, game.tables->All("select Par from GlobalConfig where ID = ?", setting).at(0).Int("Par"));
+    RequireLevel(host, game.tables->One("select Par from GlobalConfig where ID = ?", setting).Int("Par"));
     return host.attendants[slot];
 }
 
@@ -187,7 +187,7 @@ void OpenLineUpChest(Game& game, int number) {
                                  "There is no such line-up.");
     if (ChestOf(game, lineUp) == kLocked) Refuse(fmt::format("Gather {} of these heroes first.", kHeroesForAChest));
     if (!game.player.lineUpChests.insert(number).second) Refuse("You have opened that chest.");
-    Grant(game, ParseLoot(lineUp.Text("reward")));
+    Grant(game, ParseLoot(game, lineUp.Text("reward")));
 }
 
 class HeroI final : public Servant<wire::Hero> {

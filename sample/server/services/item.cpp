@@ -51,7 +51,7 @@ void Use(Game& game, const std::string& id, int count, const std::string& heroId
 wire::ItemViewSeq OpenChests(Game& game, const std::string& id, int count) {
     const Row& row = UseUp(game, id, count);
     if (row.Text("Property") != "Chest") Refuse(row.Text("Name") + " is no chest.");
-    const Loot contents = ParseLoot(row.Text("ItemShow"));
+    const Loot contents = ParseLoot(game, row.Text("ItemShow"));
     Loot loot;
     if (row.Int("ItemTypeID") == kRandomChest) {
         for (int chest = 0; chest < count; ++chest) {

@@ -27,11 +27,11 @@ const Loot kDungeonWoundLoot = {{kIngots, 10}};
 constexpr int kTradersChampion = 2006;
 const Loot kTradersWager = {{kGold, 1000}};
 
-Loot ShownLoot(const Row& stage) {
+Loot ShownLoot(const Game& game, const Row& stage) {
     Loot loot;
     for (const std::string& id : SplitAny(stage.Text("ItemShow"), ",;", EmptyPieces::Drop))
         loot.push_back({id, kItemsOfARaid});
-    return loot;
+    return Existing(game, std::move(loot), stage.Text("ItemShow"));
 }
 
 // ---- Timed stages, which rest for a while after a win
@@ -45,7 +45,7 @@ wire::BattleChallengeResultView BeginTimed(Game& game, const std::string& format
     const std::int64_t wait = game.player.timedStagesWonAt[stageId] + stage.Int("CD") - game.now.UnixSeconds();
     if (wait > 0) Refuse(fmt::format("Come back in {} seconds.", wait));
     const Fight& fight = game.fight.emplace(
-        Fight{Fight::Kind::Timed, stageId, ShownLoot(stage), game.Army(formationId), kHeroExpOfATimedStage});
+        Fight{Fight::Kind::Timed, stageId, ShownLoot(game, stage), game.Army(formationId), kHeroExpOfATimedStage});
     return {HeroExpsOf(fight), ViewOf(game, fight.loot), {}, movieId};
 }
 
@@ -71,7 +71,7 @@ public:
 // ---- The dungeon, whose monsters keep their wounds until all have fallen
 
 const Row& DungeonScene(const Game& game) {
-    return game.tables->All("select * from copyScene where StageID = ?", kDungeonStage).at(0);
+    return game.tables->One("select * from copyScene where StageID = ?", kDungeonStage);
 }
 
 wire::DungeonView ShowDungeon(Game& game) {
@@ -84,7 +84,8 @@ wire::DungeonView ShowDungeon(Game& game) {
 wire::FactionCopyResultView BeginDungeon(Game& game) {
     const wire::DungeonView dungeon = ShowDungeon(game);
     if (dungeon.attacksLeft < 1) Refuse("You can attack the fort again tomorrow.");
-    game.fight = Fight{Fight::Kind::Dungeon, kDungeonStage, ShownLoot(DungeonScene(game)), game.Army(FormationId(0))};
+    game.fight =
+        Fight{Fight::Kind::Dungeon, kDungeonStage, ShownLoot(game, DungeonScene(game)), game.Army(FormationId(0))};
     wire::FactionCopyResultView view{};
     view.copyId = dungeon.copyId;
     view.stageNum = dungeon.stageNum;

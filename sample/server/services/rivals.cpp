@@ -24,7 +24,7 @@ int RivalNumber(const std::string& roleId) {
 
 wire::PvpOpponentFormationView BeginFight(Game& game, Fight::Kind kind, int rivalId, const std::string& formationId) {
     const Rival rival = FindRival(game, rivalId);
-    game.fight = Fight{kind, rivalId, ParseLoot(rival.row.Text("Prize")), game.Army(formationId)};
+    game.fight = Fight{kind, rivalId, ParseLoot(game, rival.row.Text("Prize")), game.Army(formationId)};
     return rival.army;
 }
 
@@ -97,8 +97,7 @@ public:
     wire::LadderPvpView beginFight(std::string formationId, Call) override {
         const Game& game = world_.Current();
         game.Army(formationId);
-        const int id =
-            game.tables->All("select ID from Rival order by abs(Level - ?)", game.player.level).at(0).Int("ID");
+        const int id = game.tables->One("select ID from Rival order by abs(Level - ?)", game.player.level).Int("ID");
         const auto [row, army] = FindRival(game, id);
         return {RivalId(id), row.Text("Name"), row.Text("Head"), 0, row.Int("Sex"), row.Int("Level"), army};
     }

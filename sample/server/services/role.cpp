@@ -36,8 +36,10 @@ void Rename(Game& game, const std::string& name) {
 
 void PaySalary(Game& game) {
     if (std::exchange(game.player.today.isSalaryPaid, true)) Refuse("You have been paid today.");
-    const Row& rank = game.tables->All("select * from MonthBattleLevelConfig where Lv = ?", game.player.rank).at(0);
-    for (const int n : {1, 2}) Grant(game, {{rank.Text("ItemID", n), rank.Int("Salary", n)}});
+    const Row& rank = game.tables->One("select * from MonthBattleLevelConfig where Lv = ?", game.player.rank);
+    const Loot salary = {{rank.Text("ItemID", 1), rank.Int("Salary", 1)},
+                         {rank.Text("ItemID", 2), rank.Int("Salary", 2)}};
+    Grant(game, Existing(game, salary, "The salary"));
 }
 
 void SetHead(Game& game, const std::string& image) {

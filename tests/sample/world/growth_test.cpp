@@ -286,8 +286,7 @@ TEST_F(Growth, ASaveFileThatIsDamagedOrInUseStopsTheServerAndIsLeftAlone) {
     const std::string whole = File::ReadAllText(path);
     expectRefusal(path, "Another server");
 
-    for (const std::string& damaged :
-         {whole.substr(0, whole.size() / 2), std::string(), ReplaceAll(whole, "tiger_helm", "nothing")}) {
+    for (const std::string& damaged : {whole.substr(0, whole.size() / 2), std::string()}) {
         File::WriteAllText(other, damaged);
         expectRefusal(other, "damaged");
     }
