@@ -2,6 +2,7 @@
 
 #include "core/log/engine_log.h"
 #include "core/reflection/convert.h"
+#include "core/reflection/handler_mistakes.h"
 #include "game/session/game_session.h"
 #include "net/ice/unmanaged_exception.h"
 #include "platform/engine/scene/entity.h"
@@ -13,6 +14,8 @@ namespace {
 constexpr const char* kTaskKey = "action";
 
 }  // namespace
+
+AsyncTask::AsyncTask() : loginFailure_(GameSession::Instance().loginFailure) {}
 
 Routine AsyncTask::RunNow(Ref<AsyncTask> task) {
     task->repeat = Repeat::Never;
@@ -32,10 +35,13 @@ void AsyncTask::beginInvoke() {
     }
     status = Status::Begin;
     try {
-        const Request request = MakeRequest();
-        request.stream->endEncapsulation();
-        const std::shared_ptr<InvocationListener> listener(shared_from_this(), static_cast<InvocationListener*>(this));
-        asyncResult = request.proxy->beginInvoke(operation, *request.stream, listener);
+        TellingLogin([this] {
+            const Request request = MakeRequest();
+            request.stream->endEncapsulation();
+            const std::shared_ptr<InvocationListener> listener(shared_from_this(),
+                                                               static_cast<InvocationListener*>(this));
+            asyncResult = request.proxy->beginInvoke(operation, *request.stream, listener);
+        });
     } catch (...) {
         Abandon();
         throw;
@@ -63,7 +69,7 @@ AsyncTask::Request AsyncTaskLua::MakeRequest() {
 void AsyncTask::throwException(const Ref<Ice::Exception>& ex) {
     status = Status::Exception;
     StopIndicator();
-    if (eventException) CatchAndLog(operation, [&] { eventException(ex); });
+    RunStep([&] { Tell(ex, reportsAllFailures); });
     EndUnlessRetried();
 }
 
@@ -79,7 +85,7 @@ void AsyncTask::onSend(bool) {
 void AsyncTask::onResponse(bool ok, IceHandle stream) {
     if (!IsUnderWay()) return;
     Ice::BasicStream reply(stream);
-    CatchAndLog(operation, [&] { ok ? TakeResults(reply) : TakeRefusal(reply); });
+    RunStep([&] { ok ? TakeResults(reply) : TakeRefusal(reply); });
     EndUnlessRetried();
 }
 
@@ -108,7 +114,7 @@ void AsyncTask::onException(IceHandle exp) {
     const Ref<Ice::Exception> failure = Ice::UnmanagedException::ConvertException(exp);
     if (!failure->Is<Ice::UnknownException>()) return Lose(failure, status == Status::Sended);
     status = Status::Exception;
-    CatchAndLog(operation, [&] { Report(failure); });
+    RunStep([&] { Report(failure); });
     EndUnlessRetried();
 }
 
@@ -118,16 +124,46 @@ void AsyncTask::Lose(const Ref<Ice::Exception>& failure, bool hasLeft) {
     mayHaveArrived_ |= hasLeft;
     status = Status::Exception;
     if (repeats) session._requestQueue->Enqueue(RefTo(this));
-    CatchAndLog(operation, [&] { repeats ? session.onSessionException(failure) : Report(failure); });
+    RunStep([&] { repeats ? session.onSessionException(failure) : Report(failure); });
     EndUnlessRetried();
 }
 
 void AsyncTask::Report(const Ref<Ice::Exception>& failure) {
     failure->Data.Put(kTaskKey, Value(this));
-    if (eventException)
-        eventException(failure);
-    else
-        GameSession::Instance().onSessionException(failure);
+    Tell(failure, reportsAllFailures || !eventException);
+}
+
+void AsyncTask::Tell(const Ref<Ice::Exception>& failure, bool isForSession) {
+    GameSession& session = GameSession::Instance();
+    const Ice::ExceptionCallback step = eventException;
+    if (!step && FailLogin(session.GetExceptionTips(failure))) {
+        return EngineLog::Error("IceException " + failure->ToString());
+    }
+    if (isForSession) session.onSessionException(failure);
+    // The player may have been asked whether to try it again.
+    if (step && status != Status::Queued) step(failure);
+}
+
+void AsyncTask::RunStep(const std::function<void()>& step) {
+    CatchAndLog(operation, [&] { TellingLogin(step); });
+}
+
+/// The caller does not hear of a mistake in its own step.
+void AsyncTask::TellingLogin(const std::function<void()>& step) const {
+    const HandlerMistakes mistakes([this](const std::string& reason) { FailLogin(reason); });
+    try {
+        step();
+    } catch (const std::exception& error) {
+        FailLogin(error.what());
+        throw;
+    }
+}
+
+/// A login waits for its scripts, and these may wait for this call. False when it was not made during a login.
+bool AsyncTask::FailLogin(const std::string& reason) const {
+    const Ref<std::optional<std::string>> failure = loginFailure_.Lock();
+    if (failure) *failure = reason;
+    return failure != nullptr;
 }
 
 void AsyncTask::StopIndicator() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "net/ice/basic_stream.h"
@@ -38,6 +39,8 @@ public:
     static constexpr int32_t TASK_FLAG_NODROP = 2;
     static constexpr int32_t kDefaultFlags = TASK_FLAG_SHOWLOADING | TASK_FLAG_NODROP;
 
+    AsyncTask();
+
     /// Starts the task past the queue and waits until it is completed.
     static Routine RunNow(Ref<AsyncTask> task);
     /// The task that a failure came from, if it lives.
@@ -61,8 +64,10 @@ public:
     IceHandle asyncResult = 0;
     PrepareAction prepare;
     Ice::ResponseCallback eventResponse;
-    /// Without one, failures go to `GameSession::onSessionException`.
+    /// Without one, failures go to `GameSession::onSessionException`, or end the login whose scripts made this call.
     Ice::ExceptionCallback eventException;
+    /// The session hears of each failure first, and also of a call that was cancelled or never sent.
+    bool reportsAllFailures = false;
     Repeat repeat = Repeat::IfItNeverLeft;
     /// For what the server does only once: runs when it refuses the repeated call, since the first had then arrived.
     std::function<void()> eventDoneBefore;
@@ -88,9 +93,15 @@ private:
     void TakeResults(Ice::BasicStream& reply);
     void TakeRefusal(Ice::BasicStream& reply);
     void Report(const Ref<Ice::Exception>& failure);
+    void Tell(const Ref<Ice::Exception>& failure, bool isForSession);
+    void RunStep(const std::function<void()>& step);
+    void TellingLogin(const std::function<void()>& step) const;
+    bool FailLogin(const std::string& reason) const;
     void StopIndicator();
     void EndUnlessRetried();
 
+    /// That of the login during which it was made.
+    const Weak<std::optional<std::string>> loginFailure_;
     Ref<Overlay> loading_;
     bool mayHaveArrived_ = false;
 };

@@ -116,6 +116,10 @@ public:
     /// Whether the client itself ended the last connection. For scripts.
     bool disconnectInitiative = false;
 
+    /// Lasts until the scripts of a login have loaded. Holds why a call has failed that was made meanwhile, if its
+    /// caller has not heard of it.
+    Weak<std::optional<std::string>> loginFailure;
+
 private:
     struct Login;
 
@@ -133,7 +137,7 @@ private:
     static engine::Entity& CreateTaskEntity(const std::string& name);
 
     void InitServices(const InitExceptionCallback& expCallback);
-    Routine LoadScripts(Ref<Login> login);
+    Routine LoadScripts(Ref<Login> login, Ref<std::optional<std::string>> unheardFailure);
 
     void onConnectFailed(bool background, const Ref<Ice::Exception>& e);
     void onRefreshFailed(const Ref<Ice::Exception>& ex, int32_t time);
@@ -148,8 +152,6 @@ private:
     State _state = State::Disconnected;
     Ref<SessionHelper> _helper;
     bool isLinkLost_ = false;
-    /// During a login: why a call of the scripts has failed, if they have not heard of it.
-    std::optional<std::string> unheardFailure_;
     Ref<Ice::ObjectPrx> _session;
 
     Ref<lua::LuaTable> luaListener;

@@ -66,6 +66,8 @@ Routine GameSession::initSession(Ref<LoadingProgress> loadingProgress) {
     login->connection = _helper;
     login->screen = loadingProgress;
     const InitExceptionCallback fail = login->FailureCallback();
+    auto unheardFailure = MakeRef<std::optional<std::string>>();
+    loginFailure = unheardFailure;
     SetState(State::Loading);
 
     login->PostProgress(0);
@@ -86,7 +88,7 @@ Routine GameSession::initSession(Ref<LoadingProgress> loadingProgress) {
     // The posted progress reaches the screen before that of the scripts.
     co_await NextStep();
     if (login->IsOver()) co_return;
-    co_await ReportingFailure(LoadScripts(login), fail);
+    co_await ReportingFailure(LoadScripts(login, std::move(unheardFailure)), fail);
     if (login->IsOver()) co_return;
     SetState(State::Loaded);
     _requestQueue->DequeueAndRun();
@@ -130,14 +132,13 @@ void GameSession::InitServices(const InitExceptionCallback& expCallback) {
     }
 }
 
-Routine GameSession::LoadScripts(Ref<Login> login) {
-    unheardFailure_.reset();
+Routine GameSession::LoadScripts(Ref<Login> login, Ref<std::optional<std::string>> unheardFailure) {
     LuaSessionLoad(login->ScriptProgressCallback(), login->FailureCallback());
     while (login->scriptProgress < 1 && !login->IsOver() && !isLinkLost_) {
         // The player may be deciding whether a call that has failed is sent again.
         if (reconnector.state() != Reconnector::State::Asking) {
             // No other answer will make the scripts go on.
-            if (unheardFailure_ && _requestQueue->IsIdle()) throw LoadFailure(unheardFailure_);
+            if (*unheardFailure && _requestQueue->IsIdle()) throw LoadFailure(*unheardFailure);
             // What they ask the server for would otherwise wait for their own end.
             if (!_requestQueue->IsIdle()) _requestQueue->DequeueAndRun();
         }

@@ -54,35 +54,12 @@ void GameSession::luaQueueCall(Ref<Callable> action, Ref<Callable> callback, Ice
 
 void GameSession::luaQueueCall2(Ref<Callable> action, Ref<Callable> callback, Ice::ExceptionCallback expCallback,
                                 int32_t flags, float) {
-    // A login waits until the scripts have loaded, and they may need this call for it. So it must hear of each failure
-    // of which they do not.
-    const auto failLogin = [isPartOfLogin = _state == State::Loading](const std::string& tips) {
-        GameSession& session = Instance();
-        if (!isPartOfLogin || session._state != State::Loading) return false;
-        session.unheardFailure_ = tips;
-        return true;
-    };
-    const auto watched = [failLogin](auto handler) {
-        return [failLogin, handler](auto&&... args) {
-            try {
-                return handler(args...);
-            } catch (const std::exception& error) {
-                failLogin(error.what());
-                throw;
-            }
-        };
-    };
-    if (!expCallback) {
-        expCallback = [failLogin](const Ref<Ice::Exception>& e) {
-            if (!failLogin(Instance().GetExceptionTips(e))) return Instance().onSessionException(e);
-            EngineLog::Error("IceException " + e->ToString());
-        };
-    }
     AsyncTaskLua& task = CreateTaskEntity("tasklua").Add<AsyncTaskLua>();
     task.flags = flags;
-    task.action = app::MakeCallback(watched([action](Arguments) { return action->Invoke({}); }));
+    task.action = std::move(action);
+    task.reportsAllFailures = !expCallback;
     task.eventException = std::move(expCallback);
-    task.eventResponse = watched([callback](Ice::BasicStream& reply) { detail::InvokeCallable(callback, {&reply}); });
+    task.eventResponse = [callback](Ice::BasicStream& reply) { detail::InvokeCallable(callback, {&reply}); };
     queueAsyncTask(RefTo(&task));
 }
 

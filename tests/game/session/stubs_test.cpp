@@ -323,6 +323,25 @@ TEST_F(Stubs, ARefusalGoesToTheSessionTheCallerOrBoth) {
     log.Clear();
 }
 
+TEST_F(Stubs, EndTheLoginWhoseScriptsDoNotHearOfTheirFailure) {
+    const std::pair<const char*, const char*> faults[] = {
+        {"HeroSession.heroStarUp('h', f)", "does not serve you"},
+        {"PvESession.levyCopy(1, f)", "no such stage"},
+        {"PvESession.StartChallenge(0, 'f', 1, f, nil)", "no such stage"},
+        {"RoleSession.getActivityAnnounce(function() error('a mistake') end)", "a mistake"},
+        {"MonthBattleSession.beginFight('f', f, function() error('a mistake') end)", "a mistake"},
+    };
+    for (const auto& [fault, reason] : faults) {
+        Lua(fmt::format("function Listener.InitSession() {} end", fault));
+        EXPECT_THAT(LoadPlayer(), ElementsAre(HasSubstr(reason))) << fault;
+        EXPECT_THAT(std::exchange(host->toasts, {}), IsEmpty()) << fault;
+    }
+    Lua("function Listener.InitSession(_, progress) PvESession.StartChallenge(0, 'f', 1, f, function() progress(1, '') "
+        "end) end");
+    EXPECT_THAT(LoadPlayer(), IsEmpty());
+    log.Clear();
+}
+
 TEST_F(Stubs, VitalityIsSoldUntilTheDaysPurchasesAreUsedUp) {
     Probe("rehearse");
     PvESession::ReqBuyVit([&] { answers += 10; }, Counted());

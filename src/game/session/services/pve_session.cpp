@@ -29,8 +29,9 @@ ServiceCall CampaignCall(const char* operation, const Values&... arguments) {
 }
 
 Ice::ExceptionCallback IfRefused(std::function<void()> onRefused) {
+    if (!onRefused) return {};
     return [onRefused = std::move(onRefused)](const Ref<Ice::Exception>& failure) {
-        if (onRefused && failure->Is<Ice::UserException>()) onRefused();
+        if (failure->Is<Ice::UserException>()) onRefused();
     };
 }
 

@@ -23,12 +23,8 @@ ServiceCall& ServiceCall::OnFailure(Ice::ExceptionCallback step) {
 }
 
 ServiceCall& ServiceCall::ReportingAllFailures(Ice::ExceptionCallback next) {
-    return OnFailure([next = std::move(next)](const Ref<Ice::Exception>& failure) {
-        GameSession::Instance().onSessionException(failure);
-        // The player may have been asked whether to try it again.
-        const Ref<AsyncTask> task = AsyncTask::Of(*failure);
-        if (next && !(task && task->status == AsyncTask::Status::Queued)) next(failure);
-    });
+    reportsAllFailures_ = true;
+    return OnFailure(std::move(next));
 }
 
 AsyncTask::PrepareAction ServiceCall::Preparation() const {
@@ -43,6 +39,7 @@ void ServiceCall::Queue(Ice::ResponseCallback response) {
     task->prepare = Preparation();
     task->eventResponse = std::move(response);
     task->eventException = onFailure_;
+    task->reportsAllFailures = reportsAllFailures_;
     task->repeat = repeat_;
     task->eventDoneBefore = ifDone_;
     GameSession::Instance().queueAsyncTask(task);

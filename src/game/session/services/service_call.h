@@ -70,6 +70,7 @@ private:
     std::function<void(Ice::OutputStream&)> write_;
     int32_t flags_ = AsyncTask::kDefaultFlags;
     Ice::ExceptionCallback onFailure_;
+    bool reportsAllFailures_ = false;
     AsyncTask::Repeat repeat_ = AsyncTask::Repeat::IfItNeverLeft;
     std::function<void()> ifDone_;
 };
