@@ -103,6 +103,27 @@ TEST_F(Tutorial, TouchesPassInFrontOfItUnderAnAlertAndOnceItsScreenIsGone) {
     EXPECT_THAT(journal->lines, ElementsAre("begin 7", "dialog", "cancel", "below", "below"));
 }
 
+TEST_F(Tutorial, AStepThatIsShownAsTheLastOneEndsIsHeardOfToo) {
+    struct Teacher final : ITutoialCommunicateInterface {
+        void OnTutoialBegin(uint32_t) override {}
+        void OnTutoialEnd() override { next(); }
+        void OnStepFinish() override {}
+        void OnTutoialClick() override {}
+        std::function<void()> next;
+    };
+    const auto teacher = MakeRef<Teacher>();
+    teacher->next = [&] {
+        tutorial.SetCommunicateInterface(journal);
+        tutorial.BeginTutoial(screen, screen, 8, true);
+        tutorial.InputTutoialOrder({Order("cancel")});
+    };
+    tutorial.SetCommunicateInterface(teacher);
+    tutorial.InputTutoialOrder({Order("confirm")});
+    for (const char* target : {"confirm", "cancel"}) Tap(screen->GetUI(target));
+    EXPECT_THAT(journal->lines,
+                ElementsAre("begin 7", "begin 8", "confirm", "other touch", "other touch", "end", "cancel"));
+}
+
 TEST_F(Tutorial, ARectangleStepIsCompletedInsideItAlsoByTheBackKey) {
     const Ref<TutoialData> order = Order("");
     order->mDataType = TutoialData::DataType::eRect;

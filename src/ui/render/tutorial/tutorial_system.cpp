@@ -170,18 +170,23 @@ void UETutoialSystem::TouchCurrentGuide() const {
 // ---- Ending a step ----
 
 void UETutoialSystem::Complete() {
-    EndTutoial();
-    listener_ = nullptr;
+    // It may show the next step, whose listener then stays.
+    End(std::exchange(listener_, nullptr));
+}
+
+void UETutoialSystem::EndTutoial() {
+    End(listener_);
+}
+
+// By value, since the listener may install another.
+void UETutoialSystem::End(Ref<ITutoialCommunicateInterface> listener) {
+    if (!layer_) return;
+    CleanTutoial();
+    if (listener) listener->OnTutoialEnd();
 }
 
 void UETutoialSystem::Tell(void (ITutoialCommunicateInterface::*news)()) {
     if (const auto listener = listener_) (*listener.*news)();
-}
-
-void UETutoialSystem::EndTutoial() {
-    if (!layer_) return;
-    CleanTutoial();
-    Tell(&ITutoialCommunicateInterface::OnTutoialEnd);
 }
 
 void UETutoialSystem::Forget() {

@@ -80,6 +80,7 @@ private:
     bool IsFiltered(const Ref<DisplayNode>& node) const;
     bool WithholdForNode(const Ref<DisplayNode>& node, TouchType type);
     bool WithholdForRect(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch);
+    void End(Ref<ITutoialCommunicateInterface> listener);
     void Complete();
     void Forget();
     void Tell(void (ITutoialCommunicateInterface::*news)());
