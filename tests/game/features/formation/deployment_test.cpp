@@ -298,6 +298,26 @@ TEST_F(Deployment, TheTutorialLeadsFromTheFirstTeamToTheReinforcements) {
     }
 }
 
+TEST_F(Deployment, TheFirstLessonHoldsThePlayerOnlyOnItsOwnTab) {
+    Lua(R"(GuideConstants.GUIDE_INDEX_CHOOSE_TEAM = 50
+           GuideConstants.partner_open_level = 0)");
+    for (const char* tab : {"tbn_zhenfa", "tbn_huoban"}) {
+        OpenArmy();
+        Tap("btn_fanhui");
+        const Ref<ui::DisplayNode> window = Find("btn_fanhui")->Parent()->Parent();
+        const int layers = window->NumChildren();
+        Tap(tab);
+        Settle();
+        Shot(tab);
+        EXPECT_EQ(window->NumChildren(), layers - 2);
+        Tap("tbn_buzhen");
+        EXPECT_EQ(window->NumChildren(), layers);
+        EXPECT_FALSE(Find("btn_qingkong")->Enable());
+        Tap(tab);
+        Leave();
+    }
+}
+
 TEST_F(Deployment, ScriptsOpenTheWindowAndReachItsScene) {
     ScreenViewMgr::Instance().NavTo(kLobby);
     WaitForScreen(kLobby);

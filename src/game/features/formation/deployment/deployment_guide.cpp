@@ -170,12 +170,12 @@ void DeploymentGuide::DisposeGuide() {
     for (Node* hint :
          {&hints_.dialogue, &hints_.figure, &hints_.heroRing, &hints_.hand, &hints_.dragHint, &hints_.targetRing})
         Discard(*hint);
+    LiftConfinement();
 }
 
 // ---- The first team's step allows nothing else ----
 
 void DeploymentGuide::Confine() {
-    LiftConfinement();
     Formation3DManager::Instance().Clickable = false;
     blocker_ = MakeRef<ui::UECanvas>();
     blocker_->setSize(kBlockerSize.width, kBlockerSize.height);
@@ -212,7 +212,6 @@ void DeploymentGuide::OnDropped(bool accepted) {
 
 void DeploymentGuide::finishGuide() {
     DisposeGuide();
-    LiftConfinement();
     Formation3DManager::Instance().Clickable = true;
     ReportStep();
 }

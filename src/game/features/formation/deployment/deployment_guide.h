@@ -26,7 +26,7 @@ public:
     void OnDropped(bool accepted);
     /// Removes the hints and tells the scripts that the step is done.
     void finishGuide();
-    /// Removes the hints, but leaves the player confined to the first team's step.
+    /// Removes the hints, and all that holds the player here.
     void DisposeGuide();
 
     /// Whether the ring on the target shows.
