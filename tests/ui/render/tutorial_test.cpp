@@ -103,6 +103,43 @@ TEST_F(Tutorial, TouchesPassInFrontOfItUnderAnAlertAndOnceItsScreenIsGone) {
     EXPECT_THAT(journal->lines, ElementsAre("begin 7", "dialog", "cancel", "below", "below"));
 }
 
+TEST_F(Tutorial, AStepWhoseTargetIsOutOfSightHoldsNobodyUntilItIsBack) {
+    const auto isHeld = [&] {
+        journal->lines.clear();
+        Tap(screen->GetUI("cancel"));
+        EXPECT_EQ(tutorial.IsOnScreen(), journal->lines.empty());
+        return journal->lines.empty();
+    };
+    const Ref<UICompment> rows = screen->GetUI("rows");
+    const Ref<TutoialData> order = Order("row1");
+    order->offsetX = order->offsetY = -50;
+    tutorial.InputTutoialOrder({order});
+    EXPECT_TRUE(isHeld());
+
+    for (const bool isVisible : {false, true}) {
+        rows->SetVisible(isVisible);
+        EXPECT_EQ(isHeld(), isVisible) << "hidden, and shown again";
+    }
+    for (const float y : {190, 410}) {
+        Drag({400, 600 - y}, {400, y});
+        RunFrames(60);
+        EXPECT_EQ(isHeld(), y == 410) << "scrolled away by the player, and back";
+    }
+    rows->RemoveAllChildren(true);
+    EXPECT_FALSE(isHeld());
+    const auto anew = MakeRef<UICanvas>();
+    anew->SetEditName("row1");
+    anew->SetLocation(200, 20);
+    anew->setSize(100, 60);
+    NoteClicks(*anew, "row1");
+    rows->AddChild(anew);
+    EXPECT_TRUE(isHeld()) << "the list was filled again";
+    EXPECT_THAT(ColorAt(Frame(), {210 + 200 - 50 + 97, 178 + 20 - 50 + 115}), IsColor(0xB8352AFF, 8)) << "the ring";
+    tutorial.TouchCurrentGuide();
+    RunFrames(4);
+    EXPECT_THAT(journal->lines, ElementsAre("other touch", "other touch", "end", "row1"));
+}
+
 TEST_F(Tutorial, AStepThatIsShownAsTheLastOneEndsIsHeardOfToo) {
     struct Teacher final : ITutoialCommunicateInterface {
         void OnTutoialBegin(uint32_t) override {}

@@ -4,6 +4,7 @@
 #include "ui/core/components/ui_text_box.h"
 #include "ui/core/graphics/graphics.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
+#include "ui/render/tutorial/tutorial_system.h"
 
 namespace tarvex::ui {
 namespace {
@@ -45,7 +46,16 @@ UETutoialRenderLayer::UETutoialRenderLayer(bool masker)
     mask_->Layout()->SetColor(masker ? kDimColor : Color::COLOR_NULL);
 }
 
+void UETutoialRenderLayer::RenderTutoialAnimate(const TutoialTarget& target, const Point2D& offset,
+                                                const TutoialLook& look) {
+    const std::optional<Point2D> at = target.Beside(offset);
+    if (!at) throw InvalidOperationException("The target of a tutorial step is not on the stage");
+    RenderTutoialAnimate(*at, look);
+    anchors_.Put(look.tutoialCompmentName, {target, offset});
+}
+
 void UETutoialRenderLayer::RenderTutoialAnimate(const Point2D& globalPoint, const TutoialLook& look) {
+    anchors_.Remove(look.tutoialCompmentName);
     if (look.tutoialCompmentName.empty()) return;
     if (look.imgDirection == TutoialLook::kShowExtraImage) Show(GetCompment(kExtraImage), ToPoint(look.imgLocation));
 
@@ -71,10 +81,18 @@ void UETutoialRenderLayer::SetDirection(CompmentDirection direction) {
     }
 }
 
-void UETutoialRenderLayer::RenderHightLightObject(const Ref<DisplayNode>& highLightObject) {
-    highlight_ = highLightObject;
-    const std::optional<Point2D> global = highLightObject ? highLightObject->GetGlobalPoint() : std::nullopt;
-    highlightPosition_ = global ? GlobalToLocal(*global) : std::nullopt;
+std::optional<Point2D> UETutoialRenderLayer::Beside(const TutoialTarget& target, const Point2D& offset) const {
+    const std::optional<Point2D> global = target.Beside(offset);
+    return global ? GlobalToLocal(*global) : std::nullopt;
+}
+
+void UETutoialRenderLayer::Update(float /*deltaTime*/) {
+    SetVisible(!UETutoialSystem::GetInstance().IsTargetOutOfSight());
+    for (const auto& [name, anchor] : anchors_) {
+        const Ref<UICompment> element = GetCompment(name);
+        const std::optional<Point2D> at = Beside(anchor.target, anchor.offset);
+        if (element && at) element->SetLocation(at->x, at->y);
+    }
 }
 
 // The layer hangs under the root of a form, which may be centred, lie in the margin, or be scaling in.
@@ -88,10 +106,10 @@ void UETutoialRenderLayer::DrawMask(Graphics& g) {
 
 void UETutoialRenderLayer::Draw(Graphics& g) {
     if (renderMask_) DrawMask(g);
-    const Ref<DisplayNode> highlight = highlight_.Lock();
+    const Ref<DisplayNode> highlight = highlight_ ? highlight_->Node() : nullptr;
     // A target that holds this layer would draw it again, without end.
-    if (highlight && highlightPosition_ && !highlight->ContainsChild(Self()))
-        DrawAt(g, *highlight, *highlightPosition_);
+    if (!highlight || highlight->ContainsChild(Self())) return;
+    if (const std::optional<Point2D> at = Beside(*highlight_, {})) DrawAt(g, *highlight, *at);
 }
 
 void UETutoialRenderLayer::Dispose() {
@@ -100,6 +118,7 @@ void UETutoialRenderLayer::Dispose() {
     layout_->Dispose();
     mask_->Dispose();
     elements_.Clear();
+    anchors_.Clear();
     DisplayNode::Dispose();
 }
 

@@ -1,7 +1,5 @@
 #include "ui/render/tutorial/tutorial_system.h"
 
-#include <algorithm>
-
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
@@ -14,15 +12,8 @@
 namespace tarvex::ui {
 namespace {
 
-/// From a target's corner to a point that lies inside even a small one.
-constexpr Point2D kIntoTarget(20, 15);
-
-/// The point of the screen that lies `offset` from the node's origin, in its parent's units.
-Point2D GlobalBeside(const DisplayNode& node, const Point2D& offset) {
-    const std::optional<Point2D> global =
-        node.Parent()->LocalToGlobal(Point2D(node.X() + offset.x, node.Y() + offset.y));
-    if (!global) throw InvalidOperationException("The target of a tutorial step is not on the stage");
-    return *global;
+Point2D MiddleOf(const Rectangle2D& area) {
+    return {area.x + area.width * 0.5f, area.y + area.height * 0.5f};
 }
 
 }  // namespace
@@ -82,31 +73,33 @@ Ref<UICompment> UETutoialSystem::GetCompmentByName(const std::string& name) {
 
     const std::string failure = name + "can not find compment";
     Debuger::Log(failure);
-    target_.node.reset();
+    target_.control.reset();
     throw ArgumentException(failure);
 }
 
 void UETutoialSystem::ShowAtName(const std::string& targetName, const Point2D& offset, TouchType touchType,
                                  const TutoialLook& look) {
-    const Ref<UICompment> target = GetCompmentByName(targetName);
-    target_.node = target;
-    touchPoint_ = GlobalBeside(*target, kIntoTarget);
-    ShowAtNode(target, offset, touchType, look);
+    target_.control = TutoialTarget(GetCompmentByName(targetName), compmentRoot_.Lock());
+    ShowAtControl(*target_.control, offset, touchType, look);
 }
 
 void UETutoialSystem::ShowAtNode(const Ref<DisplayNode>& node, const Point2D& offset, TouchType touchType,
                                  const TutoialLook& look) {
+    ShowAtControl(TutoialTarget(node), offset, touchType, look);
+}
+
+void UETutoialSystem::ShowAtControl(const TutoialTarget& control, const Point2D& offset, TouchType touchType,
+                                    const TutoialLook& look) {
     if (touchType != TouchType::eTouchNull) target_.type = touchType;
-    layer_->RenderTutoialAnimate(GlobalBeside(*node, offset), look);
+    layer_->RenderTutoialAnimate(control, offset, look);
     layer_->RenderMask(target_.intercepts);
-    if (target_.intercepts) layer_->RenderHightLightObject(node);
+    if (target_.intercepts) layer_->RenderHightLightObject(control);
 }
 
 void UETutoialSystem::ShowAtRect(const Rectangle2D& golbalRect, TouchType touchType, const TutoialLook& look) {
     target_.type = touchType;
-    target_.node.reset();
+    target_.control.reset();
     target_.rect = golbalRect;
-    touchPoint_ = {golbalRect.x + golbalRect.width * 0.5f, golbalRect.y + golbalRect.height * 0.5f};
     layer_->RenderTutoialAnimate({golbalRect.x, golbalRect.y}, look);
 }
 
@@ -126,13 +119,16 @@ bool UETutoialSystem::OnHandleTouchEvent(const Ref<DisplayNode>& node, TouchType
     if (!IsFiltered(node)) return false;
     // The listener may dispose the system.
     const Ref<UETutoialSystem> keepAlive = RefTo(this);
-    return target_.node ? WithholdForNode(node, type) : WithholdForRect(node, type, touch);
+    return target_.control ? WithholdForNode(node, type) : WithholdForRect(node, type, touch);
 }
 
 bool UETutoialSystem::IsOnScreen() const {
     // A script's mistake may have left it without a target.
-    return layer_ && target_.IsSet() && layer_->GetGlobalPoint() &&
-           std::ranges::all_of(layer_->SceneGraphTreePath(), [](const auto& node) { return node->Visible(); });
+    return layer_ && target_.IsSet() && IsShown(layer_->Parent()) && !IsTargetOutOfSight();
+}
+
+Ref<DisplayNode> UETutoialSystem::Overlay() const {
+    return layer_;
 }
 
 bool UETutoialSystem::IsFiltered(const Ref<DisplayNode>& node) const {
@@ -142,7 +138,7 @@ bool UETutoialSystem::IsFiltered(const Ref<DisplayNode>& node) const {
 }
 
 bool UETutoialSystem::WithholdForNode(const Ref<DisplayNode>& node, TouchType type) {
-    const bool onTarget = node && node == target_.node->Lock();
+    const bool onTarget = node && node == target_.control->Node();
     if (!onTarget && target_.intercepts) return true;
     if (type == target_.type) {
         Complete();
@@ -164,7 +160,9 @@ bool UETutoialSystem::WithholdForRect(const Ref<DisplayNode>& node, TouchType ty
 }
 
 void UETutoialSystem::TouchCurrentGuide() const {
-    if (target_.IsSet()) app::VxSDKWrapper::Instance().TouchPosition(ToInt(touchPoint_.x), ToInt(touchPoint_.y), false);
+    if (!target_.IsSet()) return;
+    const std::optional<Point2D> at = target_.control ? target_.control->TouchPoint() : MiddleOf(*target_.rect);
+    if (at) app::VxSDKWrapper::Instance().TouchPosition(ToInt(at->x), ToInt(at->y), false);
 }
 
 // ---- Ending a step ----

@@ -2,17 +2,17 @@
 
 #include "core/reflection/value.h"
 #include "ui/render/tutorial/tutorial_data.h"
+#include "ui/render/tutorial/tutorial_target.h"
 
 namespace tarvex::ui {
 
 class UETutoialRenderLayer;
-class UICompment;
 
 /// Shows one guided step over any screen, and filters the stage's touches until the expected one completes it.
 ///
 /// A step is `BeginTutoial`, then `InputTutoialOrder`. Nodes that lie in front of the step's root are not filtered.
-/// A step that is disposed with its screen is forgotten, which does not count as its end; one whose screen is only
-/// covered waits for it. Frame thread only.
+/// A step that is disposed with its screen is forgotten, which does not count as its end. One whose screen is only
+/// covered, or whose target is out of sight, waits unseen and holds nobody. Frame thread only.
 class UETutoialSystem final : public Object {
 public:
     using TouchType = DisplayStage::TouchType;
@@ -35,6 +35,10 @@ public:
     bool isGuideStatus() const { return layer_ != nullptr; }
     /// Whether the player sees the step. The back key and touches belong to it only then.
     bool IsOnScreen() const;
+    /// Whether its target is hidden, scrolled away or gone.
+    bool IsTargetOutOfSight() const { return target_.control && !target_.control->SeenPart(); }
+    /// What the step draws, if there is one: it is disposed when the step is over, however it ends.
+    Ref<DisplayNode> Overlay() const;
 
     /// Hangs the overlay under `root`; targets are looked for in `compmentRoot`. `masker` dims the screen.
     void BeginTutoial(const Ref<UICompment>& root, const Ref<UICompment>& compmentRoot, uint32_t UIID, bool masker);
@@ -66,12 +70,13 @@ public:
 private:
     /// What is forgotten when a step ends.
     struct Target {
-        std::optional<Weak<DisplayNode>> node;
+        /// Wins over a rectangle.
+        std::optional<TutoialTarget> control;
         std::optional<Rectangle2D> rect;
         TouchType type = TouchType::eTouchNull;
         bool intercepts = false;
 
-        bool IsSet() const { return node || rect; }
+        bool IsSet() const { return control || rect; }
     };
 
     void ApplyOrder(const TutoialData& order);
@@ -80,6 +85,8 @@ private:
     bool IsFiltered(const Ref<DisplayNode>& node) const;
     bool WithholdForNode(const Ref<DisplayNode>& node, TouchType type);
     bool WithholdForRect(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch);
+    void ShowAtControl(const TutoialTarget& control, const Point2D& offset, TouchType touchType,
+                       const TutoialLook& look);
     void End(Ref<ITutoialCommunicateInterface> listener);
     void Complete();
     void Forget();
@@ -90,8 +97,6 @@ private:
     Weak<UICompment> root_;
     Weak<UICompment> compmentRoot_;
     Target target_;
-    /// Where `TouchCurrentGuide` touches, in screen pixels.
-    Point2D touchPoint_;
 };
 
 }  // namespace tarvex::ui
