@@ -95,7 +95,7 @@ bool NeedsReinforcement() {
 
 bool HasHeroToPractise() {
     return std::ranges::any_of(CurrentRole().heroList, [level = Constant("practice_open_level")](const auto& hero) {
-        return hero->heroView->level >= level && hero->heroView->state == protocol::HeroState::Default;
+        return hero->heroView->level >= level && hero->heroView->state == protocol::HeroState::InTheFormation;
     });
 }
 

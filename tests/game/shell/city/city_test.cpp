@@ -1,6 +1,7 @@
 #include "app/util/scene_roots.h"
 #include "city_fixture.h"
 #include "game/data/player/game_data_manager.h"
+#include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
 #include "game/data/tables/role_tables.h"
 #include "game/features/profile/player_name_ui.h"
@@ -196,6 +197,11 @@ TEST_F(City, TheFirstHintThatAppliesIsDrawn) {
         MainUI::selfVxUI()->Show();
         EXPECT_EQ(Lua(eachStep + "GuideConstants.NO_STEP end return hint").ToString(), c.hint) << c.due;
     }
+
+    for (const auto& hero : CurrentRole().heroList) hero->heroView->state = protocol::HeroState::Default;
+    Lua("hint, GuideConstants.GUIDE_INDEX_PRICTICE_OPEN = '', 99");
+    MainUI::selfVxUI()->Show();
+    EXPECT_EQ(Lua("return hint").ToString(), "") << "only heroes of the army practise";
 }
 
 TEST_F(City, RenamingCostsWhatTheServerSays) {
