@@ -7,9 +7,9 @@
 #include "core/reflection/describe.h"
 #include "core/text/number_text.h"
 #include "core/util/numbers.h"
-#include "core/util/singleton.h"
 #include "game/data/battle/battle_setup.h"
 #include "game/data/items/equip_data.h"
+#include "game/data/login_scope.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
@@ -148,6 +148,11 @@ void Show(GuideUtil::Root root, GuideUtil::Root compmentRoot, GuideUtil::Orders 
 
     UETutoialSystem& tutorial = UETutoialSystem::GetInstance();
     tutorial.EndTutoial();
+    if (tutorial.isBegin()) {
+        // The lesson of the ended step has gone on at once. It gives way to this one, and its next step stays due.
+        tutorial.CleanTutoial();
+        tutorial.SetCommunicateInterface(nullptr);
+    }
     tutorial.OnForgotten = [] { GuideUtil::setCurrGuiding(false); };
     tutorial.BeginTutoial(root, compmentRoot, 0, masker);
     tutorial.InputTutoialOrder(orders);
@@ -157,6 +162,8 @@ void Show(GuideUtil::Root root, GuideUtil::Root compmentRoot, GuideUtil::Orders 
 
 void GuideUtil::Describe() {
     using Hero = const Ref<data::HeroData>&;
+    // A login begins with no lesson under way.
+    data::ResetAtLogin([] { UETutoialSystem::GetInstance().Dispose(); });
     // The scripts add the steps, and put a `need_guide` of their own in the place of this one.
     Class<GuideUtil>("GuideUtil")
         .StaticMethod("GetGuideConstantsInt", &GetGuideConstantsInt)
@@ -211,11 +218,11 @@ void GuideUtil::CompleteGuide4Obj(int index) {
 }
 
 bool GuideUtil::isCurrGuiding() {
-    return Singleton<Progress>::Get().guiding;
+    return data::PerLogin<Progress>().guiding;
 }
 
 void GuideUtil::setCurrGuiding(bool guide) {
-    Singleton<Progress>::Get().guiding = guide;
+    data::PerLogin<Progress>().guiding = guide;
 }
 
 bool GuideUtil::HasEquip(const Ref<data::HeroData>& heroData) {

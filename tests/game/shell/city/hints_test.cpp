@@ -23,13 +23,18 @@ constexpr uint32_t kRingDot = 0xB8352AFF, kGlow = 0xFFD34DFF;
 class Hints : public City {
 protected:
     static constexpr int kStep = 77;
+    static constexpr const char* kScripts = R"(
+        GuideUtil.completeGuide = GuideUtil.CompleteGuide4Obj
+        CLICK = 4
+        RIVER = {"cav_pos", 1, CLICK, 860, 580, 80, 80, ""})";
+    /// In the middle of that, where a touch opens nothing.
+    static constexpr engine::Vec2 kRiver{900, 100};
 
     Hints() : City(false, R"("ScreenWidth": 1680,)") {}
 
     void SetUp() override {
         City::SetUp();
-        Lua(R"(GuideUtil.completeGuide = GuideUtil.CompleteGuide4Obj
-            CLICK = 4)");
+        Lua(kScripts);
     }
 
     static void MakeDue(const std::string& step) {
@@ -97,6 +102,53 @@ TEST_F(Hints, EscapeLeadsToAStepOnlyWhileItsFormIsSeenAndOneThatGoesWithItsFormI
     EXPECT_FALSE(IsShowing() || GuideUtil::isCurrGuiding());
 }
 
+TEST_F(Hints, ALessonCountsEachStepAndOneThatIsBrokenOffEndsWithTheLogin) {
+    constexpr const char* kLesson = R"(
+        local LAST_STEP = 79
+        local function teach(step)
+            local name = "GUIDE_INDEX_LESSON_" .. step
+            GuideConstants[name] = step
+            local hud = MainUI.selfVxUI.root
+            GuideUtil.drawByMainUI(hud, hud, {RIVER}, true, name, nil)
+        end
+        function GuideUtil.completeGuide(step)
+            GuideUtil.CompleteGuide4Obj(step)
+            if step < LAST_STEP then teach(step + 1) end
+        end
+        teach(77))";
+    const auto isUnderWay = [] { return IsShowing() && GuideUtil::isCurrGuiding(); };
+    Lua(kLesson);
+    for (const int step : {77, 78, 79}) {
+        EXPECT_TRUE(isUnderWay() && GuideUtil::NeedGuide(step)) << step;
+        step == 78 ? PressKey(engine::Key::Escape) : TapAt(kRiver);
+        Settle();
+        EXPECT_FALSE(GuideUtil::NeedGuide(step)) << step;
+    }
+    EXPECT_FALSE(IsShowing() || GuideUtil::isCurrGuiding());
+
+    // Its next step would follow elsewhere, where this player does not go.
+    Lua(R"(local hud = MainUI.selfVxUI.root
+        UETutoialSystem.GetInstance().GuidingIndex = GuidingIndexType.GUIDING_ATTENDANT
+        GuideUtil.draw(hud, hud, {RIVER}, true, nil, false))");
+    TapAt(kRiver);
+    EXPECT_TRUE(!IsShowing() && GuideUtil::isCurrGuiding());
+    LogOut();
+    EnterCity();
+    EXPECT_EQ(ui::UETutoialSystem::GetInstance().GuidingIndex, ui::GuidingIndexType::DEFAULT);
+    Lua(std::string(kScripts) + kLesson);
+    EXPECT_TRUE(isUnderWay());
+
+    // Each new screen and hint ends a step, whose lesson goes on beneath.
+    ScreenViewMgr::Instance().NavTo("StateTavern");
+    WaitForScreen("StateTavern");
+    Settle();
+    GuideUtil::drawBtnBackGuide(Find("ui_jiuguan_zhujiemian"));
+    Tap("btn_fanhui");
+    WaitForScreen("StateMainMenu");
+    EXPECT_TRUE(GuideUtil::NeedGuide(79)) << "only the back button was shown";
+    EXPECT_FALSE(IsShowing());
+}
+
 TEST_F(Hints, AFoldedMenuHearsOfItsEntryAndIsPointedAtInTheScreensCorner) {
     MakeDue("HERO_SKILL");
     Lua(R"(local menu = require("script.State.StateMain.MainMenuUI")
@@ -124,7 +176,7 @@ TEST_F(Hints, ASwitchGlowsAndDoesNotHoldTheBattle) {
     MakeDue("AUTO_FIGHT");
     std::vector<bool> pauses;
     battle::SignalSlot::Instance().BattlePauseEvent.Add([&](bool pause, bool) { pauses.push_back(pause); });
-    // Over the river, where a touch that misses it opens nothing.
+    // Over the river, also for a touch that misses it.
     MakeRef<battle::GuideReleaseSkill>(kStep, 900.0f, 620.0f, true, false)->Show();
     // Longer than one round of the glow.
     RunFrames(30);
