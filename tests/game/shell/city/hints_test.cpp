@@ -149,6 +149,35 @@ TEST_F(Hints, ALessonCountsEachStepAndOneThatIsBrokenOffEndsWithTheLogin) {
     EXPECT_FALSE(IsShowing());
 }
 
+TEST_F(Hints, TheCityLiesStillOnlyWhileAForcedPointerShows) {
+    const auto canBeDragged = [&] {
+        const float before = PixelOfBuilding("jiuguan").x;
+        Drag({900, 300}, {700, 300});
+        const bool hasMoved = PixelOfBuilding("jiuguan").x != before;
+        Drag({700, 300}, {900, 300});
+        Settle();
+        return hasMoved;
+    };
+    MakeDue("HERO_SKILL");
+    Lua("function GuideUtil.main_menu_chose_one_force() end");
+    MainUI::selfVxUI()->Show();
+    EXPECT_TRUE(canBeDragged());
+
+    Lua(R"(function GuideUtil.main_menu_chose_one_force(x, y, root, tree, offsets)
+            GuideUtil.drawByMainUI(root, tree, {{"cav_pos", 1, CLICK, x, y, 80, 80, ""}}, true, "GUIDE_INDEX_HERO_SKILL", offsets)
+        end)");
+    MainUI::selfVxUI()->Show();
+    EXPECT_TRUE(IsShowing());
+    EXPECT_FALSE(canBeDragged());
+    Shot("forced-pointer");
+    PressKey(engine::Key::Escape);
+    Settle();
+    EXPECT_FALSE(IsShowing());
+    ScreenViewMgr::Instance().NavTo("StateMainMenu");
+    WaitForScreen("StateMainMenu");
+    EXPECT_TRUE(canBeDragged());
+}
+
 TEST_F(Hints, AFoldedMenuHearsOfItsEntryAndIsPointedAtInTheScreensCorner) {
     MakeDue("HERO_SKILL");
     Lua(R"(local menu = require("script.State.StateMain.MainMenuUI")
