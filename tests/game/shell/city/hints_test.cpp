@@ -65,6 +65,12 @@ TEST_F(Hints, OnlyTheNamedControlAnswersAStepThatInterceptsTouches) {
     WaitForScreen("StateMainMenu");
     Settle();
 
+    GuideUtil::drawBtnCloseGuide(enterTavern(), true);
+    Find("btn_guanbi")->SetVisible(false);
+    PressKey(engine::Key::Escape);
+    WaitForScreen("StateMainMenu");
+    Settle();
+
     GuideUtil::drawBtnBackGuide(enterTavern());
     EXPECT_TRUE(IsShowing());
     PressKey(engine::Key::Escape);  // It touches the target.
