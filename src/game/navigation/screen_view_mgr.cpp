@@ -188,6 +188,8 @@ void ScreenViewLayer::Drop(const Screen& screen) {
 
 bool ScreenViewLayer::CheckOpen(Name name) const {
     using app::LangManager, app::LangMsgType;
+    // The way out of whatever has failed, even if that is the reading of the tables.
+    if (name == kLoginScreen) return true;
     const Ref<data::RoleData>& role = data::GameDataManager::Instance().roleData;
     const Ref<data::ModuleConfig> feature = role && role->roleView ? role->GetModuleConfigByStateName(name) : nullptr;
     if (!feature) return true;

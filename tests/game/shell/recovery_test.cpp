@@ -1,6 +1,9 @@
 // What goes wrong on the road to the city: the player or the log is told, and trying again works.
 
+#include <fstream>
+
 #include "app/sdk/vx_sdk_wrapper.h"
+#include "app/sqlite.h"
 #include "core/io/package/mpq_file_system.h"
 #include "core/io/package/package_writer.h"
 #include "game/data/db/static_database.h"
@@ -287,6 +290,42 @@ TEST_F(Recovery, ReturnsToTheLoginWithoutTheCitysBundleAndEntersOnceItIsBack) {
 
     MountWithout({});
     LogInAgain();
+    ExpectToReachTheCity();
+}
+
+/// As a failing disk does: fills the first block of each of these tables with zeros.
+void LoseBlocks(const std::string& database, std::initializer_list<const char*> tables) {
+    constexpr int kBlock = 4096;
+    std::vector<int> blocks;
+    app::SqliteConnection connection(database);
+    connection.Open();
+    for (const char* table : tables) {
+        auto rows =
+            connection.CreateCommand("select rootpage from sqlite_schema where name = ?").Bind(table).ExecuteReader();
+        ASSERT_TRUE(rows.Read()) << table;
+        blocks.push_back(rows.GetInt32(0));
+    }
+    std::fstream file(database, std::ios::in | std::ios::out | std::ios::binary);
+    for (const int block : blocks) file.seekp((block - 1) * kBlock).write(std::string(kBlock, 0).data(), kBlock);
+}
+
+TEST_F(Recovery, LeavesALoadingThatMeetsADamagedDatabaseWhichTheNextStartRepairs) {
+    AllowError("");
+    Begin();
+    LogIn();
+    LoseBlocks(data::StaticDatabase::dbpath(), {"hero", "gongneng"});
+    Tap("btn_agree");
+    Tap("btn_jinru");
+    WaitForText("Loading has failed");
+    Tap("btn_queding");
+    WaitForScreen("StateLogin");
+
+    client.reset();
+    Begin();
+    WaitFor("the question", &ui::PanelConfirm::IsInstance);
+    Settle();
+    ui::PanelConfirm::Get()->btnOk->Click();
+    LogIn();
     ExpectToReachTheCity();
 }
 

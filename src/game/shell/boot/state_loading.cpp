@@ -14,6 +14,7 @@
 #include "core/reflection/convert.h"
 #include "core/text/format.h"
 #include "core/text/json_value.h"
+#include "core/util/cmd5.h"
 #include "game/battle/battle.h"
 #include "game/data/db/static_database.h"
 #include "game/data/texts.h"
@@ -44,6 +45,8 @@ constexpr float kCheckProgressPerFrame = 0.025f;
 /// The background's scale across, and the width in design units that it then covers.
 constexpr float kLoginBgScale = 0.2f, kLoginBgWidth = 1350;
 
+constexpr const char* kDatabase = "config.db";
+
 constexpr const char* kPhaseNames[] = {"StateCopyAssets", "StateInit",     "StateCheckVersion",
                                        "StateAskUpdate",  "StateUpdate",   "StateDecompress",
                                        "StateVerify",     "StateFinished", "StateFaied"};
@@ -65,14 +68,22 @@ bool IsOnCarrierNetwork() {
     return app::AppConfig::Instance().GetBool("CarrierNetwork");
 }
 
-/// Throws unless each file that the updater believes installed is there, in its full size.
+/// Whether the file is as it was installed. Of all but the database only the size is compared, for the sake of a quick
+/// start: a damaged package cannot be opened, while the tables are first read at the login, too late to mend them.
+bool IsIntact(const std::string& path, const net::FileChecksum& file) {
+    if (file.IsFolder()) return true;
+    if (!std::cmp_equal(fs::file_size(path), file.filesize)) return false;
+    return file.filename != kDatabase || CMD5::CalculateFileMD5(path) == file.md5checksum;
+}
+
+/// Throws unless each file that the updater believes installed is there and whole.
 void RequireListedFiles(const std::string& downloads) {
     const std::string list = downloads + "/" + net::kLocalListFile;
     if (!File::Exists(list)) return;
     for (const auto& [name, file] : net::ParseFileDict(File::ReadAllText(list))) {
         const std::string path = downloads + "/" + name;
-        const bool isWhole = fs::exists(path) ? file.IsFolder() || std::cmp_equal(fs::file_size(path), file.filesize)
-                                              : fs::exists(device::Device::AssetsFolder() + "/" + name);
+        const bool isWhole =
+            fs::exists(path) ? IsIntact(path, file) : fs::exists(device::Device::AssetsFolder() + "/" + name);
         if (!isWhole) throw IOException(name + " is missing or damaged");
     }
 }
@@ -290,7 +301,7 @@ Routine StateLoading::FinishUpdate() {
     battle::BattleMgr::Instance().InitTVXBattleLua();
     const std::string folder = fs::absolute(assetsUpdater_->localDir());
     ProjectSystem::SetPathGamAssetsBundle(folder);
-    data::StaticDatabase::dbpath() = folder + "/config.db";
+    data::StaticDatabase::dbpath() = folder + "/" + kDatabase;
     co_await engine::NextFrame();
     app::TarvexLuaEngine::Instance().Init();
     co_await engine::NextFrame();

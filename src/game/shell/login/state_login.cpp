@@ -7,6 +7,7 @@
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "app/sound/music_mgr.h"
 #include "core/log/debuger.h"
+#include "core/log/engine_log.h"
 #include "game/battle/battle.h"
 #include "game/data/constants.h"
 #include "game/data/db/static_database.h"
@@ -55,7 +56,8 @@ void Preload() {
                                          Constants::CONSTANT_BUZHEN};
     app::ObjectPoolMgr::Instance().PreloadResProgress(
         bundles, [](float) {}, app::ObjectPoolType::CONSTANT);
-    data::PreloadSqlitData::InitInstance();
+    // Whoever needs a table that cannot be read will say so.
+    CatchAndLog("Reading tables ahead", &data::PreloadSqlitData::InitInstance);
     battle::ShowHeadTips();
     ui::TransparentBlack::Instance().PreGameObject();
 }
