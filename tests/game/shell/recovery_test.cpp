@@ -277,6 +277,18 @@ TEST_F(Recovery, SaysThatTheServiceIsDownAlsoBeforeItsAddressIsKnown) {
     WaitForText("The login service cannot be reached.");
 }
 
+TEST_F(Recovery, AsksAgainForAnAddressThatWasCutShort) {
+    AllowError("");
+    const std::string whole = server.Fetch("/addr");
+    folder.Write("addr", whole.substr(0, whole.size() - 3));
+    Start(fmt::format(R"("OpenCustomSplash": 0, "LoginUrl": "file://{}",)", folder.Path("addr")));
+    SetDrawing(false);
+    WaitForText("The login service cannot be reached.");
+
+    folder.Write("addr", whole);
+    PlayIntoTheCity();
+}
+
 TEST_F(Recovery, ReturnsToTheLoginWithoutTheCitysBundleAndEntersOnceItIsBack) {
     Begin();
     LogIn();

@@ -28,7 +28,12 @@ constexpr std::string_view kMask = "***";
 
 struct BaseAddress {
     std::string url;
+    bool isGood = false;
 };
+
+BaseAddress& TheAddress() {
+    return Singleton<BaseAddress>::Get();
+}
 
 // ---- Reading replies ----
 
@@ -113,12 +118,18 @@ void Send(Ref<WebRequest> request, std::function<void(const WebRequest&)> onDone
     Require(app::KilnSingleton::Instance()).StartRoutine(Await(std::move(request), std::move(onDone)));
 }
 
+/// For an answer that does not come or makes no sense, as at an address that was cut short.
+void FailAtAddress(const Agent::ResponseFailHandler& onFail, const char* key) {
+    TheAddress().isGood = false;
+    onFail(Msg(NETWORK, key));
+}
+
 void reqNotices(const Agent::NoticeHandler& onSuc, const Agent::ResponseFailHandler& onFail) {
     Send(WebRequest::Get(Agent::GetLoginUrl("announce")), [=](const WebRequest& reply) {
-        if (HasFailed(reply)) return onFail(Msg(NETWORK, "network_14"));
+        if (HasFailed(reply)) return FailAtAddress(onFail, "network_14");
         LogReply("The notice content is ", reply);
         if (!CatchAndLog("The notices", [&] { onSuc(data::NoticeData::ParseFromJsonMini(reply.Text())); }))
-            onFail(Msg(NETWORK, "network_18"));
+            FailAtAddress(onFail, "network_18");
     });
 }
 
@@ -141,11 +152,11 @@ void reqLogin(bool debug, const std::string& username, const std::string& sign, 
                                      {"time", time},
                                      {"client", DescribeClient(username)}};
     Send(WebRequest::PostForm(Agent::GetLoginUrl("login"), form), [=](const WebRequest& reply) {
-        if (HasFailed(reply)) return onFail(Msg(NETWORK, "network_14"));
+        if (HasFailed(reply)) return FailAtAddress(onFail, "network_14");
         const auto response = TryRead<LoginResponse>(reply);
         if (response && response->ErrorMsg.empty()) return onSuc(username, *response);
         LogReply(response ? "" : "Server List Parse Error.original text is : ", reply);
-        onFail(response ? response->ErrorMsg : Msg(NETWORK, "network_15"));
+        response ? onFail(response->ErrorMsg) : FailAtAddress(onFail, "network_15");
     });
 }
 
@@ -179,7 +190,11 @@ LoginResponse LoginResponse::ParseFromJsonMini(std::string_view json) {
 }
 
 std::string& LoginHttpAgent::LoginUrl() {
-    return Singleton<BaseAddress>::Get().url;
+    return TheAddress().url;
+}
+
+bool LoginHttpAgent::HasGoodAddress() {
+    return TheAddress().isGood;
 }
 
 std::string LoginHttpAgent::GetAddrUrl() {
@@ -196,7 +211,7 @@ bool LoginHttpAgent::UseAddressDocument(std::string_view document) {
     if (!isWeb || std::ranges::any_of(document, [](unsigned char c) { return c < ' ' || c == 0x7F; })) return false;
 
     const std::vector<std::string> pieces = Split(document, '#');
-    LoginUrl() = pieces[0];
+    TheAddress() = {.url = pieces[0], .isGood = true};
     if (pieces.size() > 1) LoginSession::Instance().Tag = pieces[1];
     return true;
 }
@@ -241,8 +256,9 @@ void LoginHttpAgent::Select(int serverID, const std::string& sessionID, SelectSu
                             ResponseFailHandler onFail) {
     const WebRequest::Fields form = {{"serverId", NumberText(serverID)}, {"sessionId", sessionID}};
     Send(WebRequest::PostForm(GetLoginUrl("select"), form), [=](const WebRequest& reply) {
-        if (HasFailed(reply)) return onFail(Msg(NETWORK, "network_14"));
-        const auto response = TryRead<rpc::SelectResponse>(reply).value_or(rpc::SelectResponse());
+        if (HasFailed(reply)) return FailAtAddress(onFail, "network_14");
+        const auto answer = TryRead<rpc::SelectResponse>(reply);
+        const auto response = answer.value_or(rpc::SelectResponse());
         // After a refusal, this is its reason.
         const std::string token = response.Token.value_or("");
         if (response.Success) {
@@ -250,6 +266,7 @@ void LoginHttpAgent::Select(int serverID, const std::string& sessionID, SelectSu
             return onSuc(token);
         }
         LogReply("Select Response Parse Error.original text is : ", reply);
+        if (!answer) return FailAtAddress(onFail, "network_17");
         if (token != "timeout") return onFail(Msg(NETWORK, "network_17") + token);
         onFail(Msg(NETWORK, "network_16"));
         LoginSession::Instance().Clear();

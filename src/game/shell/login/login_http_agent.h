@@ -36,6 +36,8 @@ public:
 
     /// The service's base address, to which the requests' names are appended. Empty until `GetNotices` has set it.
     static std::string& LoginUrl();
+    /// Whether an address document has named it, and no request there has failed since.
+    static bool HasGoodAddress();
     /// The address of the document that names the base address.
     static std::string GetAddrUrl();
     static std::string GetLoginUrl(const std::string& relpath) { return LoginUrl() + relpath; }

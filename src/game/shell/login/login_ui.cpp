@@ -200,19 +200,22 @@ void LoginUI::OnVxSignSuc(const std::string& username, const std::string& sign, 
     device::CrashReporter::SetUserId(username);
     app::AssetsVersionChecker::checkVersion(true);
 
-    const auto fail = WhileOpen(&ToastFailure);
-    const auto logIn = std::bind_front(&LoginHttpAgent::Login, username, sign, time,
-                                       WhileOpen(std::bind_front(&LoginUI::OnLoginSuc, this)), fail);
-    if (HasServiceAddress() && LoginHttpAgent::LoginUrl() != LoginHttpAgent::GetAddrUrl()) return logIn();
+    WithGoodAddress(std::bind_front(&LoginHttpAgent::Login, username, sign, time,
+                                    WhileOpen(std::bind_front(&LoginUI::OnLoginSuc, this)), WhileOpen(&ToastFailure)));
+}
 
-    // The document is asked for again whatever its name, or one failed fetch would spoil every later login.
+void LoginUI::WithGoodAddress(std::function<void()> request) {
+    if (LoginHttpAgent::HasGoodAddress()) return request();
+    // Or one address document that was not fetched, or only in part, would spoil every later login.
     LoginHttpAgent::GetNotices(
-        [show = WhileOpen(std::bind_front(&LoginUI::UpdateNotice, this)), logIn](const data::NoticeData& notices) {
+        [show = WhileOpen(std::bind_front(&LoginUI::UpdateNotice, this)), request](const data::NoticeData& notices) {
             show(notices);
-            logIn();
+            request();
         },
         // Without the notices the player can still log in, and otherwise hears why not.
-        [fail, logIn](const std::string& reason) { HasServiceAddress() ? logIn() : fail(reason); });
+        [fail = WhileOpen(&ToastFailure), request](const std::string& reason) {
+            HasServiceAddress() ? request() : fail(reason);
+        });
 }
 
 void LoginUI::OnLoginSuc(const std::string& displayUserName, const LoginResponse& response) {
@@ -277,8 +280,8 @@ void LoginUI::OnBtnLogin() {
     if (!HasConsented()) return ui::Toast(CONTENT, "notagree");
     if (!login.ServerList) return OpenVxLogin();
     if (!currServer_) return ui::Toast(STATE, "state_580");
-    LoginHttpAgent::Select(currServer_->ID, login.LoginSessionID,
-                           WhileOpen(std::bind_front(&LoginUI::OnSelectSuc, this)), WhileOpen(&ToastFailure));
+    WithGoodAddress(std::bind_front(&LoginHttpAgent::Select, currServer_->ID, login.LoginSessionID,
+                                    WhileOpen(std::bind_front(&LoginUI::OnSelectSuc, this)), WhileOpen(&ToastFailure)));
 }
 
 void LoginUI::OnSelectSuc(const std::string& token) {

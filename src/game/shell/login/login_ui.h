@@ -51,6 +51,8 @@ private:
     void InitVxSDK();
     void LoginAndSwitch();
     void OnVxSignSuc(const std::string& username, const std::string& sign, const std::string& time);
+    /// Sends it once the address document has been asked for again, if need be.
+    void WithGoodAddress(std::function<void()> request);
     void OnLoginSuc(const std::string& displayUserName, const LoginResponse& response);
     void OnSelectSuc(const std::string& token);
     void OnSessionCleared();
