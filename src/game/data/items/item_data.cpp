@@ -66,6 +66,8 @@ void ItemData::LoadConfig() {
 }
 
 void ItemData::ItemChange(const Ref<protocol::ItemView>& item) {
+    // Whoever hears of a gain may look up the hero's stones.
+    soulItemRefreash(item);
     auto entry = GetItemById(item->id);
     if (entry) {
         AnnounceGain(item, item->num - entry->itemView->num);

@@ -54,6 +54,10 @@ TEST_F(InventoryTest, AHeroHasTheSoulStonesThatTheBagHoldsNow) {
         {"a", "s1001", 0, 60, 3}, {"c", "s1001", 0, 0, 3}, {"d", "s1001", 70, 70, 3},
     };
     const auto held = [](int hero) { return Hero(hero).soul ? Hero(hero).soul->itemView->num : 0; };
+    Bag().eventGotItem.Add([&](const auto& item, int) {
+        const auto soul = Bag().souls.Get(item->templateId == "s1001" ? 1001 : 1002);
+        EXPECT_EQ(soul ? soul->itemView->num : 0, item->num) << "Whoever hears of a gain finds it";
+    });
     for (const auto& push : pushes) {
         Bag().ItemChange(Stack(push.id, push.templateId, push.num));
         EXPECT_EQ(std::tuple(held(1001), held(1002)), std::tuple(push.held, push.heldByOther)) << push.id << push.num;
