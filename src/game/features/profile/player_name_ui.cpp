@@ -62,11 +62,10 @@ void PlayerNameUI::OnInit() {
     Focus().Row({"btn_sname", "btn_suiji"}).Row({"btn_man", "btn_nv"});
     Focus().Column({"btn_suiji", "btn_nv"}).Column({"btn_sname", "btn_man", "btn_queding"});
 
-    OnReload([this] {
-        // The server may have accepted the name although its answer was lost, and accepts no other.
+    OnReload([this, unnamed = CurrentRole().roleView->name] {
+        // The server may have accepted a name although its answer was lost, and accepts no other.
         const protocol::RoleView& role = *CurrentRole().roleView;
-        if (!askedName_.empty() && role.name == askedName_)
-            GoOnAs(askedName_, role.sex, role.headImg, [this] { Close(); });
+        if (role.name != unnamed) GoOnAs(role.name, role.sex, role.headImg, [this] { CloseAtOnce(); });
     });
     ChooseSex(sex_);
     ReqRandomName();
@@ -93,11 +92,15 @@ void PlayerNameUI::ReqRandomName() {
 }
 
 void PlayerNameUI::ReqRename() {
-    askedName_ = TypedName(*this);
-    if (askedName_.empty()) return;
-    const auto onNamed = [name = askedName_, sex = sex_, close = WhileOpen([this] { Close(); })](
-                             const std::string& head) { GoOnAs(name, sex, head, close); };
-    RoleSession::SetName(askedName_, sex_, InviteCode(), onNamed);
+    // The wait swallows touches, but not keys.
+    if (!askedName_.expired()) return;
+    const auto name = std::make_shared<const std::string>(TypedName(*this));
+    if (name->empty()) return;
+    askedName_ = name;
+    const auto onNamed = [name, sex = sex_, close = WhileOpen([this] { CloseAtOnce(); })](const std::string& head) {
+        GoOnAs(*name, sex, head, close);
+    };
+    RoleSession::SetName(*name, sex_, InviteCode(), onNamed);
 }
 
 }  // namespace tarvex::game

@@ -17,9 +17,12 @@ private:
     void OnEscape() override { ReqRename(); }
     std::string InviteCode() const;
     void ChooseSex(int sex);
+    /// It fills the screen, and would shrink to a small picture on black.
+    void CloseAtOnce() { Close(false); }
 
     int sex_;
-    std::string askedName_;
+    /// Lives as long as its request, however that ends.
+    std::weak_ptr<const std::string> askedName_;
 };
 
 }  // namespace tarvex::game

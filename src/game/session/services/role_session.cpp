@@ -3,11 +3,22 @@
 #include "app/lua/lua_support.h"
 #include "core/log/debuger.h"
 #include "core/reflection/describe.h"
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/role_data.h"
 #include "game/session/services/service_call.h"
 
 namespace tarvex::rpc {
 
 using namespace protocol;
+
+namespace {
+
+std::string NameOfLord() {
+    const auto role = data::GameDataManager::Instance().roleData;
+    return role ? role->roleView->name : "";
+}
+
+}  // namespace
 
 bool RoleSession::InitSession(GameSession& gameSession) {
     gameSession.roleCallback = gameSession.AddServant(MakeRef<RoleSessionCallBackI>(), "role");
@@ -16,7 +27,16 @@ bool RoleSession::InitSession(GameSession& gameSession) {
 
 void RoleSession::SetName(const std::string& newName, int sex, const std::string& inviteCode,
                           Callback_Role_setSexAndName onSuc) {
-    ServiceCall(&GameSession::role, "setSexAndName", sex, newName, inviteCode).Send(onSuc);
+    ServiceCall call(&GameSession::role, "setSexAndName", sex, newName, inviteCode);
+    if (GameSession::Instance().state() == GameSession::State::Disconnected) {
+        // The new connection may bring the news that an earlier call, whose answer was lost, has named the lord. Then
+        // the player need not hear that this one is refused.
+        call.OnFailure([unnamed = NameOfLord()](const Ref<Ice::Exception>& failure) {
+            const bool isSettled = failure->Is<Ice::UserException>() && NameOfLord() != unnamed;
+            if (!isSettled) GameSession::Instance().onSessionException(failure);
+        });
+    }
+    call.Send(onSuc);
 }
 
 void RoleSession::Rename(const std::string& newName, Callback_Role_rename onSuc) {

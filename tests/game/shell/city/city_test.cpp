@@ -19,6 +19,7 @@
 #include "platform/engine/assets/prefab.h"
 #include "platform/engine/assets/resources.h"
 #include "platform/engine/engine.h"
+#include "support/client/shown_texts.h"
 #include "support/engine/engine_test.h"
 #include "support/server/relay.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
@@ -337,6 +338,34 @@ TEST_F(City, TheMenuLogsOut) {
 class NewLord : public City {
 protected:
     NewLord() : City(/*newRole=*/true) {}
+
+    /// From now on, whatever goes to the server and back passes the relay.
+    void ConnectThroughRelay() {
+        for (const char* error : {"IceException", "ConnectionLostException", "the connection to the router was lost"})
+            AllowError(error);
+        RouteThrough(relay);
+        auto& session = rpc::GameSession::Instance();
+        session.reconnector.reconnect();
+        WaitFor("the new connection",
+                [&] { return relay.Answers() > 0 && session.state() == rpc::GameSession::State::Loaded; });
+    }
+    /// The server accepts the name, but nobody hears of it.
+    void LoseTheAnswerTo(const std::string& name) {
+        NameInput()->SetText(name);
+        relay.FallSilent();
+        Tap("btn_queding");
+        WaitFor("the loss", [&] { return relay.HasSwallowedAnAnswer(); });
+        relay.SpeakAgain();
+    }
+    void ExpectToGoOnAs(const std::string& name) {
+        WaitFor("the form to close", [&] { return !Find("ipt_srname"); });
+        Settle();
+        EXPECT_EQ(TextOf("lbl_name"), name);
+        EXPECT_FALSE(GuideUtil::need_guide("GUIDE_INDEX_GOTHERO"));
+        EXPECT_THAT(Texts(), testing::Not(testing::HasSubstr("You have a name already.")));
+    }
+
+    Relay relay{server.RouterPort()};
 };
 
 TEST_F(NewLord, IsAskedUntilTheServerAcceptsAName) {
@@ -351,30 +380,42 @@ TEST_F(NewLord, IsAskedUntilTheServerAcceptsAName) {
     Tap("btn_nv");
     NameInput()->SetText(" Cai Yan ");
     PressKey(Key::Escape);
-    WaitFor("the form to close", [&] { return !Find("ipt_srname"); });
+    WaitFor("the name", [] { return CurrentRole().roleView->name == "Cai Yan"; });
+    EXPECT_FALSE(Find("ipt_srname")) << "The page covers the screen, and must not shrink";
     EXPECT_EQ(TextOf("lbl_name"), "Cai Yan");
     EXPECT_EQ(CurrentRole().roleView->headImg, "female001");
     EXPECT_FALSE(GuideUtil::need_guide("GUIDE_INDEX_GOTHERO"));
 }
 
-TEST_F(NewLord, GoesOnAfterANameWhoseAnswerWasLost) {
-    for (const char* error : {"IceException", "ConnectionLostException", "the connection to the router was lost"})
-        AllowError(error);
-    Relay relay(server.RouterPort());
-    RouteThrough(relay);
-    auto& session = rpc::GameSession::Instance();
-    session.reconnector.reconnect();
-    WaitFor("the new connection",
-            [&] { return relay.Answers() > 0 && session.state() == rpc::GameSession::State::Loaded; });
+TEST_F(NewLord, SendsANameOnceHoweverOftenTheBackKeyIsPressed) {
+    ConnectThroughRelay();
     NameInput()->SetText("Cai Yan");
-    relay.FallSilent();
-    Tap("btn_queding");
-    WaitFor("the loss", [&] { return relay.HasSwallowedAnAnswer(); });
-    relay.SpeakAgain();
+    relay.SetStalled(true);
+    for (int press = 0; press < 3; ++press) PressKey(Key::Escape);
+    const auto isNaming = [](const auto& call) { return call->Name() == "setSexAndName"; };
+    EXPECT_EQ(std::ranges::count_if(rpc::GameSession::Instance().GetEntity().Children(), isNaming), 1);
+    relay.SetStalled(false);
+    ExpectToGoOnAs("Cai Yan");
+}
+
+TEST_F(NewLord, GoesOnAfterANameWhoseAnswerWasLost) {
+    ConnectThroughRelay();
+    LoseTheAnswerTo("Cai Yan");
     relay.Cut();
-    WaitFor("the form to close", [&] { return !Find("ipt_srname"); });
-    EXPECT_EQ(TextOf("lbl_name"), "Cai Yan");
-    EXPECT_FALSE(GuideUtil::need_guide("GUIDE_INDEX_GOTHERO"));
+    ExpectToGoOnAs("Cai Yan");
+}
+
+TEST_F(NewLord, GoesOnAfterALostAnswerEvenIfHeHasChosenAnotherNameMeanwhile) {
+    ConnectThroughRelay();
+    LoseTheAnswerTo("Cai Yan");
+    relay.SetTarget(1);  // Nothing listens there.
+    relay.Cut();
+    Tap("btn_quxiao");
+    Settle();
+    relay.SetTarget(server.RouterPort());
+    NameInput()->SetText("Wenji");
+    Tap("btn_queding");
+    ExpectToGoOnAs("Cai Yan");
 }
 
 }  // namespace
