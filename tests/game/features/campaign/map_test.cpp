@@ -164,7 +164,70 @@ TEST_F(Campaign, AWayToAnItemEndsAtItsStage) {
     EXPECT_EQ(markers->GetChildAt(0)->Name(), "ring");
 }
 
-TEST_F(Campaign, AStageIsConcludedOnceAndAStoryEndsWithTheMap) {
+class CampaignStories : public Campaign {
+protected:
+    /// To the map, as a battle leaves it.
+    void ComeFromFirstWin(int stageID, bool isFirstOccupy = false) {
+        const auto stage = game::campaign::Tables().GetStage(stageID);
+        const auto fought = MakeRef<data::PvEStageData>(stage);
+        fought->Load();
+        const auto record = MakeRef<protocol::CopyDetail>();
+        record->copyId = stage->ID;
+        data::PvEData& progress = data::CurrentCampaign();
+        progress.UpdateStar(record, stage, 3);
+        progress.SetLastStage(fought);
+        progress.LastChapterID = stage->ChapterID;
+        progress.IsShowLast = progress.IsStageOver = true;
+        battle::StoryManager::Instance().LoadStory(stage->ID);
+        game::ScreenViewMgr::Instance().NavToWithArgs("StatePvE", {isFirstOccupy, 0});
+        WaitForScreen("StatePvE");
+        Rest();
+    }
+};
+
+TEST_F(CampaignStories, WhatFollowsAWinWaitsForTheLastWordAlsoWhenThePlayerLeavesBeforeIt) {
+    EnterGame();
+    WinStages(102);
+    Lua(R"(function Story.LoadStory(id)
+            return {OnStageEnd = function() Told = 'end of ' .. id end, OnStageStart = function() Told = 'start of ' .. id end}
+        end)");
+    const auto told = [] { return Lua("return Told").ToString(); };
+    const auto finishStory = [this] {
+        Lua("StoryManager.Instance.currentStory:OnStoryFinish()");
+        Rest();
+    };
+    const auto isOccupationShown = [] { return Texts().find("The stage is yours") != std::string::npos; };
+
+    ComeFromFirstWin(103, /*isFirstOccupy=*/true);
+    EXPECT_EQ(told(), "end of 103");
+    PressKey(Key::Escape);
+    PressKey(Key::Escape);
+    WaitForScreen("StateMainMenu");
+    Lua("Told = ''");
+    TapAt(PixelOfBuilding("chuzheng"));
+    WaitForScreen("StatePvE");
+    Rest();
+    EXPECT_EQ(told(), "end of 103");
+    EXPECT_FALSE(isOccupationShown());
+    finishStory();
+    EXPECT_TRUE(isOccupationShown());
+    EXPECT_THAT(TextsAfter("btn_queding"), HasSubstr("The prophet is dead"));
+    Tap("btn_qianjin");
+    Rest();
+    EXPECT_EQ(told(), "start of 201");
+    finishStory();
+
+    game::ScreenViewMgr::Instance().NavTo("StateMainMenu");
+    WaitForScreen("StateMainMenu");
+    ComeFromFirstWin(201, /*isFirstOccupy=*/true);
+    finishStory();
+    EXPECT_EQ(told(), "start of 202");
+    EXPECT_FALSE(isOccupationShown()) << "It would lie over the next stage's first words";
+    finishStory();
+    EXPECT_TRUE(isOccupationShown());
+}
+
+TEST_F(CampaignStories, AStageIsConcludedOnceAndAStoryEndsWithTheMap) {
     EnterGame();
     TapAt(PixelOfBuilding("chuzheng"));
     WaitForScreen("StatePvE");
@@ -189,19 +252,7 @@ TEST_F(Campaign, AStageIsConcludedOnceAndAStoryEndsWithTheMap) {
             end
             return story
         end)");
-    // As a battle leaves it that has won stage 201 for the first time.
-    const auto stage = game::campaign::Tables().GetStage(201);
-    const auto fought = MakeRef<data::PvEStageData>(stage);
-    fought->Load();
-    const auto record = MakeRef<protocol::CopyDetail>();
-    record->copyId = stage->ID;
-    data::CurrentCampaign().UpdateStar(record, stage, 3);
-    data::CurrentCampaign().SetLastStage(fought);
-    data::CurrentCampaign().IsStageOver = true;
-    battle::StoryManager::Instance().LoadStory(stage->ID);
-    game::ScreenViewMgr::Instance().NavTo("StatePvE", {false, 0});
-    WaitForScreen("StatePvE");
-    Rest();
+    ComeFromFirstWin(201);
     EXPECT_EQ(Lua("return told").ToString(), "OnStageEnd 201, OnStageStart 202, ");
     for (const int page : {0, 1, 0}) TapDot(page);
     EXPECT_THAT(Lua("return told").ToString(), Not(HasSubstr("OnStageEnd 202")));

@@ -35,9 +35,9 @@ constexpr int kChapterNumbers = 100;
 }  // namespace
 
 PvEUI::PvEUI(bool isFirstOccupy, int showDifficulty)
-    : Form("guanka/ui_guanka_xuanze_tongyong"),
-      isFirstOccupy_(isFirstOccupy),
-      currentType_(std::clamp(showDifficulty, -1, Count(kDifficulties) - 1)) {}
+    : Form("guanka/ui_guanka_xuanze_tongyong"), currentType_(std::clamp(showDifficulty, -1, Count(kDifficulties) - 1)) {
+    IsOccupationNew() |= isFirstOccupy;
+}
 
 void PvEUI::OnInit() {
     markers_ = Get("cav_flag");

@@ -102,14 +102,15 @@ private:
     /// Shows the tutorial's step for a difficulty that has newly opened. Says whether it does.
     bool drawDifficultyOpen(Difficulty difficulty);
     void PlayStory();
-    void EndStoryThen(Action action);
+    /// With the end of its story.
+    void ConcludeStageThen(Action action);
+    /// Until the player has been told, on this map or the next.
+    static bool& IsOccupationNew();
     /// The announcement would cover what the player is reading.
     void AnnounceOccupationAfterStory();
     void ShowChapterOver();
     void NextStageStory();
 
-    /// Until the player has been told.
-    bool isFirstOccupy_;
     Ref<ui::UIScrollPan> pane_;
     Ref<VxUIPvEPageIndexes> pageIndexes_;
     /// The marker of the current stage, the one of its buff, and the ring.

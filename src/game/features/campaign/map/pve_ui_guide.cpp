@@ -5,6 +5,7 @@
 #include "core/util/numbers.h"
 #include "game/battle/battle.h"
 #include "game/data/campaign/pve_stage_data.h"
+#include "game/data/login_scope.h"
 #include "game/features/campaign/map/chapter_awards.h"
 #include "game/features/campaign/map/chapter_panel.h"
 #include "game/features/campaign/map/pve_ui.h"
@@ -42,6 +43,11 @@ bool IsStrengtheningLessonNext(const Stage& stage) {
     return !IsStepDue("GUIDE_INDEX_PVE_2") && IsStepDue("GUIDE_INDEX_EQUIP_STRENGTH") &&
            IsTutorialStage(stage, "stage_3");
 }
+
+/// Of a stage, by the player.
+struct Occupation {
+    bool isNew = false;
+};
 
 }  // namespace
 
@@ -148,42 +154,56 @@ void PvEUI::AfterStory(Action action) {
 void PvEUI::PlayStory() {
     data::PvEData& progress = data::CurrentCampaign();
     const Chapter chapter = ShownChapter();
-    if (progress.IsChapterFirstOpen(chapter)) {
-        progress.SetChapterFirstOpenFlag(chapter->SceneID);
-        NextStageStory();
-    } else if (progress.IsStageOver && progress.IsChapterOver(chapter)) {
-        progress.SetChapterFirstOverFlag(chapter->SceneID);
-        EndStoryThen([this] { ShowChapterOver(); });
-    } else if (StoryManager::Instance().currentStory && !HasJustWonStage()) {
-        StoryManager::Instance().Dispose();
-    } else {
-        EndStoryThen([this] { NextStageStory(); });
+    const bool opensFirst = progress.IsChapterFirstOpen(chapter);
+    if (!opensFirst && progress.IsStageOver && progress.IsChapterOver(chapter)) {
+        return ConcludeStageThen([this] { ShowChapterOver(); });
     }
+    if (!opensFirst && HasJustWonStage()) return ConcludeStageThen([this] { NextStageStory(); });
+
+    progress.IsStageOver = false;
+    if (opensFirst) {
+        progress.SetChapterFirstOpenFlag(chapter->SceneID);
+    } else if (StoryManager::Instance().currentStory) {
+        return StoryManager::Instance().Dispose();
+    }
+    NextStageStory();
 }
 
-void PvEUI::EndStoryThen(Action action) {
-    const Ref<battle::StoryScript> story = StoryManager::Instance().currentStory;
-    if (!story) return action();
-    story->finishCallback = WhileOpen(std::move(action));
+void PvEUI::ConcludeStageThen(Action action) {
+    // Only after the last word: a player who leaves before that is told it all when he comes back.
+    const auto goOn = [action = std::move(action)] {
+        data::CurrentCampaign().IsStageOver = false;
+        action();
+    };
+    const auto fought = data::CurrentCampaign().LastStage();
+    const auto story = fought ? StoryManager::Instance().LoadStory(fought->stageConfig->ID) : nullptr;
+    if (!story) return goOn();
+    story->finishCallback = WhileOpen(goOn);
     // A story without an ending would never say that it has finished.
     if (!story->OnStageEnd()) story->OnStoryFinish();
 }
 
+bool& PvEUI::IsOccupationNew() {
+    return data::PerLogin<Occupation>().isNew;
+}
+
 void PvEUI::AnnounceOccupationAfterStory() {
     const Ref<battle::StoryScript> story = StoryManager::Instance().currentStory;
-    if (!isFirstOccupy_ || !story || !story->IsTalking()) {
-        AnnounceOccupation(isFirstOccupy_);
+    if (!IsOccupationNew() || !story || !story->IsTalking()) {
+        AnnounceOccupation(IsOccupationNew());
         return;
     }
     story->finishCallback = WhileOpen([this, next = std::move(story->finishCallback)] {
         if (next) next();
-        AnnounceOccupation(isFirstOccupy_);
+        // The next stage's story may have begun.
+        AnnounceOccupationAfterStory();
     });
 }
 
 void PvEUI::ShowChapterOver() {
     // First what has been won, which would lie over the closing words.
-    if (AnnounceOccupation(isFirstOccupy_, WhileOpen([this] { ShowChapterOver(); }))) return;
+    if (AnnounceOccupation(IsOccupationNew(), WhileOpen([this] { ShowChapterOver(); }))) return;
+    data::CurrentCampaign().SetChapterFirstOverFlag(ShownChapter()->SceneID);
     OpenAwards()->ShowWhenChapterOver(WhileOpen([this] {
         data::CurrentCampaign().IsShowLast = false;
         ShowTab();

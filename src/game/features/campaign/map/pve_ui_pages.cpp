@@ -160,7 +160,6 @@ void PvEUI::OnPageStop() {
     CatchAndLog("The chapter map", [this] { PlayStory(); });
 
     data::PvEData& progress = data::CurrentCampaign();
-    progress.IsStageOver = false;
     progress.LastDiffType = difficulty_;
     progress.LastChapterID = chapter->SceneID;
     ReqRewardInfo();
