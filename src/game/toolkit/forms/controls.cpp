@@ -3,6 +3,7 @@
 #include "app/assets/loader_utils.h"
 #include "core/util/numbers.h"
 #include "game/toolkit/controls/skinning.h"
+#include "game/toolkit/forms/resting_button.h"
 #include "game/toolkit/helpers/ui_utils.h"
 
 namespace tarvex::ui {
@@ -110,7 +111,9 @@ void Controls::OnTap(std::initializer_list<Name> names, const Action& action) co
 
 void Controls::OnTap(const Ref<DisplayNode>& node, Action action) const {
     MakeTouchable(node);
-    TapEvent(node).Set([action = Protected(std::move(action))](const Ref<DisplayNode>&) { action(); });
+    TapEvent(node).Set([action = Protected(std::move(action))](const Ref<DisplayNode>& control) {
+        if (!IsResting(control)) action();
+    });
 }
 
 void Controls::OnPress(Name name, const std::function<void(bool pressed)>& show) const {

@@ -41,7 +41,11 @@ TEST_F(Campaign, AStageIsSweptWithFiveStarsAndSellsTriesAndStamina) {
     EXPECT_EQ(TextOf("lbl_cishu02"), "10/10");
     EXPECT_THAT(TextsAfter("btn_goumai"), HasSubstr("A higher VIP level"));
     TextsAfter("btn_quxiao");
-    EXPECT_THAT(TextsAfter("btn_tiaozhanta"), HasSubstr("12/10"));
+    Tap("btn_tiaozhanta");
+    WaitFor("the levy", [] { return TextOf("lbl_cishu02") == "12/10"; });
+    TapAt(PixelOf(*Find("btn_tiaozhanta")));
+    Rest();
+    EXPECT_THAT(Texts(), HasSubstr("Your levy brings 2 more tries.")) << "A double tap levies once";
     EXPECT_THAT(TextsAfter("btn_mingrentang"), HasSubstr("Liu Bei, level 10"));
     TextsAfter("btn_queding");
     EXPECT_THAT(TextsAfter("btn_jiangli"), HasSubstr("may levy"));

@@ -1,4 +1,6 @@
 #include "game/data/items/item_data.h"
+#include "game/session/async_request_queue.h"
+#include "game/session/game_session.h"
 #include "game/session/services/hero_session.h"
 #include "hero_pages_fixture.h"
 
@@ -57,6 +59,12 @@ TEST_F(AttendantsPage, RedrawingAsksBeforeItLosesABonusAndOffersTheShopWhenItCan
     Use("btn_queding");
     EXPECT_NE(FirstSlot().specialAttendantId, kHuaTuo);
     EXPECT_THAT(Texts(), AllOf(Not(HasSubstr("is in place")), HasSubstr("Held:1")));
+
+    Grant("tally", 1);
+    Tap("btn_an01");
+    WaitFor("the draw", [] { return Tallies() == 1 && rpc::GameSession::Instance()._requestQueue->IsIdle(); });
+    Use(Find("btn_an01"));
+    EXPECT_EQ(Tallies(), 1) << "A double tap draws once";
 
     // The cost is read at the press.
     FirstSlot().costItems[0]->intValue = 4;

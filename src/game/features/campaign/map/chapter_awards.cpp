@@ -10,6 +10,7 @@
 #include "game/features/campaign/map/pve_ui.h"
 #include "game/navigation/tutorial_steps.h"
 #include "game/session/services/pve_session.h"
+#include "game/toolkit/forms/resting_button.h"
 #include "platform/engine/waits.h"
 
 namespace tarvex::game {
@@ -157,7 +158,9 @@ void VxUIPvEChapterCompleteAwards::OnAwardSuc() {
 
 void VxUIPvEChapterCompleteAwards::ShowClaimed(int level) {
     ChestOf(level - 1).MarkClaimed();
-    if (IsOpen()) UpdateRewardState();
+    if (!IsOpen()) return;
+    UpdateRewardState();
+    ui::LetRest(Get("btn_lingqu"));
 }
 
 bool VxUIPvEChapterCompleteAwards::OnKey(Key key) {

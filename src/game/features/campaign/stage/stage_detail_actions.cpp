@@ -16,6 +16,7 @@
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/forms/purchase_dialogs.h"
+#include "game/toolkit/forms/resting_button.h"
 #include "game/toolkit/player/stamina.h"
 #include "ui/render/stage/loading.h"
 
@@ -198,7 +199,10 @@ void VxUIPvEStageDetail::LevyOrChallengeOccupier() {
             AddChallenges(*record, gained);
             Toast(PVE, "pve_tip_73", gained);
         };
-        PvESession::levyCopy(stageID, OnReply(levy, [this] { UpdateUI(); }));
+        PvESession::levyCopy(stageID, OnReply(levy, [this] {
+                                 UpdateUI();
+                                 ui::LetRest(Get("btn_tiaozhanta"));
+                             }));
     } else if (Stars() < 1) {
         Toast(PVE, "pve_txt_6");
     } else if (!record_->hasAllStar) {

@@ -12,6 +12,7 @@
 #include "game/features/formation/window/zhenfa_ui.h"
 #include "game/navigation/tutorial_steps.h"
 #include "game/session/services/formation_session.h"
+#include "game/toolkit/forms/resting_button.h"
 #include "game/toolkit/player/buff_display.h"
 
 namespace tarvex::game {
@@ -280,6 +281,7 @@ void ZhenfaLevelUpUI::OnLevelUp() {
 void ZhenfaLevelUpUI::OnRaised(int oldLevel, int64_t cost) {
     totalGold_ -= cost;
     ReloadFood();
+    ui::LetRest(Get(kLevelUp));
     const int level = Owned().level;
     level == oldLevel ? PlayNoneLevelUpEffect(*this) : PlayLevelEffect(*this, level, noticeY_);
     app::MusicMgr::Instance().PlayUIEffectMusic("ui_zhenfashengji");

@@ -16,6 +16,7 @@
 #include "game/session/screen_names.h"
 #include "game/session/services/hero_session.h"
 #include "game/toolkit/forms/comfirm_pop.h"
+#include "game/toolkit/forms/resting_button.h"
 #include "ui/render/tutorial/tutorial_system.h"
 
 namespace tarvex::game {
@@ -146,7 +147,11 @@ void SuiCongContent::resetAttendant(int index) {
         if (auto& views = host->heroView->attendants; index < Count(views)) views[index] = view;
         ui::Toast(HERO, "reset_success");
     };
-    HeroSession::resetAttendant(hero_->heroView->id, static_cast<uint8_t>(index), OnReply(store, [this] { update(); }));
+    const auto show = [this, index] {
+        update();
+        ui::LetRest(Get(AttendantSlot(*hero_, index).Control(kResetButton)));
+    };
+    HeroSession::resetAttendant(hero_->heroView->id, static_cast<uint8_t>(index), OnReply(store, show));
 }
 
 }  // namespace tarvex::game

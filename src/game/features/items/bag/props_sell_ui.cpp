@@ -4,6 +4,7 @@
 
 #include "game/session/services/item_session.h"
 #include "game/toolkit/controls/skinning.h"
+#include "game/toolkit/forms/resting_button.h"
 #include "game/toolkit/icons/item_icons.h"
 #include "game/toolkit/icons/tip_cards.h"
 
@@ -12,7 +13,6 @@ namespace {
 
 constexpr float kIconScale = 0.9f;
 constexpr int kFramesBeforeRepeat = 15;
-constexpr float kDoubleTapSeconds = 0.4f;
 
 int StepOf(engine::Key key) {
     return key == engine::Key::Right ? 1 : key == engine::Key::Left ? -1 : 0;
@@ -48,10 +48,7 @@ void PropsSellUI::OnInit() {
 void PropsSellUI::Sell() {
     const auto showRest = [this] {
         InitData();
-        // The second half of a double tap would sell what the player keeps.
-        const auto button = Get("btn_queren");
-        button->SetEnable(false);
-        After(kDoubleTapSeconds, [button] { button->SetEnable(true); });
+        ui::LetRest(Get("btn_queren"));
     };
     rpc::ItemSession::sale(propsData_->itemView->id, sellCount_, WhileOpen(showRest), {});
 }

@@ -9,6 +9,7 @@
 #include "game/navigation/tutorial_steps.h"
 #include "game/session/services/equip_session.h"
 #include "game/toolkit/controls/skinning.h"
+#include "game/toolkit/forms/resting_button.h"
 
 namespace tarvex::game {
 namespace {
@@ -114,6 +115,7 @@ private:
             initData();
             ShowLevelsGained(equipData_->equipView->level - before);
             PlayEffect(automatic);
+            if (automatic) ui::LetRest(Get(kAutoButton));
             Tell(equipXinxiHandler_, Get(automatic ? kAutoButton : kOnceButton));
         };
         const auto send = automatic ? &rpc::EquipSession::levelupAuto : &rpc::EquipSession::levelup;
