@@ -15,7 +15,8 @@ Weak<BattlePauseDialog>& LastQuit() {
 
 }  // namespace
 
-BattlePauseDialog::BattlePauseDialog() : Form("zhandou/ui_zhandou_zanting", kAlert | kDimmed) {}
+BattlePauseDialog::BattlePauseDialog(std::shared_ptr<void> hold)
+    : Form("zhandou/ui_zhandou_zanting", kAlert | kDimmed), hold_(std::move(hold)) {}
 
 bool BattlePauseDialog::IsSoundPlaying() {
     const app::MusicMgr& music = app::MusicMgr::Instance();
@@ -70,6 +71,7 @@ void BattlePauseDialog::OnFadeoutEnd() {
 
 void BattlePauseDialog::Continue() {
     Close();
+    hold_ = nullptr;
     if (OnBattleContinueSelected) OnBattleContinueSelected();
 }
 

@@ -8,7 +8,8 @@ namespace tarvex::battle {
 /// meanwhile.
 class BattlePauseDialog final : public ui::Form {
 public:
-    BattlePauseDialog();
+    /// Keeps the battle's `Hold` until the player goes on or the dialog is gone.
+    explicit BattlePauseDialog(std::shared_ptr<void> hold);
 
     /// Whether music or effects are on.
     static bool IsSoundPlaying();
@@ -32,6 +33,7 @@ private:
     void ShowSound();
 
     Action OnBattleExitSelected, OnBattleContinueSelected;
+    std::shared_ptr<void> hold_;
     bool mFadeExit = false;
 };
 

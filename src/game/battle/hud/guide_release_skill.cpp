@@ -1,7 +1,8 @@
 #include "game/battle/hud/guide_release_skill.h"
 
 #include "app/lua/tarvex_lua_engine.h"
-#include "game/battle/modes/signal_slot.h"
+#include "game/battle/modes/battle_mgr.h"
+#include "game/battle/modes/kiln_base_battle.h"
 #include "game/features/duel/duel.h"
 #include "game/navigation/tutorial_steps.h"
 #include "game/toolkit/helpers/vx_ui_ext.h"
@@ -24,6 +25,17 @@ constexpr Point2D kPointerOffset{-97, -115}, kTipOnTheLeft{-560, -125}, kTipOnTh
 /// From the picture that it replaces.
 constexpr Point2D kGlowOffset{28, 25};
 constexpr float kGlowScale = 1.25f;
+
+std::shared_ptr<void> HoldBattle() {
+    const auto battle = BattleMgr::Instance().clientBattle;
+    return battle ? battle->Hold() : nullptr;
+}
+
+std::shared_ptr<void> HoldDuel() {
+    using game::DuelCues;
+    DuelCues::ExcBattlePauseEvent(true, true);
+    return {&DuelCues::Instance(), [](DuelCues*) { DuelCues::ExcBattlePauseEvent(false, false); }};
+}
 
 void Place(ui::UICompment& element, const Point2D& origin, const Point2D& offset) {
     element.SetLocation(origin.x + offset.x, origin.y + offset.y);
@@ -57,7 +69,7 @@ void GuideReleaseSkill::OnInit() {
 }
 
 void GuideReleaseSkill::Show() {
-    if (force_ && (onevsone_ || !PointsAtSwitch())) HoldBattle(true);
+    if (force_ && (onevsone_ || !PointsAtSwitch())) hold_ = onevsone_ ? HoldDuel() : HoldBattle();
     Form::Show();
     if (PointsAtSwitch()) ShowGlow();
 
@@ -109,7 +121,7 @@ void GuideReleaseSkill::OnClose() {
 
 void GuideReleaseSkill::Dispose() {
     Form::Dispose();
-    if (holdsBattle_) HoldBattle(false);
+    hold_ = nullptr;
 }
 
 bool GuideReleaseSkill::IsStep(const char* guideKey) const {
@@ -118,12 +130,6 @@ bool GuideReleaseSkill::IsStep(const char* guideKey) const {
 
 bool GuideReleaseSkill::PointsAtSwitch() const {
     return IsStep("GUIDE_INDEX_AUTO_FIGHT") || IsStep("GUIDE_INDEX_SPEED_UP");
-}
-
-void GuideReleaseSkill::HoldBattle(bool hold) {
-    holdsBattle_ = hold;
-    if (onevsone_) return game::DuelCues::ExcBattlePauseEvent(hold, hold);
-    battle::SignalSlot::ExcBattlePauseEvent(hold, true);
 }
 
 }  // namespace tarvex::battle

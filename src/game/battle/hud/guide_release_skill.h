@@ -44,7 +44,6 @@ private:
     bool IsStep(const char* guideKey) const;
     /// The buttons for automatic fighting and for speed.
     bool PointsAtSwitch() const;
-    void HoldBattle(bool hold);
     void ShowGlow();
     void ShowTip(const ui::Point2D& at);
 
@@ -53,7 +52,8 @@ private:
     bool force_;
     bool onevsone_;
     std::string tip_;
-    bool holdsBattle_ = false;
+    /// Of the battle or the duel.
+    std::shared_ptr<void> hold_;
 };
 
 }  // namespace tarvex::battle

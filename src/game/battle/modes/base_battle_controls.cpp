@@ -145,15 +145,22 @@ void KilnBaseBattle::OnBtnSkipClicked(ui::WgtExtraControl*) {
 
 // ---- Pause and retreat
 
+std::shared_ptr<void> KilnBaseBattle::Hold() {
+    if (auto held = hold_.lock()) return held;
+    const auto goOn = life_.Guard([] { SignalSlot::ExcBattlePauseEvent(false, true); });
+    const std::shared_ptr<void> hold(this, [goOn](void*) { goOn(); });
+    hold_ = hold;
+    SignalSlot::ExcBattlePauseEvent(true, true);
+    return hold;
+}
+
 bool KilnBaseBattle::TryPause() {
-    if (!isCanControlUI) return pause_;
-    pause_ = !pause_;
-    SignalSlot::ExcBattlePauseEvent(pause_, true);
-    return pause_;
+    if (isCanControlUI) playersHold_ = playersHold_ ? nullptr : Hold();
+    return playersHold_ != nullptr;
 }
 
 void KilnBaseBattle::OnBtnPauseClicked(ui::WgtExtraControl*) {
-    if (isCanControlUI) SignalSlot::ExcBattlePauseEvent(true, true);
+    if (isCanControlUI) playersHold_ = Hold();
 }
 
 void KilnBaseBattle::OnBtnRetreatClicked(ui::WgtExtraControl*) {
@@ -164,9 +171,9 @@ void KilnBaseBattle::OnBtnRetreatClicked(ui::WgtExtraControl*) {
 
 void KilnBaseBattle::AskToRetreat(std::function<void()> onRetreat) {
     if (BattlePauseDialog::IsQuitting()) return;
-    SignalSlot::ExcBattlePauseEvent(true, true);
-    MakeRef<BattlePauseDialog>()->Show(WhileRunning(std::move(onRetreat)),
-                                       [] { SignalSlot::ExcBattlePauseEvent(false, true); });
+    // "Fight on" also ends the player's own pause.
+    MakeRef<BattlePauseDialog>(Hold())->Show(WhileRunning(std::move(onRetreat)),
+                                             WhileRunning([this] { playersHold_ = nullptr; }));
 }
 
 // ---- Close-ups

@@ -96,7 +96,6 @@ void KilnBaseBattle::ListenEvent() {
     SignalSlot& bus = SignalSlot::Instance();
     bus.LoadAllUnitFinishEvent.Add(this, WhileRunning([this] { OnLoadAllUnitEvent(); }));
     bus.UnitUnloadedEvent.Add(this, WhileRunning([this](zone::ZoneUnit* unit) { OnUnitUnloadedEvent(Require(unit)); }));
-    bus.BattlePauseEvent.Add(this, [this](bool pause, bool) { isPause = pause_ = pause; });
     bus.BattleStageWinEvent.Add(this, WhileRunning([this] { OnBattleStageWinEvent(); }));
     bus.BattleGameOverEvent.Add(this, WhileRunning([this](bool won) { OnBattleGameOverEvent(won); }));
 }
@@ -105,7 +104,6 @@ void KilnBaseBattle::UnListenEvent() {
     SignalSlot& bus = SignalSlot::Instance();
     bus.LoadAllUnitFinishEvent.RemoveAll(this);
     bus.UnitUnloadedEvent.RemoveAll(this);
-    bus.BattlePauseEvent.RemoveAll(this);
     bus.BattleStageWinEvent.RemoveAll(this);
     bus.BattleGameOverEvent.RemoveAll(this);
     KilnLocalBattle::UnListenEvent();

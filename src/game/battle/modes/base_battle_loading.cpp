@@ -4,7 +4,6 @@
 #include "app/util/scene_roots.h"
 #include "core/reflection/convert.h"
 #include "core/text/number_text.h"
-#include "game/battle/hud/battle_pause_dialog.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/battle/modes/battle_scripts.h"
 #include "game/battle/modes/battle_stage.h"
@@ -13,7 +12,6 @@
 #include "game/battle/view/front_camera.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/tables/formation_break_config.h"
-#include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/player/player_utils.h"
 #include "platform/engine/waits.h"
 #include "ui/render/stage/loading.h"
@@ -156,8 +154,10 @@ void KilnBaseBattle::OnLayerInit(zone::ZoneLayer& layer) {
 }
 
 void KilnBaseBattle::OnLoadAllUnitEvent() {
-    // If the player has opened the dialog meanwhile, the battle goes on when it closes.
-    if (!ui::KeyWindows::Newest<BattlePauseDialog>()) SignalSlot::ExcBattlePauseEvent(false, false);
+    isPause = false;
+    // The new views have missed it if the player has paused meanwhile.
+    const bool isHeld = IsPause();
+    SignalSlot::ExcBattlePauseEvent(isHeld, isHeld);
     BattleStage& stage = BattleStage::Instance();
     if (stage.CurrentRoot != stage.NextRoot) SceneRoots::ReleaseDestroy(stage.CurrentRoot.Get());
     stage.CurrentRoot = stage.NextRoot;

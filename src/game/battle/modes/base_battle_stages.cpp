@@ -181,6 +181,7 @@ void KilnBaseBattle::ShowResult(bool won) {
     if (IsInTick()) return RunLater(0, [this, won] { ShowResult(won); });
     const Ref<KilnBaseBattle> keepAlive = RefTo(this);
     isCanControlUI = false;
+    playersHold_ = nullptr;
     engine::Time::SetScale(1);
     if (std::exchange(isOver, true)) return;
     if (TarvexScene* scene = Scene()) EndSimulation(*scene, won);

@@ -186,6 +186,10 @@ public:
     /// The countdown of each stage, in seconds; 0 for none.
     float BattleCD() const { return battleCD; }
     bool IsOver() const { return isOver; }
+    /// It stands still while somebody holds it, and also while it loads, waits for a duel or is over.
+    bool IsPause() const override { return isPause || !hold_.expired(); }
+    /// Holds the battle, and all that shows it, until nobody keeps what this gives.
+    std::shared_ptr<void> Hold();
     /// Starts the fight.
     virtual void BattleContinue();
     /// Time has run out, which loses the battle.
@@ -217,7 +221,7 @@ public:
     virtual void OnBtnSkipClicked(ui::WgtExtraControl* sender);
     virtual void OnBtnRetreatClicked(ui::WgtExtraControl* sender);
     virtual void OnBtnPauseClicked(ui::WgtExtraControl* sender);
-    /// Pauses or goes on, and says whether the battle is paused now.
+    /// Pauses or goes on, and says whether the player has paused the battle now.
     bool TryPause();
     /// The close-up of that unit's big skill, for which the others freeze.
     void FeatureStart(int unitID);
@@ -351,7 +355,7 @@ protected:
     void ManualAutoChangge();
     void SetOurAutoFight();
     void SetNextSpeed();
-    /// Holds the battle behind the pause dialog, whose other button goes on with it.
+    /// Opens the pause dialog.
     void AskToRetreat(std::function<void()> onRetreat);
 
     bool isCanEnterSingle(const Duel& duel, bool needChoice) const;
@@ -420,7 +424,9 @@ private:
     /// How many of ours were on the field at the start.
     int ourFormateCount_ = 0;
     bool isStatistic_ = false;
-    bool pause_ = false;
+    std::weak_ptr<void> hold_;
+    /// Set while the pause button is down.
+    std::shared_ptr<void> playersHold_;
 };
 
 }  // namespace tarvex::battle

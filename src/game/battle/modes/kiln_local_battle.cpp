@@ -74,10 +74,10 @@ bool KilnLocalBattle::IsSkippedFrame() {
 
 void KilnLocalBattle::Update() {
     const Ref<KilnLocalBattle> keepAlive = RefTo(this);
-    if (isPause || !client) return;
+    if (IsPause() || !client) return;
     const int longest = LongestTickMS(IsSkippedFrame(), !IsBattleLocalPlay());
     if (FrameMS() <= longest) return OnUpdate();
-    for (int left = FrameMS(); left > 0 && client && !isPause; left -= longest) {
+    for (int left = FrameMS(); left > 0 && client && !IsPause(); left -= longest) {
         Tick(std::min(left, longest));
         if (!IsUndecided()) break;
     }

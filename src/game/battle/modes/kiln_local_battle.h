@@ -47,7 +47,7 @@ public:
     virtual void OnUpdate();
     virtual void Dispose() { ClearCurrentStage(); }
 
-    bool IsPause() const { return isPause; }
+    virtual bool IsPause() const { return isPause; }
     void Pause(bool flag) { isPause = flag; }
     /// Whether the battle is simulated here, rather than replayed.
     bool IsBattleLocalPlay() const;

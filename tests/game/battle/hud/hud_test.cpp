@@ -37,8 +37,6 @@ protected:
         StartStage(kStage);
         WaitForFight();
     }
-    /// The units stand still, and the countdown with them.
-    static void Hold(bool hold = true) { SignalSlot::ExcBattlePauseEvent(hold, true); }
     static PanelBaseBattle& Top() { return Require(PanelBaseBattle::Get()); }
     static PanelUnitControl& Bottom() { return Require(PanelUnitControl::Get()); }
     static UnitControl& HeadOf(int templateId) {
@@ -68,12 +66,12 @@ protected:
 
 TEST_F(Hud, TheCountdownRunsItsTasksAndStandsStillWhilePausedOrHidden) {
     Fight();
-    Hold();
+    auto hold = Battle().Hold();
     Top().getBattleUI()->ShowTime(59.5f);
     EXPECT_EQ(TextOf("lbl_time"), "0:59");
     const float held = Top().battleTimeCD;
     RunFrames(3);
-    Hold(false);
+    hold = nullptr;
     Top().setVisible(false);
     RunFrames(3);
     EXPECT_EQ(Top().battleTimeCD, held);
@@ -167,7 +165,7 @@ TEST_F(Hud, TheKeysWalkOverHeadsAndSwitchesAndTheHeadsFollowTheirUnits) {
 
 TEST_F(Hud, LinesNoticesAndLootComeAndGo) {
     Fight();
-    Hold();
+    const auto hold = Battle().Hold();
     Settle();
     const auto lord = Top().btnOurHero->texIcon->Image;
     SignalSlot::ExcUnitTalkLineEvent(kGuanYu, 0, TalkLineType::BigSkill, 0);
@@ -207,8 +205,11 @@ TEST_F(Hud, TheTutorialPointsAtAReadyHeadAndAnyKeyTapsIt) {
     guanYu.unitDimic()->AddMaxMP();
     WaitFor("the hint", [] { return UnitControl::hasSkillGuid().x != 0; });
     EXPECT_EQ(Bottom().currentSelect(), guanYu.getBtnIndex());
-    EXPECT_FALSE(Top().IsCanCoutTime());
     Shot("hint");
+    PressKey(Key::Escape);
+    Tap("btn_jixu");
+    Settle();
+    EXPECT_TRUE(Battle().IsPause() && !Top().IsCanCoutTime()) << "the hint still waits for its answer";
     BattleMgr::Instance().OnKeyUp(Key::Up);
     WaitFor("the big skill", [&] { return guanYu.sliMP->Value() < 1; });
     EXPECT_EQ(Bottom().currentSelect(), guanYu.getBtnIndex());

@@ -54,7 +54,7 @@ void ReplayBattle::OnUpdate() {
     const Ref<ReplayBattle> keepAlive = RefTo(this);
     const bool isReadable = CatchAndLog("Playing a recording", [&] { KilnBaseBattle::OnUpdate(); });
     if (IsDisposed() || isOver) return;
-    if (!isReadable || (!isPause && battleReplay->Player().IsDone())) OnCutShort();
+    if (!isReadable || (!IsPause() && battleReplay->Player().IsDone())) OnCutShort();
 }
 
 void ReplayBattle::OpenScreen() {
