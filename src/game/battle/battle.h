@@ -41,6 +41,8 @@ void FillRage(bool isOurs);
 void EndBattleAsWon();
 
 // For a duel that a battle hosts. Without a battle they do nothing, and give false or none.
+/// The battle's buttons and keys rest while a duel loads and is fought. `ResumeAfterDuel` brings them back by itself.
+void RestControls(bool rest);
 bool PauseForDuel();
 /// Without a record the duel leaves no mark on the battle.
 bool ResumeAfterDuel(const Ref<protocol::SceneDuelView>& record, int resultType, bool isOurWin);

@@ -24,6 +24,10 @@ Ref<BaseBattleUI> Bubbles() {
 
 }  // namespace
 
+void RestControls(bool rest) {
+    if (const auto battle = RunningBattle()) battle->isCanControlUI = !rest && !battle->IsOver();
+}
+
 bool PauseForDuel() {
     const auto battle = RunningBattle();
     if (battle) battle->OnOneVsOneStart();

@@ -329,8 +329,14 @@ TEST_F(DuelOnScreen, ABattleWaitsForADuelWhoseTutorialPressesTheButtonsThatItPoi
            DataManager.role = DataManager.role or {}
            DataManager.role.GetGuideWordById = function(_, id) return "Word " .. id end)");
     MakeRecord(1001);
+    const auto opensPauseDialog = [&] {
+        PressKey(engine::Key::Escape);
+        return Find("btn_jixu") != nullptr;
+    };
     Lua("Util.OneVsOneLocal:CombatBegin(record, false, true)");
+    EXPECT_FALSE(opensPauseDialog()) << "while it loads";
     WaitForShow();
+    EXPECT_FALSE(opensPauseDialog());
     EXPECT_TRUE(Battle().IsPause());
     WaitFor("the defiance's bubble", [] { return Find("cav_left_talk") != nullptr; });
     Shot("duel-bubble-in-battle");
@@ -357,8 +363,13 @@ TEST_F(DuelOnScreen, ABattleWaitsForADuelWhoseTutorialPressesTheButtonsThatItPoi
     WaitForBlows();
     EXPECT_TRUE(Battle().IsPause());
     Shot("short-duel-in-battle");
+    EXPECT_FALSE(opensPauseDialog());
     WaitFor("the battle", [] { return !Battle().IsPause(); });
     EXPECT_EQ(Lua("return back == 0"), Value(true));
+
+    MakeRecord(1001);
+    Lua("Util.OneVsOneLocal:CombatBegin(record, false, true) Util.OneVsOneLocal:CleanRes()");
+    EXPECT_TRUE(opensPauseDialog()) << "there will be no duel";
 }
 
 TEST_F(DuelOnScreen, BetweenPlayersNobodySteersAndTheMovieOfTheBattleHasTheSameDuel) {

@@ -208,6 +208,7 @@ void OneVsOneLocal::Stop() {
 }
 
 void OneVsOneLocal::CleanRes() {
+    if (phase_ != Phase::Idle) battle::RestControls(false);
     Stop();
     visitFamousHero_ = false;
     engine::Time::SetFixedDelta(defaultTimeInterval_);

@@ -84,6 +84,7 @@ void OneVsOneLocal::CombatBegin(Ref<protocol::SceneDuelView> items, bool inPlayR
     }
     Stop();
     phase_ = Phase::Loading;
+    battle::RestControls(true);
     items_ = std::move(items);
     if (inPlayRec) {
         mode_ = inRecordRec ? Mode::Generated : Mode::Playback;

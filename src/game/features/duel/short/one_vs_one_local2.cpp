@@ -68,6 +68,7 @@ void OneVsOneLocal2::CombatBegin(const DuelUnitView& me, const DuelUnitView& ene
                              right.maxHP));
     Clean();
     phase_ = Phase::Loading;
+    battle::RestControls(true);
     root_ = NewDuelRoot();
     loader_.Begin();
     LoadHeroes(left, right);
