@@ -12,6 +12,7 @@
 #include "ui/core/cell/cpj_resource.h"
 #include "ui/core/editor/elements.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
+#include "ui/render/stage/ui_stage.h"
 
 namespace tarvex::battle {
 namespace {
@@ -97,12 +98,15 @@ void GuideReleaseSkill::ShowGlow() {
 void GuideReleaseSkill::ShowTip(const Point2D& at) {
     Get<ui::UITextBox>("tbx_hua")->SetText(tip_);
     const auto bubble = Get("cav_hua");
-    if (IsStep("GUIDE_INDEX_SOTRY_SKILL") || IsStep("GUIDE_INDEX_SOTRY_FROMATE")) {
-        SetShown("img_you", true);
-        Place(*bubble, at, kTipOnTheLeft);
-    } else if (IsStep("GUIDE_INDEX_STROY_ONEVSONE_1") || IsStep("GUIDE_INDEX_STROY_ONEVSONE_4")) {
-        SetShown("img_zuo", true);
-        Place(*bubble, at, kTipOnTheRight);
+    const bool belongsLeft = IsStep("GUIDE_INDEX_SOTRY_SKILL") || IsStep("GUIDE_INDEX_SOTRY_FROMATE");
+    const bool belongsRight = IsStep("GUIDE_INDEX_STROY_ONEVSONE_1") || IsStep("GUIDE_INDEX_STROY_ONEVSONE_4");
+    if (belongsLeft || belongsRight) {
+        // It takes the other side of a control that stands too near the screen's edge.
+        const bool fitsLeft = at.x + kTipOnTheLeft.x >= 0;
+        const bool fitsRight = at.x + kTipOnTheRight.x + bubble->Width() <= ui::UIStage::SCREEN_WIDTH;
+        const bool isLeft = belongsLeft ? fitsLeft : !fitsRight;
+        SetShown(isLeft ? "img_you" : "img_zuo", true);
+        Place(*bubble, at, isLeft ? kTipOnTheLeft : kTipOnTheRight);
     }
     bubble->SetVisible(true);
 }

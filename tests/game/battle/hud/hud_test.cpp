@@ -2,6 +2,7 @@
 #include "app/lua/tarvex_lua_engine.h"
 #include "game/battle/hud/base_battle_ui.h"
 #include "game/battle/hud/battle_pause_dialog.h"
+#include "game/battle/hud/guide_release_skill.h"
 #include "game/battle/hud/panel_base_battle.h"
 #include "game/battle/hud/panel_single_tips.h"
 #include "game/battle/hud/panel_unit_control.h"
@@ -10,6 +11,7 @@
 #include "game/protocol/campaign_records.h"
 #include "game/protocol/duel_records.h"
 #include "game/toolkit/forms/key_windows.h"
+#include "platform/engine/render/screen.h"
 #include "platform/engine/time.h"
 #include "platform/lua/lua_state.h"
 #include "support/client/client_battle_test.h"
@@ -247,6 +249,25 @@ TEST_F(Hud, TheDuelStepAlwaysHandsTheBattleBack) {
     EXPECT_FALSE(step->vsEffect->IsActive());
     step->formateUnits[guanYu.getBtnIndex() - 1]->btnHead->Click();
     EXPECT_EQ(step->btnOurHead->labText->Text, "The chosen");
+}
+
+TEST_F(Hud, TheWordsOfAHintShowBesideAnyHead) {
+    Lua("GuideConstants.GUIDE_INDEX_SOTRY_FROMATE = 51");
+    Fight();
+    for (const auto* heads : {&Bottom().formateUnits, &Bottom().rescueUnits}) {
+        for (const auto& head : *heads) {
+            GuideReleaseSkill::ShowAt(head->GetEntity(), "GUIDE_INDEX_SOTRY_FROMATE", true, "Tap here, my lord.");
+            Settle();
+            const auto bubble = Find("cav_hua");
+            const float left = PixelOf(*bubble).x - bubble->Width() / 2;
+            EXPECT_GE(left, 0) << head->GetEntity().Name();
+            EXPECT_LE(left + bubble->Width(), engine::Screen::Size().x) << head->GetEntity().Name();
+            if (head == Bottom().rescueUnits[0]) Shot("hint-at-the-left");
+            TapWidget(*head);
+            Settle();
+            EXPECT_FALSE(Find("cav_hua") || Battle().IsPause());
+        }
+    }
 }
 
 }  // namespace
