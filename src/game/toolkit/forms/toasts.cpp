@@ -5,6 +5,7 @@
 #include "core/reflection/describe.h"
 #include "core/text/unicode.h"
 #include "game/toolkit/helpers/vx_ui_ext.h"
+#include "platform/engine/time.h"
 #include "ui/core/actions/timed_actions.h"
 #include "ui/render/stage/ui_stage.h"
 
@@ -58,6 +59,11 @@ void VxUICacheToast::ShowNext() {
     stay->ActionFinishCallBack.Add([this](const Ref<ActionNode>&) { Disappear(); });
     AddAction(stay);
     Appear();
+}
+
+void VxUICacheToast::UpdateAction(float /*deltaTime*/) {
+    // The player needs his time to read it, also where the interface keeps the pace of a hastened battle.
+    FadingCanvas::UpdateAction(engine::Time::UnscaledDelta());
 }
 
 void VxUICacheToast::Resize(const std::string& msg) {

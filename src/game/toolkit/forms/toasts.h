@@ -16,6 +16,8 @@ public:
     /// Shows the message after the one that is showing. Only the newest message waits.
     void Show(const std::string& msg, float delay, float x, float y);
 
+    void UpdateAction(float deltaTime) override;
+
 private:
     void OnVanished() override { ShowNext(); }
     void ShowNext();

@@ -270,5 +270,16 @@ TEST_F(Hud, TheWordsOfAHintShowBesideAnyHead) {
     }
 }
 
+TEST_F(Hud, AToastStaysForItsTwoSecondsInAFastBattle) {
+    Lua("function IsCanBattleAuto() Tip.Toast('Not yet, my lord.') return false end");
+    Fight();
+    TapAuto();
+    const auto isShown = [] { return Find("lbl_tishiwenzi") != nullptr; };
+    const double start = engine::Time::UnscaledNow();
+    ASSERT_TRUE(isShown());
+    WaitFor("the toast's end", [&] { return !isShown(); });
+    EXPECT_GT(engine::Time::UnscaledNow() - start, 1.8);
+}
+
 }  // namespace
 }  // namespace tarvex::battle
