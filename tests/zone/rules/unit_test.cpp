@@ -323,15 +323,24 @@ TEST_F(BattleUnit, AChargeStopsShortOfItsTargetAndGivesWayToNoOrder) {
     EXPECT_EQ(hero.AttackXDiff, 0);
 }
 
-TEST_F(BattleUnit, KilledInAChargeItStillFalls) {
-    auto& hero = Hero(0, 8);
+TEST_F(BattleUnit, KilledInAChargeItFallsWhereItIs) {
     auto& enemy = Dummy(20);
-    hero.ChangeToAttackTarget(&enemy, /*speed=*/30);
-    Tick(2);
-    hero.Kill(false);
-    Run(3000);
-    EXPECT_THAT(Events<zone::UnitDeadEvent>(), SizeIs(1));
-    EXPECT_THAT(Events<TVXStatisticEvent>(), SizeIs(1));
+    for (const bool isStunned : {false, true}) {
+        log.events.clear();
+        auto& hero = Hero(0, 8);
+        hero.ChangeToAttackTarget(&enemy, /*speed=*/30);
+        Tick(2);
+        if (isStunned) hero.SetStunTimeMS(1000);
+        Tick();
+        const auto fellAt = hero.Pos();
+        EXPECT_NEAR(fellAt.x, 14, 0.001) << "a stun waits for the charge's end";
+        hero.Kill(false);
+        Run(1000);
+        EXPECT_EQ(hero.Pos(), fellAt);
+        EXPECT_EQ(hero.AttackXDiff, 0);
+        EXPECT_THAT(Events<zone::UnitDeadEvent>(), SizeIs(1));
+        EXPECT_THAT(Events<TVXStatisticEvent>(), SizeIs(1));
+    }
     EXPECT_EQ(enemy.CurrentHP(), enemy.MaxHP());
 }
 

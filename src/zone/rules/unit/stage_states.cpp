@@ -35,7 +35,7 @@ void UnitStageState::Walk(float direction, float speedOffset) {
 }
 
 void TarvexUnit::StateAttackTarget::onUpdate() {
-    if (!xunit.isInside()) return;
+    if (!xunit.isInside() || xunit.IsDead()) return;
     if (target_ && !target_->IsDead() &&
         !CMath::includeRoundPoint(xunit.X(), xunit.Y(), xunit.BodyBlockSize(), target_->X() - xunit.AttackXDiff,
                                   target_->Y())) {

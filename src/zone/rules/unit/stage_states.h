@@ -3,6 +3,7 @@
 #include "zone/rules/unit/movers.h"
 #include "zone/rules/unit/tarvex_unit.h"
 #include "zone/sim/ai/move_ai.h"
+#include "zone/sim/states/basic_states.h"
 #include "zone/sim/states/state.h"
 
 namespace tarvex::battle {
@@ -50,12 +51,12 @@ private:
     bool isCanDoAction_ = false;
 };
 
-/// A charge that a script has ordered. Only the fight takes over from it.
+/// A charge that a script has ordered. Only the fight takes over from it, or death.
 class TarvexUnit::StateAttackTarget : public UnitStageState {
 public:
     StateAttackTarget(TarvexUnit& unit, TarvexUnit* target, float speed)
         : UnitStageState(unit), target_(target), mover_(unit, target, speed) {}
-    bool onBlock(zone::State& newState) override { return newState.Is<StateGuard>(); }
+    bool onBlock(zone::State& newState) override { return newState.Is<StateGuard, zone::StateDead>(); }
 
 private:
     void onUpdate() override;
