@@ -56,6 +56,8 @@ TEST_F(BattleScriptSurface, MembersAnswerAsTheyDoNatively) {
     EXPECT_THAT(Lua("foe:SetVirtual(unit:GetVirtual())"), HasSubstr("another unit's"));
 
     Lua("task = unit:AddTimeDelayMS(100, function(own) gotItsTask = own == task end)");
+    Lua("hasLostIt = pcall(unit.SetVirtual, unit, nil)");
+    EXPECT_EQ(Lua("return tostring(hasLostIt) .. tostring(unit:GetVirtual() ~= nil)"), "falsetrue");
     Run(300);
     EXPECT_EQ(Lua("return gotItsTask"), "True");
 }

@@ -37,10 +37,10 @@ Ref<TimeTaskMS> DelayScriptCall(T& unit, int delayMS, ScriptTickHandler handler)
     return AddScriptTimer(call, [&](TickHandler tick) { return unit.AddTimeDelayMS(delayMS, std::move(tick)); });
 }
 
-/// A unit only points to its battle state, and another unit's may die first.
-void SetOwnVirtual(T& unit, TarvexVirtualUnit* state) {
-    if (state && state->mUnit != &unit) throw ArgumentException("A unit cannot take another unit's battle state");
-    unit.SetVirtual(state);
+/// A unit only points to its battle state, without which it can do nothing, and another unit's may die first.
+void SetOwnVirtual(T& unit, TarvexVirtualUnit& state) {
+    if (state.mUnit != &unit) throw ArgumentException("A unit cannot take another unit's battle state");
+    unit.SetVirtual(&state);
 }
 
 void DescribeLife(UnitClass& unit) {
