@@ -297,7 +297,8 @@ public:
                       CastTarget expectTarget);
 
     void unitLaunchSpell(InstanceUnit& src, const Ref<LaunchSpell>& launch, float startX, float startY,
-                         int targetUnitID = 0, std::optional<Vector2> targetPos = {});
+                         int targetUnitID = 0, std::optional<Vector2> targetPos = {}, std::optional<float> facing = {});
+    /// `facing` is the direction in which the unit is taken to face; by default its own.
     /// A spell that launches its own kind uses up one chain level.
     void spellLaunchSpell(InstanceSpell& src, const Ref<LaunchSpell>& launch, float startX, float startY,
                           int targetUnitID = 0, std::optional<Vector2> targetPos = {});

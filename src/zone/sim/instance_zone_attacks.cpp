@@ -94,20 +94,20 @@ Ref<SpellTemplate> InstanceZone::ApproveLaunch(InstanceUnit& launcher, const Lau
 }
 
 void InstanceZone::unitLaunchSpell(InstanceUnit& src, const Ref<LaunchSpell>& launch, float startX, float startY,
-                                   int targetUnitID, std::optional<Vector2> targetPos) {
+                                   int targetUnitID, std::optional<Vector2> targetPos, std::optional<float> facing) {
     const Ref<SpellTemplate> spell = ApproveLaunch(src, *launch);
     if (!spell) return;
 
-    const float facing = src.Direction();
+    const float ahead = facing.value_or(src.Direction());
     const auto add = [&](float direction) {
         AddSpell(spell, launch, src, src, targetUnitID, targetPos, startX, startY, direction, launch->ChainLevel,
                  nullptr);
     };
     const auto type = launch->PType;
     if (type == POS_TYPE_CYCLE || type == POS_TYPE_RANDOM_DIRECTION || (type == POS_TYPE_FAN && launch->Count > 1)) {
-        for (int i = 0; i < launch->Count; ++i) add(PatternDirection(*launch, facing, i, random_));
+        for (int i = 0; i < launch->Count; ++i) add(PatternDirection(*launch, ahead, i, random_));
     } else {
-        add(facing + launch->StartAngle);
+        add(ahead + launch->StartAngle);
     }
 }
 

@@ -1,5 +1,7 @@
 // What a battle script can reach, and what becomes of it when the battle is over.
 
+#include <numbers>
+
 #include "support/battle/battle_fixture.h"
 #include "support/run_script.h"
 #include "zone/model/messages/zone_events.h"
@@ -54,10 +56,10 @@ TEST_F(BattleScriptSurface, MembersAnswerAsTheyDoNatively) {
     };
     for (const auto& [script, result] : cases) EXPECT_EQ(Lua(script), result) << script;
     EXPECT_THAT(Lua("foe:SetVirtual(unit:GetVirtual())"), HasSubstr("another unit's"));
-
-    Lua("task = unit:AddTimeDelayMS(100, function(own) gotItsTask = own == task end)");
     Lua("hasLostIt = pcall(unit.SetVirtual, unit, nil)");
     EXPECT_EQ(Lua("return tostring(hasLostIt) .. tostring(unit:GetVirtual() ~= nil)"), "falsetrue");
+
+    Lua("task = unit:AddTimeDelayMS(100, function(own) gotItsTask = own == task end)");
     Run(300);
     EXPECT_EQ(Lua("return gotItsTask"), "True");
 }
@@ -86,6 +88,28 @@ TEST_F(BattleScriptSurface, AVolleyStopsShootingAtTheDead) {
     scene = nullptr;
     TVXLuaManager::GetInstance().Dispose();
     EXPECT_TRUE(left.expired());
+}
+
+TEST_F(BattleScriptSurface, AVolleyLeavesTowardsItsTargetsHoweverItsCasterStands) {
+    content.Spell(3).FileName = "arrow";
+    HeroInfo(2).IsTurnable = false;
+    TarvexUnit *runner = &Hero(0, 14), *tower = &Hero(0, 14, 10, 2);
+    Hero(1, 14, 14, 4);
+    Run(1000);
+    runner->Facable = false;  // as in a change of lane
+    for (TarvexUnit* archer : {runner, tower}) {
+        log.events.clear();
+        State().Set("unit", archer);
+        EXPECT_EQ(Lua(R"(local volley = unit:CreateTVXLuaSkillData()
+            volley.templateID, volley.attackTimes, volley.StartAngle = 3, 1, 0.25
+            volley.targetList = unit.mHateSystem:GetPowerUnitList(true)
+            return unit:LaunchTimingSpell(volley))"),
+                  "True");
+        Tick(2);
+        ASSERT_EQ(Events<zone::AddSpellEvent>().size(), 1u);
+        EXPECT_FLOAT_EQ(Events<zone::AddSpellEvent>()[0]->direction, std::numbers::pi_v<float> / 2 + 0.25f);
+        EXPECT_EQ(archer->Direction(), 0);
+    }
 }
 
 TEST_F(BattleScriptSurface, WhatAScriptKeepsFindsOutThatTheZoneHasGone) {

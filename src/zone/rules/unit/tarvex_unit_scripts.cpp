@@ -100,11 +100,8 @@ void TarvexUnit::LaunchSpellAt(const TVXLuaSkillData& data, InstanceUnit& target
         spell->LaunchSpellHeight = data.LaunchSpellHeight;
         spell->LaunchSpellRadius = data.LaunchSpellRadius;
     }
-    // A spell leaves in the direction in which its caster faces.
-    const float facing = Direction();
-    SetDirection(MathVector::getDegree(target.Pos() - Pos()));
-    Parent().unitLaunchSpell(*this, spell, X(), Y(), target.ID(), target.Pos());
-    SetDirection(facing);
+    Parent().unitLaunchSpell(*this, spell, X(), Y(), target.ID(), target.Pos(),
+                             MathVector::getDegree(target.Pos() - Pos()));
 }
 
 // The attack callback
