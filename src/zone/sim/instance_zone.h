@@ -11,6 +11,7 @@
 
 #include "core/util/multicast.h"
 #include "core/util/random.h"
+#include "core/util/scope_exit.h"
 #include "core/util/sync_message_queue.h"
 #include "zone/model/paths/astar_manhattan.h"
 #include "zone/model/templates/skill_template.h"
@@ -49,6 +50,7 @@ class ItemTemplate;
 class LaunchSpell;
 class ObjectAction;
 class ObjectEvent;
+class SpellCast;
 class SpellTemplate;
 class SummonUnit;
 class SyncPosEvent;
@@ -146,7 +148,7 @@ public:
     /// `add` receives the unit's event, queued or not.
     InstanceUnit* AddUnit(const UnitInfo& info, const std::string& name, std::uint8_t force, int level, float x,
                           float y, float direction, Ref<AddUnitEvent>& add, InstanceUnit* summoner);
-    /// None for a spell whose motion needs a target unit and has none.
+    /// None for a spell whose motion needs a target unit and has none, and for one of a cast that has grown too large.
     InstanceSpell* AddSpell(const Ref<SpellTemplate>& data, const Ref<LaunchSpell>& launch, InstanceZoneObject& sender,
                             InstanceUnit& launcher, int target_obj_id, std::optional<Vector2> targetPos, float startX,
                             float startY, float direction, int chainLevel, InstanceUnit* ignore);
@@ -296,14 +298,22 @@ public:
     int unitAttackFan(InstanceUnit& src, const Ref<AttackSource>& attack, float direction, float range, float angle,
                       CastTarget expectTarget);
 
+    /// `facing` is the direction in which the unit is taken to face; by default its own.
     void unitLaunchSpell(InstanceUnit& src, const Ref<LaunchSpell>& launch, float startX, float startY,
                          int targetUnitID = 0, std::optional<Vector2> targetPos = {}, std::optional<float> facing = {});
-    /// `facing` is the direction in which the unit is taken to face; by default its own.
     /// A spell that launches its own kind uses up one chain level.
     void spellLaunchSpell(InstanceSpell& src, const Ref<LaunchSpell>& launch, float startX, float startY,
                           int targetUnitID = 0, std::optional<Vector2> targetPos = {});
     void spellSummonUnit(InstanceSpell& summoner, const SummonUnit& summon);
     void unitSummonUnit(InstanceUnit& summoner, const SummonUnit& summon);
+
+    /// The cast from which stems what is happening now; none for what a unit does of its own accord.
+    const Ref<SpellCast>& CurrentCast() const { return cast_; }
+    /// Makes that `cast` for as long as the result lives. None changes nothing.
+    auto ContinueCast(Ref<SpellCast> cast) {
+        if (!cast) cast = cast_;
+        return ScopeExit([this, previous = std::exchange(cast_, std::move(cast))] { cast_ = previous; });
+    }
 
     // What units and items report. Each notes the `Last` context, then fires the unit's event and then the zone's.
 
@@ -472,6 +482,7 @@ private:
     StagedMap<InstanceZoneObject*> objects_;
     int lastObjectID_ = 0;
     int pushesOfThisMove_ = 0;
+    Ref<SpellCast> cast_;
     HashMap<std::string, std::unique_ptr<InstanceFlag>> flags_;
     HashMap<std::uint8_t, int> forceTotalDead_;
 

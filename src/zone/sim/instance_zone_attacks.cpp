@@ -6,6 +6,7 @@
 #include "zone/sim/instance_spell.h"
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/instance_zone.h"
+#include "zone/sim/support/spell_cast.h"
 
 namespace tarvex::zone {
 
@@ -98,6 +99,7 @@ void InstanceZone::unitLaunchSpell(InstanceUnit& src, const Ref<LaunchSpell>& la
     const Ref<SpellTemplate> spell = ApproveLaunch(src, *launch);
     if (!spell) return;
 
+    const auto cast = ContinueCast(cast_ ? nullptr : MakeRef<SpellCast>());
     const float ahead = facing.value_or(src.Direction());
     const auto add = [&](float direction) {
         AddSpell(spell, launch, src, src, targetUnitID, targetPos, startX, startY, direction, launch->ChainLevel,

@@ -7,6 +7,7 @@
 #include "zone/sim/instance_zone.h"
 #include "zone/sim/kinds/instance_player.h"
 #include "zone/sim/kinds/instance_summon.h"
+#include "zone/sim/support/spell_cast.h"
 
 namespace tarvex::zone {
 
@@ -106,6 +107,9 @@ InstanceSpell* InstanceZone::AddSpell(const Ref<SpellTemplate>& data, const Ref<
     InstanceUnit* target = getUnit(target_obj_id);
     Vector2 start(startX, startY);
     if (!data || !ApplyStartRules(data->MType, targetPos, target, start)) return nullptr;
+
+    const auto cast = ContinueCast(cast_ ? nullptr : MakeRef<SpellCast>());
+    if (!cast_->Add(*data)) return nullptr;
 
     const Ref<InstanceSpell> spell =
         TemplateManager::Factory()->CreateSpell(*this, data, launch, launcher, sender, chainLevel);

@@ -1,5 +1,6 @@
 #include "zone/sim/instance_spell.h"
 
+#include "support/log_capture.h"
 #include "support/zone/unit_fixture.h"
 #include "zone/model/messages/combat_events.h"
 #include "zone/sim/kinds/instance_summon.h"
@@ -10,6 +11,7 @@ namespace {
 
 using namespace test;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::SizeIs;
 
 using enum SpellTemplate::MotionType;
@@ -165,6 +167,37 @@ TEST_F(Spells, AChainJumpsToAnotherUnitUntilItsLevelIsSpent) {
     Cast(0, {}, /*chainLevel=*/2);
     Run(5000);
     EXPECT_THAT(Each<UnitHitEvent>(&UnitHitEvent::object_id), ElementsAre(first, second, first));
+}
+
+TEST_F(Spells, ThatSetEachOtherOffMultiplyOnlySoFar) {
+    constexpr int kCall = 31, kEcho = 32, kPlague = 33, kCurse = 5;
+    const auto launchThree = [](Ref<LaunchSpell>& order, int spellID) {
+        Fill(order).SpellID = spellID;
+        order->PType = LaunchSpell::PosType::POS_TYPE_CYCLE;
+        order->Count = 3;
+    };
+    for (const auto& [id, name] : {std::pair(kCall, "Call"), {kEcho, "Echo"}, {kPlague, "Plague"}}) {
+        content.Spell(id).Name = name;
+        content.Spell(id).LifeTimeMS = 1000;
+    }
+    for (const auto& [id, next] : {std::pair(kCall, kEcho), {kEcho, kCall}}) {
+        content.Spell(id).HitIntervalMS = 5000;
+        launchThree(Append(content.Spell(id).KeyFrames).Spell, next);
+    }
+    // This one does it through a buff, which each hit replaces.
+    Fill(Fill(Fill(content.Spell(kPlague).HitIntervalKeyFrame).Attack).Buff).BuffID = kCurse;
+    content.Buff(kCurse).LifeTimeMS = 100;
+    launchThree(Fill(content.Buff(kCurse).EndKeyFrame).Spell, kPlague);
+    Puppet(2, 50, 50);
+
+    for (const auto& [first, names] : {std::pair(kCall, "31 (Call), 32 (Echo)"), {kPlague, "33 (Plague)"}}) {
+        const LogCapture logged;
+        Fill(launch).SpellID = first;
+        Scene().unitLaunchSpell(caster, launch, 50, 50);
+        Run(5000);
+        EXPECT_EQ(Scene().allObjsCount(), 2) << names;
+        EXPECT_THAT(logged.Errors(), ElementsAre(HasSubstr(names)));
+    }
 }
 
 TEST_F(Spells, AnOrbitFollowsItsCasterAndGoesWithIt) {

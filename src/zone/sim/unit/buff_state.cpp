@@ -15,6 +15,7 @@ BuffState::BuffState(Ref<BuffTemplate> data, InstanceUnit& owner, std::uint8_t o
       owner_(owner),
       hitInterval_(data_->HitIntervalMS),
       keyFrames_(data_->KeyFrames),
+      cast_(owner.Parent().CurrentCast()),
       totalTime_(data_->LifeTimeMS),
       overlayLevel_(overlayLevel),
       isEquip_(equip) {}
@@ -32,6 +33,7 @@ void BuffState::OnStart(InstanceUnit* sender) {
 }
 
 void BuffState::OnUpdate(int intervalMS) {
+    const auto cast = owner_.Parent().ContinueCast(cast_);
     for (const auto& frame : keyFrames_.PopKeyFrames(passTime_)) {
         if (!hasEnded_) doKeyFrame(frame);
     }
@@ -45,6 +47,7 @@ void BuffState::PlayPeriodicHit() {
 }
 
 void BuffState::OnEnd() {
+    const auto cast = owner_.Parent().ContinueCast(cast_);
     hasEnded_ = true;
     passTime_ = totalTime_;
     if (data_->UnitTrigger) owner_.removeTrigger(data_->UnitTrigger->TriggerTemplateID);

@@ -10,6 +10,7 @@
 namespace tarvex::zone {
 
 class InstanceUnit;
+class SpellCast;
 
 /// One application of a buff on a unit, held in a `Ref`. Applying the buff again ends this record and starts another.
 /// The owner starts, updates and ends it; everybody else goes through `InstanceUnit::addBuff` and `removeBuff`.
@@ -50,6 +51,7 @@ private:
     InstanceUnit* sender_ = nullptr;
     TimeInterval<> hitInterval_;
     PopupKeyFrames<BuffTemplate::KeyFrame> keyFrames_;
+    Ref<SpellCast> cast_;  // that has brought the buff, if one has
     int totalTime_;
     int passTime_ = 0;
     std::uint8_t overlayLevel_;
