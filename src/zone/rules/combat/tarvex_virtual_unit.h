@@ -154,11 +154,15 @@ public:
 
     void OnHaloBuffBegin(TarvexUnit& unit);
     void FreshHaloBuff();
+    /// Has whoever sees this unit give it his halos, of which its death has taken the copies.
+    void OnRebirth();
     void RemoveHaloBuff(int buffID);
     /// Takes one halo's copies off everybody.
     void OnHaloBuffEnd(TVXBuffBase& buff);
     /// Takes every halo's copy off one unit.
     void OnHaloBuffEnd(TarvexUnit& unit);
+    /// Takes every copy back: without its body, the unit would never notice who leaves its view.
+    void OnRemoved();
 
     // ---- Listeners, through which passive skills react to the battle
 
@@ -211,6 +215,13 @@ private:
     void SpendCharge(TVXBuffBase& immunity);
     bool ShowImmunity(TarvexBuffType type);
     Ref<zone::BuffTemplate> HaloBuffCreateNoramlBuff(int id, const TVXBuffBase& halo);
+    /// False if this unit has no such halo for the other.
+    bool GiveHalo(int id, TarvexUnit& unit);
+    /// Ends the copy if it is this unit's.
+    void TakeHaloBack(int id, TarvexUnit& unit);
+    /// Has another of those who see this unit give it his halo of that id.
+    void FindHalo(int id, const TarvexVirtualUnit* except);
+    std::vector<TarvexVirtualUnit*> SeenBy() const;
 
     Weak<zone::InstanceUnit> owner_;
     /// The state that a script put this one in the place of. Buffs and listeners may still point to it.

@@ -10,6 +10,7 @@
 #include "zone/rules/records/tip_words.h"
 #include "zone/rules/tvx_logger.h"
 #include "zone/rules/unit/tarvex_unit.h"
+#include "zone/sim/instance_zone.h"
 #include "zone/sim/unit/buff_state.h"
 
 namespace tarvex::battle {
@@ -32,6 +33,10 @@ bool IsControl(TarvexBuffType type) {
 /// A halo that weakens enemies spares the one who gives it off.
 bool ActsOnHolder(const TVXBuffBase& kind, bool isHalo) {
     return !isHalo || !kind.mProp->IsDebuff;
+}
+
+TarvexUnit::Units UnitsAround(const TarvexUnit& unit) {
+    return unit.Parent().selectObjs<TarvexUnit>([](const TarvexUnit*) { return true; });
 }
 
 }  // namespace
@@ -77,6 +82,8 @@ void TarvexVirtualUnit::EndKind(TVXBuffBase& kind, bool isHalo) {
     if (ActsOnHolder(kind, isHalo)) kind.OnBuffEnd(*this);
     if (isHalo) {
         OnHaloBuffEnd(kind);
+        // Not at once: the halo may only be making room for its successor.
+        mUnit->AddTimeDelayMS(0, [this, id = kind.mTemplateID](auto&) { FindHalo(id, /*except=*/nullptr); });
     } else {
         UpdateUnitBattleStatus();
     }
@@ -238,12 +245,15 @@ void TarvexVirtualUnit::PurgeAllDebuff() {
 }
 
 void TarvexVirtualUnit::OnHaloBuffBegin(TarvexUnit& unit) {
+    for (const int id : halos_.Keys()) GiveHalo(id, unit);
+}
+
+bool TarvexVirtualUnit::GiveHalo(int id, TarvexUnit& unit) {
+    const Ref<TVXBuffBase> halo = halos_.Get(id);
     const bool isEnemy = unit.Force() != mUnit->Force();
-    for (const Ref<TVXBuffBase>& halo : halos_.Values()) {
-        const int id = halo->mTemplateID;
-        if (halos_.Get(id) != halo || halo->mProp->IsDebuff != isEnemy || unit.GetBuffByID(id)) continue;
-        unit.addBuff(HaloBuffCreateNoramlBuff(id, *halo), mUnit);
-    }
+    if (!halo || halo->mProp->IsDebuff != isEnemy) return false;
+    if (!unit.GetBuffByID(id)) unit.addBuff(HaloBuffCreateNoramlBuff(id, *halo), mUnit);
+    return true;
 }
 
 Ref<zone::BuffTemplate> TarvexVirtualUnit::HaloBuffCreateNoramlBuff(int id, const TVXBuffBase& halo) {
@@ -264,14 +274,49 @@ void TarvexVirtualUnit::RemoveHaloBuff(int buffID) {
 }
 
 void TarvexVirtualUnit::OnHaloBuffEnd(TVXBuffBase& buff) {
-    const TarvexUnit::Units reached = buff.mProp->IsDebuff ? mUnit->GetEnemyList() : mUnit->GetAllianceList();
-    for (TarvexUnit* unit : reached) {
-        if (unit->IsActive()) Require(unit->GetVirtual()).RemoveTargetBuff(buff.mTemplateID);
+    const TarvexUnit::Units known = buff.mProp->IsDebuff ? mUnit->GetEnemyList() : mUnit->GetAllianceList();
+    // The list leaves out who is hidden just now.
+    for (const auto& units : {known, UnitsAround(*mUnit)}) {
+        for (TarvexUnit* unit : units) {
+            if (unit->Enable()) TakeHaloBack(buff.mTemplateID, *unit);
+        }
     }
 }
 
 void TarvexVirtualUnit::OnHaloBuffEnd(TarvexUnit& unit) {
-    for (const int id : halos_.Keys()) Require(unit.GetVirtual()).RemoveTargetBuff(id);
+    for (const int id : halos_.Keys()) TakeHaloBack(id, unit);
+}
+
+void TarvexVirtualUnit::OnRemoved() {
+    for (const Ref<TVXBuffBase>& halo : halos_.Values()) OnHaloBuffEnd(*halo);
+}
+
+void TarvexVirtualUnit::OnRebirth() {
+    for (TarvexVirtualUnit* giver : SeenBy()) giver->OnHaloBuffBegin(*mUnit);
+}
+
+void TarvexVirtualUnit::TakeHaloBack(int id, TarvexUnit& unit) {
+    TarvexVirtualUnit& holder = Require(unit.GetVirtual());
+    const Ref<TVXBuffBase> copy = holder.buffs_.Get(id);
+    const Ref<TarvexVirtualUnit> giver = copy ? copy->mSender.Lock() : nullptr;
+    if (!giver || giver->mUnit != mUnit) return;
+    holder.RemoveTargetBuff(id);
+    holder.FindHalo(id, /*except=*/this);
+}
+
+void TarvexVirtualUnit::FindHalo(int id, const TarvexVirtualUnit* except) {
+    if (mUnit->IsDead() || !mUnit->Enable()) return;
+    for (TarvexVirtualUnit* giver : SeenBy()) {
+        if (giver != except && giver->GiveHalo(id, *mUnit)) return;
+    }
+}
+
+std::vector<TarvexVirtualUnit*> TarvexVirtualUnit::SeenBy() const {
+    std::vector<TarvexVirtualUnit*> states;
+    for (const TarvexUnit* unit : UnitsAround(*mUnit)) {
+        if (unit->Enable() && !unit->IsDead() && unit->IsInView(*mUnit)) states.push_back(unit->GetVirtual());
+    }
+    return states;
 }
 
 }  // namespace tarvex::battle

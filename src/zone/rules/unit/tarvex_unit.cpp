@@ -194,8 +194,16 @@ void TarvexUnit::OnDeadHandler() {
     }
 }
 
+void TarvexUnit::OnRebirthHandler() {
+    ResetSkillQueue();
+    Virtual().OnRebirth();
+}
+
 void TarvexUnit::onRemoved() {
-    if (virtual_) virtual_->ClearSceneListener();
+    if (virtual_) {
+        virtual_->ClearSceneListener();
+        virtual_->OnRemoved();
+    }
     for (MulticastBase* event :
          std::initializer_list<MulticastBase*>{&OnAttack, &OnActivated, &OnDead, &OnRebirth, &OnSkillChanged}) {
         event->RemoveAll(this);

@@ -346,7 +346,7 @@ protected:
     virtual void OnTarvexUnitUpdate();
     virtual void onUnitActivated();
     virtual void OnDeadHandler();
-    virtual void OnRebirthHandler() { ResetSkillQueue(); }
+    virtual void OnRebirthHandler();
     virtual void OnAttackHandler(zone::InstanceUnit& target, zone::AttackSource& source);
 
     void LookAround() { view_.onLookUpdate(Parent(), X(), Y()); }
