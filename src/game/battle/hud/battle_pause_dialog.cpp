@@ -50,13 +50,14 @@ void BattlePauseDialog::OnInit() {
 }
 
 void BattlePauseDialog::OnShow() {
-    ui::WgtExtraMan::Instance().isEnable = false;
+    hasDisabledHud_ = std::exchange(ui::WgtExtraMan::Instance().isEnable, false);
     Form::OnShow();
 }
 
 void BattlePauseDialog::OnClose() {
     Form::OnClose();
-    ui::WgtExtraMan::Instance().isEnable = true;
+    // Behind a story's line it stays out of reach.
+    if (hasDisabledHud_) ui::WgtExtraMan::Instance().isEnable = true;
 }
 
 void BattlePauseDialog::Quit() {

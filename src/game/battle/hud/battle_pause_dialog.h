@@ -35,6 +35,7 @@ private:
     Action OnBattleExitSelected, OnBattleContinueSelected;
     std::shared_ptr<void> hold_;
     bool mFadeExit = false;
+    bool hasDisabledHud_ = false;
 };
 
 }  // namespace tarvex::battle

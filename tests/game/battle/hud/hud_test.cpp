@@ -127,6 +127,17 @@ TEST_F(Hud, ThereIsOnlyEverOnePauseDialog) {
     EXPECT_TRUE(ui::WgtExtraMan::Instance().isEnable);
 }
 
+TEST_F(Hud, StaysOutOfReachBehindAStorysLineAlsoAfterAPause) {
+    Fight();
+    KillAll(kEnemy);
+    WaitForElement("cav_next");
+    PressKey(Key::Escape);
+    Tap("btn_jixu");
+    Settle();
+    TapRetreat();
+    EXPECT_FALSE(ui::KeyWindows::Newest<BattlePauseDialog>());
+}
+
 TEST_F(Hud, TheKeysWalkOverHeadsAndSwitchesAndTheHeadsFollowTheirUnits) {
     SetLevel(15);
     for (const auto& [hero, position] : {std::pair{kZhugeLiang, 9}, {kZhaoYun, 11}}) {
