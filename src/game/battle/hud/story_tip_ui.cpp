@@ -49,6 +49,7 @@ void StoryTipUI::Show() {
 void StoryTipUI::Dispose() {
     isOver_ = true;
     OnStop = nullptr;
+    if (engine::SoundSource* voice = voiceObj_.Get()) app::MusicMgr::Instance().PauseMusic(voice);
     UICompment::Dispose();
 }
 

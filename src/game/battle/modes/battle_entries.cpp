@@ -3,9 +3,7 @@
 #include "core/log/engine_log.h"
 #include "core/reflection/convert.h"
 #include "core/text/number_text.h"
-#include "game/battle/hud/story_tip_ui.h"
 #include "game/battle/modes/battle_entry.h"
-#include "game/battle/modes/battle_screens.h"
 #include "game/battle/modes/pvp/guild_copy_battle.h"
 #include "game/battle/modes/run_time_battle.h"
 #include "game/battle/modes/story_pve_battle.h"
@@ -13,13 +11,10 @@
 #include "game/battle/modes/troops_pve_battle.h"
 #include "game/battle/view/runtime_bg_map.h"
 #include "game/data/campaign/time_pve_stage_data.h"
-#include "game/data/player/game_data_manager.h"
 #include "game/devtools/devtools.h"
-#include "game/navigation/screen_view_mgr.h"
 #include "game/protocol/campaign_records.h"
 #include "platform/engine/waits.h"
 #include "ui/render/stage/loading.h"
-#include "ui/widgets/manager.h"
 #include "zone/model/loader/editor_templates.h"
 
 namespace tarvex::battle {
@@ -27,19 +22,6 @@ namespace {
 
 /// Lets the form close from which the prologue was asked for.
 constexpr float kStoryReplayDelay = 0.3f;
-
-void LeaveStory(const Ref<StoryTipUI>& closingWords) {
-    closingWords->RemoveFromParent(true);
-    data::GameDataManager::Instance().storyReports = {};
-    game::ScreenViewMgr::Instance().Replace(kCityScreen);
-    BattleMgr::Instance().BattleExit();
-    ui::WgtExtraMan::Instance().isEnable = true;
-}
-
-void ShowClosingWords(const Ref<StoryPvEData>& data) {
-    ui::WgtExtraMan::Instance().isEnable = false;
-    MakeRef<StoryTipUI>(data->story, data->storyVoice, LeaveStory)->Show();
-}
 
 }  // namespace
 
@@ -57,7 +39,7 @@ void BattleMgr::StoryEnter() {
     Enter<StoryPvEBattle>(battleConfig, [](StoryPvEBattle& battle) {
         const auto data = MakeRef<StoryPvEData>();
         data->Load();
-        battle.setup(data, ShowClosingWords);
+        battle.setup(data, [&battle](const auto&) { battle.ShowClosingWords(); });
     });
 }
 

@@ -3,6 +3,8 @@
 #include "app/assets/object_pool_mgr.h"
 #include "core/reflection/describe_members.h"
 #include "game/battle/hud/panel_base_battle.h"
+#include "game/battle/hud/story_tip_ui.h"
+#include "game/battle/modes/battle_mgr.h"
 #include "game/battle/modes/battle_screens.h"
 #include "game/battle/modes/battle_tutorial.h"
 #include "game/battle/modes/story_manager.h"
@@ -14,6 +16,7 @@
 #include "game/data/player/role_data.h"
 #include "game/data/tables/monster_tables.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "ui/widgets/manager.h"
 #include "zone/rules/scene/tarvex_scene.h"
 #include "zone/rules/unit/tarvex_unit.h"
 
@@ -97,6 +100,21 @@ void StoryPvEBattle::OnBattleGameOverEvent(bool won) {
         PanelBaseBattle::Hide();
         if (const auto handler = std::exchange(onBattleStop_, nullptr)) handler(storyData_);
     });
+}
+
+void StoryPvEBattle::ShowClosingWords() {
+    ui::WgtExtraMan::Instance().isEnable = false;
+    closingWords_ = MakeRef<StoryTipUI>(storyData_->story, storyData_->storyVoice, [](const Ref<StoryTipUI>&) {
+        data::GameDataManager::Instance().storyReports = {};
+        game::ScreenViewMgr::Instance().Replace(kCityScreen);
+        BattleMgr::Instance().BattleExit();
+    });
+    closingWords_->Show();
+}
+
+void StoryPvEBattle::Dispose() {
+    if (const auto words = std::exchange(closingWords_, nullptr)) words->RemoveFromParent(true);
+    KilnBaseBattle::Dispose();
 }
 
 void StoryPvEBattle::LeaveScreen() {

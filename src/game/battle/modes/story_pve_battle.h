@@ -5,6 +5,8 @@
 
 namespace tarvex::battle {
 
+class StoryTipUI;
+
 /// The prologue: one scene between two line-ups of monsters, whose course is left to its story script. It has no
 /// countdown, no loot and no retreat, runs at the speed of the clock, and records nothing.
 class StoryPvEBattle final : public KilnBaseBattle {
@@ -19,6 +21,10 @@ public:
     // By position.
     StoryPvEData::Monster GetOurRescueMonster(int index) const { return storyData_->ourFormationHeros.Get(index); }
     StoryPvEData::Monster GetEnemyRescueMonster(int index) const { return storyData_->enemyFormationHeros.Get(index); }
+
+    /// After the prologue. Their end leads to the city, and they end with the battle.
+    void ShowClosingWords();
+    void Dispose() override;
 
     std::string GetStageName() const override { return storyData_->sceneName; }
     HeadLook LordLook(int force) const override { return SideOf(force).LordLook(); }
@@ -47,6 +53,7 @@ private:
 
     Ref<StoryPvEData> storyData_;
     BattleStopHandler onBattleStop_;
+    Ref<StoryTipUI> closingWords_;
 };
 
 }  // namespace tarvex::battle

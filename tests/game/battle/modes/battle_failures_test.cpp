@@ -124,6 +124,19 @@ TEST_F(BattleFailures, AStoryThatIsNeverReadyHoldsUpNoOtherBattle) {
     EXPECT_TRUE(IsFighting());
 }
 
+TEST_F(BattleFailures, TheProloguesClosingWordsEndWithTheSession) {
+    BattleMgr::Instance().StoryEnter();
+    WaitForFight();
+    WaitFor("the closing words", [] {
+        if (IsFighting()) KillAll(kEnemy);
+        return Find("tbx_story") != nullptr;
+    });
+    rpc::GameSession::Instance().close("Logged in elsewhere");
+    Tap("btn_queding");
+    ExpectNoBattleOn("StateLogin");
+    EXPECT_FALSE(Find("tbx_story"));
+}
+
 TEST_F(BattleFailures, LosingTheServerInMidFightLeadsToTheLogin) {
     for (const char* error : {"Exception", "onnect"}) AllowError(error);
     StartStage(kOneScene);
