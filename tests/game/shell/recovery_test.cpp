@@ -240,6 +240,17 @@ TEST_F(Recovery, AnyButtonLeadsOnFromALoadingThatLostItsConnection) {
     ExpectToReachTheCity();
 }
 
+TEST_F(Recovery, AConnectionThatBreaksOnceAllIsLoadedKeepsNobodyFromTheCity) {
+    Begin();
+    LogIn();
+    Tap("btn_agree");
+    Tap("btn_jinru");
+    WaitFor("the player's data", [] { return GameSession::Instance().state() == GameSession::State::Loaded; });
+    ASSERT_EQ(game::ScreenViewMgr::Instance().currentState(), "StateMainLoading");
+    GameSession::Instance().HangUp();
+    WaitForScreen("StateMainMenu");
+}
+
 TEST_F(Recovery, ALoadingThatTheServerEndsOnlySaysWhy) {
     Begin();
     LogIn();

@@ -41,14 +41,16 @@ local function load(screen)
     local session = GameSession.Instance
     session:SetLuaListener(listener)
     Routines.Wait(session:initSession(screen))
+    local hasLoaded = session.state == GameSession.State.Loaded
     MainUI.FollowPaydays()
     Routines.Wait(SECONDS_FOR_THE_BAR)
-    if Native.IsGone(screen) then return end
+    -- Whoever ends a session on purpose tells the player why.
+    if Native.IsGone(screen) or session.disconnectInitiative then return end
 
-    if session.state == GameSession.State.Loaded then
+    if hasLoaded then
+        -- A connection that has broken since then comes back by itself.
         enterGame()
-    elseif not session.disconnectInitiative then
-        -- Whoever ends a session on purpose tells the player why.
+    else
         ComfirmPop.PopupLua("Loading has failed", screen.error, function() ScreenViewMgr.Instance:Replace("StateLogin") end, true)
     end
 end
