@@ -132,6 +132,16 @@ void ScreenViewLayer::ReplaceTop(Name name, ScreenArgs args) {
     if (ScreenView* view = CheckOpen(name) ? CreateView(name, std::move(args)) : nullptr) ReplaceTopView(*view);
 }
 
+bool ScreenViewLayer::Renew(Name name, ScreenArgs args) {
+    const Screen& top = nextView_ ? nextView_ : currentView_;
+    const Ref<IScreenViewProxy> proxy = GetView(name);
+    if (!proxy || !top || top->name() != name) return false;
+    ScreenView* view = proxy->CreateView(*this);
+    view->args = std::move(args);
+    ReplaceTopView(*view);
+    return true;
+}
+
 void ScreenViewLayer::PushView(ScreenView& view) {
     RequireOther(*this, view);
     stackView_.emplace_back(view);

@@ -43,6 +43,8 @@ public:
     void Push(Name name, ScreenArgs args = {});
     void Replace(Name name, ScreenArgs args = {});
     void ReplaceTop(Name name, ScreenArgs args = {});
+    /// Puts a new screen in the place of the current or the pending one if that has this name, and says whether it has.
+    bool Renew(Name name, ScreenArgs args = {});
     void PushView(ScreenView& view);
     void ReplaceTopView(ScreenView& view);
 

@@ -7,6 +7,11 @@
 
 namespace tarvex::battle {
 
+void OpenBattleScreen(const char* name) {
+    game::ScreenViewMgr& screens = game::ScreenViewMgr::Instance();
+    if (!screens.Renew(name)) screens.NavTo(name);
+}
+
 void ReturnToChapterMap() {
     constexpr bool kIsFirstOccupy = false;
     const int difficulty = data::CurrentCampaign().LastDiffTypeInt();

@@ -15,6 +15,8 @@ inline constexpr const char* kStoryScreen = "StateStoryPVEBattle";
 /// The scripts' own, which shows the progress of a loading.
 inline constexpr const char* kPreloader = "StatePreloader";
 
+/// For a battle that has loaded. If the player is still on the screen of the one before, a new screen takes its place.
+void OpenBattleScreen(const char* name);
 /// At the difficulty that was played last.
 void ReturnToChapterMap();
 

@@ -73,7 +73,7 @@ void StoryPvEBattle::InitEnemyResList(bool /*isAll*/) {
 void StoryPvEBattle::OnLoadAllUnitEvent() {
     KilnBaseBattle::OnLoadAllUnitEvent();
     if (IsGuidePending(kGuideStep)) CompleteGuideStep(kGuideStep);
-    game::ScreenViewMgr::Instance().NavTo(kStoryScreen);
+    OpenBattleScreen(kStoryScreen);
     Require(Scene()).BeginFormate();
 }
 

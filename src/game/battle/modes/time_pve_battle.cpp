@@ -112,7 +112,8 @@ ResNames TimePvEBattle::GetStageEnemyResName(int index, bool isOnlyModel) {
 
 void TimePvEBattle::OnLoadAllUnitEvent() {
     KilnBaseBattle::OnLoadAllUnitEvent();
-    if (stageIndex == 0) game::ScreenViewMgr::Instance().ReplaceTop(kTimedScreen);
+    game::ScreenViewMgr& screens = game::ScreenViewMgr::Instance();
+    if (stageIndex == 0 && !screens.Renew(kTimedScreen)) screens.ReplaceTop(kTimedScreen);
     Require(Scene()).BeginFormate();
 }
 

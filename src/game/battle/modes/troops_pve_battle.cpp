@@ -151,7 +151,7 @@ ResNames TroopsPVEBattle::GetStageEnemyResName(int index, bool isOnlyModel) {
 void TroopsPVEBattle::OnLoadAllUnitEvent() {
     KilnBaseBattle::OnLoadAllUnitEvent();
     initBattleSingle();
-    if (stageIndex == 0) game::ScreenViewMgr::Instance().NavTo(kTroopsScreen);
+    if (stageIndex == 0) OpenBattleScreen(kTroopsScreen);
     Require(Scene()).BeginFormate();
 }
 

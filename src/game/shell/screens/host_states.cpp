@@ -164,7 +164,7 @@ private:
 
 // ---- Battles ----
 
-/// A screen for the battle that the `BattleMgr` has set up before the navigation; leaving it ends the battle and its
+/// A screen for the battle that the `BattleMgr` has set up before the navigation; leaving it ends that battle and its
 /// HUD.
 template <class Base = ScreenView>
 class BattleHost : public Base {
@@ -175,16 +175,19 @@ public:
     }
     void OnEnter() override {
         // The result may lead on to a screen that was not on the stack. Coming back from that, there is nothing here.
-        const bool hasEnded = std::exchange(hasBeenEntered_, true) && !battle::BattleMgr::Instance().IsInBattle();
+        const bool hasEnded = std::exchange(hasBeenEntered_, true) && !battle::BattleMgr::Instance().isEnter;
         hasEnded ? ScreenViewMgr::Instance().NavBack() : ShowBattle();
     }
     void OnExit() override {
-        battle::BattleMgr::Instance().BattleExit();
+        // Its result may have begun the next battle, which is then loading.
+        battle::BattleMgr& battles = battle::BattleMgr::Instance();
+        if (!battles.IsInBattle() || battles.clientBattle == battle_.Lock()) battles.BattleExit();
         app::MusicMgr::Instance().PlayBackgroundMusic(data::Constants::MainCityMusic);
     }
 
 protected:
     void ShowBattle() {
+        battle_ = battle::BattleMgr::Instance().clientBattle;
         FreeMemory();
         battle::ShowBattleHud();
         battle::PlayBattleMusic();
@@ -198,6 +201,7 @@ protected:
 
 private:
     bool hasBeenEntered_ = false;
+    Weak<battle::KilnBaseBattle> battle_;
 };
 
 /// A battle of the campaign, or a recorded one.

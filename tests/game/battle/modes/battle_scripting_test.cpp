@@ -4,6 +4,7 @@
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/project_system.h"
 #include "core/reflection/convert.h"
+#include "game/battle/hud/panel_base_battle.h"
 #include "game/battle/modes/floating_tips.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/battle/modes/story_manager.h"
@@ -158,6 +159,33 @@ TEST_F(BattleScripting, ScriptsReadTimedStagesAndSetUpBattlesOfTheirOwn) {
     ExpectTrue({"battles.isPVP and battles.clientBattle:GetStageName() == 'Own'",
                 "battles:GetOneHero() == nil and battles:GetPvESingleReports() == nil",
                 "battles.clientBattle:GetLootList() == nil"});
+}
+
+TEST_F(BattleScripting, TheNextBattleCanBeginFromTheResultOfTheLast) {
+    Lua(R"(function challenge(bosses)
+               local formations = GameDataManager.Instance.formationData
+               local ours = formations:GetMyFormationDetail(formations:GetDefaultFormation())
+               local boss = HeroMonsterConfig.QueryHeroMonsterByID(2001):GetUnitDimic()
+               battles:BattlePVPCommonInit(ours, {boss}, function()
+                   battles:BattleExit()
+                   if bosses > 1 then challenge(bosses - 1) end
+               end, tostring(bosses), 1, false, false, false, false, false, false, nil)
+           end)");
+    for (const char* preparation : {"", "ScreenViewLayer.UnRegView('StatePreloader')"}) {
+        SCOPED_TRACE(preparation);
+        Lua(std::string(preparation) + " challenge(3)");
+        for (const char* title : {"3", "2", "1"}) {
+            WaitFor(title, [&] { return IsFighting() && Battle().GetStageName() == title; });
+            EXPECT_TRUE(PanelBaseBattle::Get());
+            KillAll(kEnemy);
+        }
+        WaitFor("the end", [] { return !BattleMgr::Instance().IsInBattle(); });
+    }
+    Lua("challenge(1)");
+    WaitForFight();
+    Lua("ScreenViewMgr.Instance:NavTo('StateMainMenu')");
+    WaitForScreen("StateMainMenu");
+    ExpectTrue({"not battles.IsInBattle"});
 }
 
 TEST_F(BattleScripting, AStoryIsForgottenWithItsScriptOnceTheNextIsLoaded) {

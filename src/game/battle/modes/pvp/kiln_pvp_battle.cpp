@@ -143,7 +143,7 @@ Ref<TVXReportFormationEvent> KilnPVPBattle::FormationEvent() const {
 
 void KilnPVPBattle::OnLoadAllUnitEvent() {
     KilnBaseBattle::OnLoadAllUnitEvent();
-    game::ScreenViewMgr::Instance().NavTo(kPVPScreen);
+    OpenBattleScreen(kPVPScreen);
     Require(Scene()).BeginFormate();
 }
 

@@ -59,7 +59,7 @@ void ReplayBattle::OnUpdate() {
 
 void ReplayBattle::OpenScreen() {
     hasOpenedScreen_ = true;
-    game::ScreenViewMgr::Instance().NavTo(kReplayScreen);
+    OpenBattleScreen(kReplayScreen);
 }
 
 // ---- Units
