@@ -15,6 +15,7 @@
 #include "game/data/login_scope.h"
 #include "game/toolkit/scene/scene_cameras.h"
 #include "game/toolkit/toolkit_events.h"
+#include "ui/render/stage/loading.h"
 #include "zone/rules/unit/tarvex_unit.h"
 
 namespace tarvex::battle {
@@ -49,6 +50,10 @@ void ConnectBattle() {
 }
 
 void DisposeStory() {
+    if (BattleMgr::Instance().IsWaitingForStory()) {
+        ui::Loading::StopLoading(nullptr);
+        BattleMgr::Instance().BattleExit();
+    }
     StoryManager::Instance().Dispose();
 }
 

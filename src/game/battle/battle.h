@@ -27,6 +27,7 @@ void RegisterBattle();
 /// Subscribes to the lower floors, at each start of the client.
 void ConnectBattle();
 
+/// Also gives up the battle that waits for it.
 void DisposeStory();
 /// The panel of the words and numbers over the units' heads.
 void ShowHeadTips();

@@ -14,7 +14,8 @@ namespace tarvex::battle {
 namespace {
 
 Ref<KilnBaseBattle> RunningBattle() {
-    return BattleMgr::Instance().clientBattle;
+    const BattleMgr& battles = BattleMgr::Instance();
+    return battles.IsWaitingForStory() ? nullptr : battles.clientBattle;
 }
 
 Ref<BaseBattleUI> Bubbles() {

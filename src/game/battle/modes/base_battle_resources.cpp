@@ -60,7 +60,9 @@ Routine LoadBehindPreloader(ResNames names, std::function<void()> onLoaded) {
             *isLoaded = progress.empty() || progress.front().As<float>() >= 1;
             return Value();
         });
-        screens.NavToWithArgs(kPreloader, {"loadBattle", report, ToValue(names)});
+        const game::ScreenArgs args = {"loadBattle", report, ToValue(names)};
+        // The battle's story may just have loaded behind it.
+        if (!screens.Renew(kPreloader, args)) screens.NavToWithArgs(kPreloader, args);
         co_await WaitUntil(
             [&] { return *isLoaded || (!screens.IsNavigating() && screens.currentState() != kPreloader); });
     }

@@ -12,7 +12,7 @@ namespace tarvex::battle {
 template <class Kind, class SetUp>
 bool BattleMgr::Enter(data::BattleConfigType config, SetUp setUp) {
     if (isEnter) return false;
-    // Only a script that has cleared `isEnter` can have left one.
+    // It still waits for its story.
     if (clientBattle) DropBattle();
     isEnter = true;
     // Before the kind is set up, because the heroes' attributes depend on it.

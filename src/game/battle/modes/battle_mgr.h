@@ -68,7 +68,8 @@ public:
     /// That of the scene, or else a new one.
     static BattleMgr& Instance();
 
-    // ---- Entering. While a battle is entered these do nothing. A failure is logged, and leaves no battle behind.
+    // ---- Entering. While a battle is entered these do nothing; but they take the place of one that still waits for
+    // its story. A failure is logged, and leaves no battle behind.
     // The battle loads over the next frames, and then opens its own screen.
 
     /// A stage of the campaign. `items` is the server's reply to the challenge, and `stage` has been loaded afresh.
@@ -128,6 +129,8 @@ public:
         return As<Kind>(clientBattle);
     }
     bool IsInBattle() const { return clientBattle != nullptr; }
+    /// It may never begin.
+    bool IsWaitingForStory() const { return clientBattle && !isEnter; }
     bool isRunTimeBattle() const;
     bool isBattleReportReplay() const;
     bool isPVP() const;
@@ -200,6 +203,7 @@ public:
     bool isInitPath = false;
 
     // What a battle leaves behind, until `BattleExit`.
+    /// False while the held battle waits for its story.
     bool isEnter = false;
     data::BattleConfigType battleConfig = data::BattleConfigType::Defalut;
     bool isEnermyFirstDead = false;

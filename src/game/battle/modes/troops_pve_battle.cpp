@@ -21,7 +21,6 @@
 #include "game/data/tables/campaign_tables.h"
 #include "game/data/tables/monster_tables.h"
 #include "game/navigation/screen_view_mgr.h"
-#include "ui/render/stage/loading.h"
 #include "zone/rules/scene/tarvex_scene.h"
 #include "zone/rules/unit/tarvex_unit.h"
 
@@ -66,29 +65,19 @@ void TroopsPVEBattle::setup(const Ref<protocol::CopyChallengeResultView>& items,
     InitOurUnitDimic(*formation);
     OnAddCopyBattleBuff();
     InitEnemyFormate();
-    StartRoutine(EnterWithStory());
+    EnterWithStory();
 }
 
-Routine TroopsPVEBattle::EnterWithStory() {
-    const game::ScreenViewMgr& screens = game::ScreenViewMgr::Instance();
-    const auto isReady = std::make_shared<bool>(false);
-    PreloadStoryRes([isReady] { *isReady = true; });
-    // The script may take its time, or never call back. Then the player can still go elsewhere.
-    std::string start;
-    const auto hasLeft = [&] {
-        const std::string screen = screens.currentState();
-        if (screens.IsNavigating() || screen == kPreloader) return false;
-        // A change of screens that was under way at the start leads to where the battle begins.
-        if (start.empty()) start = screen;
-        return screen != start;
-    };
-    while (!*isReady && !hasLeft()) co_await NextStep();
-    if (*isReady) {
+void TroopsPVEBattle::EnterWithStory() {
+    // The script may take its time, or never call back. Until it does, all goes on as if no battle had been entered.
+    BattleMgr& battles = BattleMgr::Instance();
+    const data::BattleConfigType config = std::exchange(battles.battleConfig, data::BattleConfigType::Defalut);
+    battles.isEnter = false;
+    PreloadStoryRes(WhileRunning([this, config] {
+        BattleMgr::Instance().isEnter = true;
+        BattleMgr::Instance().battleConfig = config;
         OnEnter();
-    } else {
-        ui::Loading::StopLoading(nullptr);
-        BattleMgr::Instance().BattleExit();
-    }
+    }));
 }
 
 void TroopsPVEBattle::AllotLoot() {

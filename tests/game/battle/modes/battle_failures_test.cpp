@@ -12,7 +12,6 @@
 #include "support/client/census.h"
 #include "support/client/client_battle_test.h"
 #include "support/server/relay.h"
-#include "ui/render/stage/loading.h"
 #include "zone/model/template_manager.h"
 #include "zone/model/templates/unit_info.h"
 
@@ -28,6 +27,7 @@ class BattleFailures : public test::ClientBattleTest {
 protected:
     void SetUp() override { EnterGame(); }
 
+    static void Lua(const std::string& code) { app::TarvexLuaEngine::Lua()->DoString(code); }
     void ExpectNoBattleOn(const std::string& screen) {
         WaitFor("the battle's end", [] { return !BattleMgr::Instance().IsInBattle(); });
         WaitForScreen(screen);
@@ -101,25 +101,58 @@ TEST_F(BattleFailures, AProgressScreenThatFailsHoldsUpNoBattle) {
     WaitForResultForm();
 }
 
-TEST_F(BattleFailures, AStoryThatIsNeverReadyHoldsUpNoOtherBattle) {
-    app::TarvexLuaEngine::Lua()->DoString(R"(local load = Story.LoadStory
-        function Story.LoadStory(id)
-            local story = load(id)
-            story.PreloadStoryRes = function(ready) Ready = ready end
-            return story
-        end)");
-    StartStage(kTwoScenes);
+/// A stage's battle waits for its story, until the test calls the script's `Ready`.
+class BattlesThatWaitForStories : public BattleFailures {
+protected:
+    void SetUp() override {
+        EnterGame();
+        Lua(R"(local load = Story.LoadStory
+            function Story.LoadStory(id)
+                local story = load(id)
+                story.PreloadStoryRes = function(ready) Ready = ready end
+                return story
+            end)");
+        Begin();
+    }
+    void Begin() {
+        StartStage(kTwoScenes);
+        RunFrames(10);
+        ASSERT_TRUE(BattleMgr::Instance().IsInBattle()) << "the script may take its time";
+    }
+};
+
+TEST_F(BattlesThatWaitForStories, BeginWhereverTheStoryHasLedThePlayer) {
+    game::ScreenViewMgr::Instance().NavTo("StateYuanfen");
     RunFrames(10);
-    ASSERT_TRUE(BattleMgr::Instance().isEnter) << "the script may take its time";
+    Lua("Ready()");
+    WaitForFight();
+    EXPECT_TRUE(IsFighting());
+    EXPECT_EQ(BattleMgr::Instance().battleConfig, data::BattleConfigType::PVEDuplicate);
+}
+
+TEST_F(BattlesThatWaitForStories, AreGivenUpWhenThePlayerGoesToTheCity) {
     game::ScreenViewMgr::Instance().NavTo("StateMainMenu");
     ExpectNoBattleOn("StateMainMenu");
-    EXPECT_FALSE(ui::Loading::IsRunning());
-    app::TarvexLuaEngine::Lua()->DoString("Ready()");
-    EXPECT_FALSE(BattleMgr::Instance().isEnter) << "it is too late";
+    Lua("Ready()");
+    ExpectNoBattleOn("StateMainMenu");
+}
 
-    StartStage(kTwoScenes);
-    RunFrames(10);
-    app::TarvexLuaEngine::Lua()->DoString("Ready()");
+TEST_F(BattlesThatWaitForStories, GiveWayToTheNextWhichGivesWayToNone) {
+    BattleMgr& battles = BattleMgr::Instance();
+    EXPECT_EQ(battles.battleConfig, data::BattleConfigType::Defalut);
+    StartStage(kOneScene);
+    const Weak<KilnBaseBattle> next = battles.clientBattle;
+    Lua("Ready()");
+    battles.StoryEnter();
+    EXPECT_EQ(battles.clientBattle, next.Lock()) << "while it loads";
+    WaitForFight();
+    EXPECT_TRUE(IsFighting());
+    battles.StoryEnter();
+    EXPECT_EQ(battles.clientBattle, next.Lock()) << "while it is fought";
+}
+
+TEST_F(BattlesThatWaitForStories, LoadBehindTheSameScreenAsTheStory) {
+    Lua(R"(ScreenViewMgr.Instance:NavToWithArgs("StatePreloader", {"loadStory", Ready, {"/res/tarvex/sound/bg/music_zhucheng.assetBundles"}}))");
     WaitForFight();
     EXPECT_TRUE(IsFighting());
 }
