@@ -4,6 +4,7 @@
 
 #include "core/log/engine_log.h"
 #include "core/text/strings.h"
+#include "core/util/error.h"
 #include "zone/model/templates/spell_template.h"
 
 namespace tarvex::zone {
@@ -25,9 +26,10 @@ bool SpellCast::Add(const SpellTemplate& spell) {
     isOver_ = true;
     std::vector<std::string> names;
     for (const auto& [id, name] : names_) names.push_back(name);
-    EngineLog::Error(fmt::format("Spells that set each other off have multiplied to {}, and launch no more: {}",
-                                 kMostAlive, Join(names, ", ")));
-    return false;
+    // Their next cast may well end in the same way, which this only counts.
+    return CatchAndLog("Spells that set each other off launch no more", [&] {
+        throw InvalidOperationException(fmt::format("{} are alive, of {}", kMostAlive, Join(names, ", ")));
+    });
 }
 
 }  // namespace tarvex::zone
