@@ -62,13 +62,23 @@ void PlayerNameUI::OnInit() {
     Focus().Row({"btn_sname", "btn_suiji"}).Row({"btn_man", "btn_nv"});
     Focus().Column({"btn_suiji", "btn_nv"}).Column({"btn_sname", "btn_man", "btn_queding"});
 
-    OnReload([this, unnamed = CurrentRole().roleView->name] {
-        // The server may have accepted a name although its answer was lost, and accepts no other.
-        const protocol::RoleView& role = *CurrentRole().roleView;
-        if (role.name != unnamed) GoOnAs(role.name, role.sex, role.headImg, [this] { CloseAtOnce(); });
+    // The server may have accepted a name although its answer was lost, and accepts no other.
+    const protocol::RoleView& role = *CurrentRole().roleView;
+    OnReload([this, unnamed = role.name] {
+        if (CurrentRole().roleView->name != unnamed) KeepName();
     });
-    ChooseSex(sex_);
-    ReqRandomName();
+    if (role.name.empty()) {
+        ChooseSex(sex_);
+        ReqRandomName();
+    } else {
+        ChooseSex(role.sex);
+        SetText(kNameInput, role.name);
+    }
+}
+
+void PlayerNameUI::KeepName() {
+    const protocol::RoleView& role = *CurrentRole().roleView;
+    GoOnAs(role.name, role.sex, role.headImg, [this] { CloseAtOnce(); });
 }
 
 std::string PlayerNameUI::InviteCode() const {
@@ -96,6 +106,7 @@ void PlayerNameUI::ReqRename() {
     if (!askedName_.expired()) return;
     const auto name = std::make_shared<const std::string>(TypedName(*this));
     if (name->empty()) return;
+    if (*name == CurrentRole().roleView->name && sex_ == CurrentRole().roleView->sex) return KeepName();
     askedName_ = name;
     const auto onNamed = [name, sex = sex_, close = WhileOpen([this] { CloseAtOnce(); })](const std::string& head) {
         GoOnAs(*name, sex, head, close);

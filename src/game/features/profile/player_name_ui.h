@@ -17,6 +17,8 @@ private:
     void OnEscape() override { ReqRename(); }
     std::string InviteCode() const;
     void ChooseSex(int sex);
+    /// Goes on as the lord that the server knows.
+    void KeepName();
     /// It fills the screen, and would shrink to a small picture on black.
     void CloseAtOnce() { Close(false); }
 

@@ -418,5 +418,15 @@ TEST_F(NewLord, GoesOnAfterALostAnswerEvenIfHeHasChosenAnotherNameMeanwhile) {
     ExpectToGoOnAs("Cai Yan");
 }
 
+TEST_F(NewLord, IsOfferedANameWhoseAnswerWasLostAtTheNextLogin) {
+    ConnectThroughRelay();
+    LoseTheAnswerTo("Cai Yan");
+    LogOut();
+    EnterCity();
+    EXPECT_EQ(NameInput()->Text(), "Cai Yan");
+    Tap("btn_queding");
+    ExpectToGoOnAs("Cai Yan");
+}
+
 }  // namespace
 }  // namespace tarvex::test
