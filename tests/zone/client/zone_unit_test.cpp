@@ -5,6 +5,7 @@
 #include "zone/model/messages/combat_events.h"
 #include "zone/model/messages/player_events.h"
 #include "zone/model/messages/skill_events.h"
+#include "zone/rules/records/battle_events.h"
 
 namespace tarvex::zone {
 namespace {
@@ -55,6 +56,18 @@ TEST_F(ZoneUnitTest, JumpsByItselfOnlyWhileTheZoneSendsNoHeights) {
 
     SyncPos(7, Idle, 0, 0, /*syncZ=*/true);
     EXPECT_FALSE(unit.StartFly(2, 0));
+}
+
+TEST_F(ZoneUnitTest, IsASummonIfItSaysSoWhateverItsTemplate) {
+    content.Unit(2).LifeTimeMS = 1000;
+    for (const auto& [templateID, isSummon] : {std::pair(1, true), {2, false}}) {
+        const ZoneUnit& unit = AddUnit(templateID, 1, 1, 0, templateID);
+        EXPECT_EQ(unit.IsSummon(), !isSummon);
+        const auto word = battle::EventWith(&battle::SummonEvent::IsSummon, isSummon);
+        word->object_id = templateID;
+        Deliver(word);
+        EXPECT_EQ(unit.IsSummon(), isSummon);
+    }
 }
 
 TEST_F(ZoneUnitTest, ASkillCoolsDownFasterWithTheCastRateAndByEvents) {

@@ -78,8 +78,7 @@ void KilnBaseBattle::OnZoneUnitLeave(zone::ZoneUnit& zoneUnit) {
 }
 
 void KilnBaseBattle::OnUnitUnloadedEvent(zone::ZoneUnit& zoneUnit) {
-    // Summons and other passing units do not count.
-    if (zoneUnit.Info->LifeTimeMS != 0) return;
+    if (zoneUnit.IsSummon()) return;
     RemoveUnit(zoneUnit);
     if (isOver) return;
     AddRescueUnit(zoneUnit.Force());

@@ -9,6 +9,7 @@
 #include "zone/model/messages/position_messages.h"
 #include "zone/model/messages/skill_events.h"
 #include "zone/model/template_manager.h"
+#include "zone/rules/records/battle_events.h"
 
 namespace tarvex::zone {
 
@@ -41,7 +42,8 @@ ZoneUnit::ZoneUnit(const UnitInfo& info, Ref<SyncUnitInfo> syn, ZoneLayer& paren
       SyncInfo(std::move(syn)),
       Info(info.Clone()),
       localPos_(x, y),
-      moveSpeedSEC_(info.MoveSpeedSEC) {
+      moveSpeedSEC_(info.MoveSpeedSEC),
+      isSummon_(info.LifeTimeMS > 0) {
     DoSync(*SyncInfo->fields);
     ResetSkills();
     ResetItems();
@@ -129,7 +131,8 @@ void ZoneUnit::DoEvent(const ObjectEvent& e) {
     using T = ZoneUnit;
     Dispatch(*this, e, &T::DoSync, &T::DoDamage, &T::DoDead, &T::DoLaunchSkill, &T::DoChangeAction, &T::DoCoolDown,
              &T::DoSkillChanged, &T::DoSkillStop, &T::DoLaunchBuff, &T::DoStopBuff, &T::DoGotItem, &T::DoLostItem,
-             &T::DoUseItem, &T::DoStartPick, &T::DoStopPick, &T::DoSyncVar, &T::DoJump, &T::DoForceSyncPos);
+             &T::DoUseItem, &T::DoStartPick, &T::DoStopPick, &T::DoSyncVar, &T::DoJump, &T::DoForceSyncPos,
+             &T::DoSummon);
 }
 
 void ZoneUnit::DoSync(const UnitFieldChangedEvent& e) {
@@ -163,6 +166,10 @@ void ZoneUnit::DoJump(const UnitJumpEvent& e) {
 
 void ZoneUnit::DoForceSyncPos(const UnitForceSyncPosEvent& e) {
     pos_ = localPos_ = {e.X, e.Y};
+}
+
+void ZoneUnit::DoSummon(const battle::SummonEvent& e) {
+    isSummon_ = e.IsSummon;
 }
 
 void ZoneUnit::DoStartPick(const UnitStartPickObjectEvent& e) {

@@ -10,6 +10,10 @@
 #include "zone/model/messages/sync_messages.h"
 #include "zone/sim/support/timers.h"
 
+namespace tarvex::battle {
+class SummonEvent;
+}
+
 namespace tarvex::zone {
 
 class BuffTemplate;
@@ -82,6 +86,8 @@ public:
     float MoveSpeedSEC() const { return moveSpeedSEC_; }
     float FastCastRate() const { return fastCastRate_; }
     virtual bool IsActive() const { return hp_ > 0; }
+    /// It leaves when its time is over. A summon may fight with the template of one that stays.
+    bool IsSummon() const { return isSummon_; }
 
     UnitActionStatus CurrentState() const { return state_.Value(); }
     void SetCurrentState(UnitActionStatus state);
@@ -167,6 +173,7 @@ private:
     void DoDead(const UnitDeadEvent& e);
     void DoJump(const UnitJumpEvent& e);
     void DoForceSyncPos(const UnitForceSyncPosEvent& e);
+    void DoSummon(const battle::SummonEvent& e);
     void DoStartPick(const UnitStartPickObjectEvent& e);
     void DoStopPick(const UnitStopPickObjectEvent& e);
     void DoSyncVar(const PlayerSyncEnvironmentVarEvent& e);
@@ -193,6 +200,7 @@ private:
     float wantedDirection_ = 0;
     tarvex::State<UnitActionStatus> state_{UnitActionStatus::Idle};
     bool inited_ = false;
+    bool isSummon_;
 
     std::optional<TimeExpire<>> deadTime_;
     std::optional<PickCountdown> pickEvent_;
