@@ -135,7 +135,7 @@ INSERT INTO StageStory (ID, Word1) VALUES
     (2, 'The lords of the east march against the tyrant in the capital.'),
     (11, 'The prophet is dead and his host scattered. But in the capital, a worse man has seized the throne.'),
     (12, 'The gate has fallen. The tyrant burns the capital and flees west, and the lords fall out among themselves.'),
-    (14, 'Twice the gate has fallen, and no champion is left to hold it. Here the tale ends, my lord. The realm is still to be won, but that is for another evening.');
+    (14, 'Twice the gate has fallen, and no champion is left to hold it. Here the tale ends. The realm is still to be won, but that is for another evening.');
 INSERT INTO PvEBuffConfig (ID, Name, note, Buff, Level, ImageName) VALUES
     (1, 'Swift Victory', 'The army attacks harder.', 121, 1, 'buff_swift');
 INSERT INTO PvEChallengeConfig SELECT n, 20 * n, 3 FROM numbers WHERE n BETWEEN 1 AND 5;

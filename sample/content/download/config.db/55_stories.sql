@@ -16,7 +16,7 @@ UPDATE Scene SET VSTips = lines FROM said WHERE StageID = stage AND StageNum = s
 
 -- What a hero says on a stage's form, one of the lines: with no stars, with some and with all five.
 INSERT INTO SceneDialog (ID, Dialogue1, Dialogue2, Dialogue3)
-    SELECT ID, Words || char(10) || 'Give the word, my lord.', 'We can do better than that.',
+    SELECT ID, Words || char(10) || 'Give the word.', 'We can do better than that.',
            'Nothing here can stop us now.'
     FROM Stage;
 

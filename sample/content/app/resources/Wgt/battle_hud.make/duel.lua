@@ -66,7 +66,7 @@ local panel = entity("onevsone", 0, 0, {P.panel(40), hud, children = {
         entity("ButtonsPlace", 84, 70, {}),
         entity("Buttons", 84, 70, {P.tween("Position", {84, 70, 0}, {84, 70, 0}, 0.4, {Easing = "OutQuad"}), children = {
             stance("btnAtt", 0, "attack", "Attack"), stance("btnDef", 112, "defence", "Defend"), stance("btnTrick", 224, "trick", "Trick"),
-            button(hud, "btnBigSkill", 364, 16, 128, "fury_on", "Fury", "fury_off")}})}}),
+            button(hud, "btnBigSkill", 364, 16, 128, "fury_on", "Skill", "fury_off")}})}}),
     entity("Skips", 0, 0, {P.anchor("BottomRight", -70, 62), children = {
         button(hud, "btnSkipDefy", 0, 0, 84, "speed_off", "Charge"), button(hud, "btnSkip", 0, 0, 84, "skip", "Skip")}}),
 }})

@@ -19,12 +19,12 @@ end
 
 --- A touch has missed the tutorial's target.
 function DataManager.role:GetGuideWordRandom()
-    Tip.Toast("This way, my lord.")
+    Tip.Toast("This way.")
 end
 
 --- What the guide says while the player deploys a hero.
 function DataManager.role:GetGuideWordById(id)
-    return "A hero waits below, my lord. Hold him, and drag him onto a free place."
+    return "A hero waits below. Hold him, and drag him onto a free place."
 end
 
 --- With 1, a picture of the guide stands beside those words.

@@ -27,10 +27,10 @@ end
 
 --- The profile has opened, and the lord may rise a level by hand.
 function GuideUtil.lvl_up_levelup()
-    Tip.Toast("From now on, my lord, you choose when to rise a level.")
+    Tip.Toast("From now on, you choose when to rise a level.")
 end
 
 --- The first hero has been deployed.
 function GuideUtil.buzhen_back()
-    Tip.Toast("Well placed, my lord. The army is ready to march.")
+    Tip.Toast("Well placed. The army is ready to march.")
 end

@@ -18,7 +18,7 @@ local Place = Canvas { x = 32, size = { 560, 604 }, skin = "panel", color = "ink
     Canvas "cav_buff" { rect = { 454, 42, 64, 64 }, visible = false, Image "img_buff1" { size = "fill" } },
     Image "img_kechufa" { rect = { 42, 42, 48, 48 }, skin = "guanka/ui_guanka_buff", visible = false },
     Canvas "cav_xing" { rect = { 24, 328, 512, 44 } },
-    Note "lbl_zhanling_no" { rect = { 24, 328, 512, 44 }, text = "A skirmish on the road: no stars, and no occupier." },
+    Note "lbl_zhanling_no" { rect = { 24, 328, 512, 44 }, text = "A skirmish on the road, which nobody occupies." },
     Canvas { rect = { 34, 378, 492, 64 }, skin = Nine("commontv/ui_common_danchuang", 16), RichText "tbh_duihua" { rect = { 14, 18, 470, 44 } } },
     Left { rect = { 36, 458, 110, 32 }, text = "Rewards", color = "deep_red" },
     Amount("lbl_jingyan", 170, "icons/spicon/exp", "+60"),

@@ -6,10 +6,11 @@ local function Figure(caption, name, y)
              Line(name) { rect = { 256, y, 68, 28 }, align = "right", color = "light_gold", sample = "15" } }
 end
 
-return Canvas "root" { size = { 360, 236 }, skin = Nine("panel_dark", 32), touch = false,
+return Canvas "root" { size = { 360, 208 }, skin = Nine("panel_dark", 32), touch = false,
     Line "lbl_mingzi" { rect = { 36, 22, 288, 36 }, font = 26, color = "light_gold", sample = "War Drums" },
     Text "tbx_jianjie" { rect = { 36, 62, 288, 54 }, color = "shade", sample = "All heroes attack harder." },
     Figure("Stars needed", "lbl_xingshu", 122),
-    Figure("Energy", "lbl_celuedian", 150),
-    Figure("Seconds to recover", "lbl_cd002", 178),
+    -- What it costs, which is nothing in this game.
+    Line "lbl_celuedian" { rect = { 256, 150, 68, 28 }, visible = false },
+    Figure("Seconds to recover", "lbl_cd002", 150),
 }
