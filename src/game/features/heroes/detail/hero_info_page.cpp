@@ -9,7 +9,6 @@
 #include "game/toolkit/controls/counters.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/helpers/extra_actions.h"
-#include "game/toolkit/icons/hero_card.h"
 #include "game/toolkit/player/experience.h"
 
 namespace tarvex::game {
@@ -17,8 +16,6 @@ namespace {
 
 constexpr float kSwayDistance = 12, kSwaySeconds = 1;
 constexpr float kPowerDigitScale = 0.6f;
-/// From the middle of the screen to that of the card's portrait, in the units of the card's camera.
-const engine::Vec2 kModelOffset{2.63f, 0.15f};
 constexpr ui::Point2D kTipTextOffset{9, 5};
 
 }  // namespace
@@ -97,7 +94,7 @@ void HeroInfoPage::ShowHeader() {
     form->CheckAttendantRedDot(hero);
     form->updateYuanfenRedDot();
     ShowArrows();
-    ShowCard();
+    form->ShowCardIn(Get(names_.card), hero);
     ShowFigures();
 
     // Subscribed anew each time, because some popups drop all who listen to the heroes.
@@ -105,16 +102,6 @@ void HeroInfoPage::ShowHeader() {
     heroChanges_.Follow(&data::RoleData::OnCurrentHeroChange, [this](const Ref<protocol::HeroView>& view) {
         if (IsOpen() && view->id == hero->heroView->id) ShowFigures();
     });
-}
-
-void HeroInfoPage::ShowCard() {
-    if (heroOnCard_.Lock() == hero) return card_->Update(hero);
-
-    // At once, so that the new model finds a free camera.
-    if (card_) card_->Dispose();
-    card_ = Put(names_.card, MakeRef<ui::VxUIHeroCard>(hero, ui::VxUIHeroCard::kUsualSize, kModelOffset));
-    card_->setFightVisible(false);
-    heroOnCard_ = hero;
 }
 
 void HeroInfoPage::ShowFigures() {

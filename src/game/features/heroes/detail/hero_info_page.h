@@ -6,10 +6,6 @@ namespace tarvex::data {
 class HeroData;
 }
 
-namespace tarvex::ui {
-class VxUIHeroCard;
-}
-
 namespace tarvex::game {
 
 class HeroInfoUI;
@@ -75,13 +71,10 @@ private:
     void BindExperienceTip();
     void TurnPage(int by);
     void ShowArrows();
-    void ShowCard();
     void ShowFigures();
 
     Weak<HeroInfoUI> form_;
     HeaderNames names_;
-    Ref<ui::VxUIHeroCard> card_;
-    Weak<data::HeroData> heroOnCard_;
     Ref<DisplayNode> experienceTip_;
     ui::Lifetime heroChanges_{this};
     std::string restingFocus_;

@@ -13,6 +13,7 @@
 #include "game/session/screen_names.h"
 #include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/forms/script_windows.h"
+#include "game/toolkit/icons/hero_card.h"
 #include "ui/render/tutorial/tutorial_system.h"
 
 namespace tarvex::game {
@@ -179,6 +180,8 @@ void HeroInfoUI::ShowTab(int tab) {
     ClosePage();
     SelectTabButton(tab);
     OpenPage(tab);
+    // The scripts' pages show the hero in their own way.
+    if (card_ && !card_->Parent()) DropCard();
 }
 
 // ---- Closing ----
@@ -228,6 +231,7 @@ void HeroInfoUI::OnClosed() {
     if (const auto role = data::GameDataManager::Instance().roleData) ForgetBattleResultHints(*role);
     ui::UETutoialSystem::GetInstance().GuidingIndex = ui::GuidingIndexType::DEFAULT;
     if (const Ref<HeroInfoPage> page = std::exchange(page_, {})) page->Close();
+    DropCard();
     ReleaseScriptPages();
     for (const Weak<VxUIFormBase>& entry : std::exchange(logged_, {})) {
         if (const Ref<VxUIFormBase> form = entry.Lock(); form && form->IsOpen()) form->Close();

@@ -6,6 +6,10 @@ namespace tarvex::data {
 class HeroData;
 }
 
+namespace tarvex::ui {
+class VxUIHeroCard;
+}
+
 namespace tarvex::game {
 
 class HeroInfoPage;
@@ -67,6 +71,8 @@ public:
 
     // ---- For the pages ----
 
+    /// Brings the hero's card there from the page before, since a new one is empty until its model has loaded.
+    void ShowCardIn(const Ref<ui::UICompment>& place, const Ref<data::HeroData>& shown);
     void CheckAttendantRedDot(const Ref<data::HeroData>& currentHero) const;
     void updateYuanfenRedDot() const;
     /// Whether a free hero of the list is the special attendant for a free slot of the hero.
@@ -116,7 +122,9 @@ private:
     void RegisterTabs();
     void SelectTabButton(int tab);
     void OpenPage(int tab);
+    /// The card stays, for the next page.
     void ClosePage();
+    void DropCard();
     void ResumeErrand();
     void GoBack();
     void LeaveForCity();
@@ -144,6 +152,8 @@ private:
     int currentTab_ = 0;
     int currBigTab_ = 0;
     Ref<HeroInfoPage> page_;
+    Ref<ui::VxUIHeroCard> card_;
+    Weak<data::HeroData> heroOnCard_;
     ui::Script luaPractice_, luaPracticeDetail_, wakeupUI_;
     std::vector<Weak<VxUIFormBase>> logged_;
 };

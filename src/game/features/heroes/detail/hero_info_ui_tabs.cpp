@@ -9,6 +9,7 @@
 #include "game/features/heroes/relations/yuanfen_ui.h"
 #include "game/features/heroes/return_context.h"
 #include "game/features/heroes/skills/tab_ui_skill_pro.h"
+#include "game/toolkit/icons/hero_card.h"
 
 namespace tarvex::game {
 
@@ -24,6 +25,9 @@ bool IsPracticeOpen() {
     const Value level = Script::Global("_G").Call("GetGuildOpenLevel", "xiulian");
     return CurrentRole().roleView->level >= Parse<int>(level.ToString());
 }
+
+/// From the middle of the screen to that of the card's portrait, in the units of the card's camera.
+const engine::Vec2 kModelOffset{2.63f, 0.15f};
 
 /// Null for a tab that keeps the caption of the one before.
 const char* CaptionKey(int tab) {
@@ -114,6 +118,7 @@ void HeroInfoUI::SelectTabButton(int tab) {
 }
 
 void HeroInfoUI::ClosePage() {
+    if (card_) card_->RemoveFromParent(false);
     if (const Ref<HeroInfoPage> page = std::exchange(page_, {})) page->Close();
     Get("cav_neirong")->RemoveAllChildren(true);
     SetShown({kPracticeHost, kWakeUpHost}, false);
@@ -137,6 +142,26 @@ void HeroInfoUI::OpenPage(int tab) {
     }
     Get("cav_neirong")->AddChild(page_);
     if (tabSelect) page_->setCurrentBtn(true);
+}
+
+void HeroInfoUI::ShowCardIn(const Ref<ui::UICompment>& place, const Ref<data::HeroData>& shown) {
+    if (card_ && heroOnCard_.Lock() == shown) {
+        card_->Update(shown);
+    } else {
+        // First, so that the new model finds a free camera.
+        DropCard();
+        card_ = MakeRef<ui::VxUIHeroCard>(shown, ui::VxUIHeroCard::kUsualSize, kModelOffset);
+        card_->setFightVisible(false);
+        heroOnCard_ = shown;
+    }
+    place->AddChild(card_);
+}
+
+void HeroInfoUI::DropCard() {
+    const Ref<ui::VxUIHeroCard> card = std::exchange(card_, {});
+    if (!card) return;
+    card->RemoveFromParent(false);
+    card->Dispose();
 }
 
 // ---- The scripts' pages ----

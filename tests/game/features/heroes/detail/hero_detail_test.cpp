@@ -17,6 +17,7 @@
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/services/equip_session.h"
 #include "game/session/services/item_session.h"
+#include "game/toolkit/icons/hero_card.h"
 #include "game/toolkit/icons/item_icons.h"
 #include "game/toolkit/scene/views_3d.h"
 #include "platform/engine/render/screen.h"
@@ -81,6 +82,27 @@ protected:
 private:
     Weak<HeroInfoUI> form_;
 };
+
+TEST_F(HeroDetail, TheCardStaysFromTabToTab) {
+    const auto model = [](const char* place) {
+        return Cast<ui::VxUIHeroCard>(Find(place)->GetChildAt(0))->heroImg3D->heroObject;
+    };
+    Open(kGuanYu);
+    const engine::Handle<engine::Entity> first = model("cav_zhangliao");
+    ASSERT_TRUE(first);
+    for (const auto& [tab, place] : {std::pair("tbn_jineng", "cav_wujiangkapai"),
+                                     {"tbn_yuanfen", "cav_wujiangkapaidi"},
+                                     {"tbn_suicong", "cav_wujiangkapaidi"},
+                                     {"tbn_shuxing", "cav_zhangliao"}}) {
+        Tap(tab);
+        EXPECT_TRUE(first && model(place)) << tab;
+    }
+    Tap("tbn_xiulian");
+    EXPECT_FALSE(first) << "the scripts' page has a picture of its own";
+    Tap("tbn_shuxing");
+    Settle();
+    EXPECT_TRUE(model("cav_zhangliao"));
+}
 
 TEST_F(HeroDetail, AdvancesStarsUpAndTrainsForTheNextBattle) {
     Grant("s1001", 200);
