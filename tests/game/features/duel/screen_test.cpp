@@ -12,6 +12,7 @@
 #include "game/data/player/role_data.h"
 #include "game/features/duel/full/one_vs_one_local.h"
 #include "game/features/duel/full/one_vs_one_ui.h"
+#include "game/features/duel/scene/name_panels.h"
 #include "game/features/duel/short/one_vs_one_unit2.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/services/trade_sessions.h"
@@ -20,6 +21,7 @@
 #include "platform/engine/services/chance.h"
 #include "platform/engine/time.h"
 #include "platform/lua/lua_state.h"
+#include "platform/widgets/font.h"
 #include "support/client/census.h"
 #include "support/client/client_duel_test.h"
 #include "support/client/shown_texts.h"
@@ -119,6 +121,14 @@ TEST_F(DuelOnScreen, EscapeDoesNotLeaveTheTavernWhileADuelLoads) {
     PressKey(engine::Key::Escape);
     WaitForShow();
     EXPECT_EQ(ScreenViewMgr::Instance().currentState(), "StateTavern");
+}
+
+TEST_F(DuelOnScreen, TheGamesFontLettersABlockAndADodge) {
+    EnterGame();
+    const OneVsOneNamePanel& panel = Require(OneVsOneNamePanel::Show());
+    for (const char32_t character : std::u32string_view(U"格挡闪避")) {
+        EXPECT_NE(panel.uiFont->Advance(character), widgets::Font::Default()->Advance(character));
+    }
 }
 
 TEST_F(DuelOnScreen, ThePlayersButtonsWinAFightThatIsLostWithoutThemAndItsReplayIsTheSame) {

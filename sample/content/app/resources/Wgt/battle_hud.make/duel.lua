@@ -83,7 +83,7 @@ end
 local function namePanel(name, class)
     return entity(name, 0, 0, {P.panel(39),
         component(class, {labHP = "Health", sldHP = "Bar", labTemplate = "Number", labTemplateParry = "Parry",
-            hurtFont = "head_hurt_enemy", uiFont = "head_tips", buffUp = "head_buff_up", buffDown = "head_buff_down"}),
+            hurtFont = "head_hurt_enemy", uiFont = "duel_words", buffUp = "head_buff_up", buffDown = "head_buff_down"}),
         children = {
             entity("Health", 0, 0, {P.label("", 14, 2)}),
             entity("Bar", 0, -6, {sprite("duel_track", 90, 14, 0), component("Widgets.Slider", {Foreground = "Fill"}),

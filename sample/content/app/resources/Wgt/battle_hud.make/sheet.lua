@@ -145,6 +145,28 @@ draw("swords", 160, 160, circle(80, 80, 58, VERMILION, GOLD, 4) ..
     mirrored(160, path("M8 8L28 14L118 108L108 118L14 28Z", gradient("#FFFFFF", "#9AA6B0", 120), INK, 2.5) ..
         path("M98 128L128 98L135 105L105 135Z", GILT, INK, 2.5) .. path("M124 117L150 143L143 150L117 124Z", "#7E2019", INK, 2.5)))
 
+-- ---- The words over the duellists' heads, which "duel_words.font" has as two characters each
+
+--- Strokes, 10 wide and 16 high.
+local LETTERS = {
+    B = "M0 0V16H5C12 16 12 7.5 5 7.5C11 7.5 10 0 4 0ZM0 7.5H5", C = "M10 3C6 -3 0 0 0 8S6 19 10 13", D = "M0 0V16H3C12 16 12 0 3 0Z",
+    E = "M9 0H0V16H9M0 8H7", G = "M10 3C6 -3 0 0 0 8C0 19 10 18 10 9H6", K = "M0 0V16M10 0L1 9L10 16", L = "M0 0V16H9",
+    O = "M5 0C-2 0 -2 16 5 16S12 0 5 0Z",
+}
+local function word(name, letters)
+    local PITCH, HALF, HEIGHT = 33, 84, 48
+    local svg = ""
+    for i = 1, #letters do
+        svg = svg .. ('<g transform="translate(%g 7) scale(2.1)">%s</g>'):format(PITCH * i - 26, path(LETTERS[letters:sub(i, i)], "none", "#FFFFFF", 3.2))
+    end
+    draw(name, 2 * HALF, HEIGHT, svg)
+    local x, y = unpack(sprites[name].region)
+    sprites[name .. "_1"] = {region = {x, y, HALF, HEIGHT}}
+    sprites[name .. "_2"] = {region = {x + HALF, y, HALF, HEIGHT}}
+end
+word("block", "BLOCK")
+word("dodge", "DODGE")
+
 return {
     svg = ('<svg xmlns="http://www.w3.org/2000/svg" width="%d" height="%d">%s</svg>')
         :format(WIDTH, pen.y + pen.rowHeight + GAP, table.concat(drawings, "\n")),
