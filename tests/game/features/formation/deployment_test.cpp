@@ -158,6 +158,7 @@ TEST_F(Deployment, TheBriefWithdrawsAHeroAndTheClearButtonAll) {
     Settle();
     EXPECT_EQ(TextOf("lbl_wujiangming"), "Guan Yu+1（Lv.10）");
     const float detailsX = Find("btn_xiangqing")->X();
+    EXPECT_EQ(Cast<ui::UITextButton>(Find("btn_xiangqing"))->ButtonText(), "Details");
     Drag(PixelOfPlace(7), PixelOfPlace(3));
     Tap("btn_xiazhen");
     AwaitEdit();
@@ -169,6 +170,7 @@ TEST_F(Deployment, TheBriefWithdrawsAHeroAndTheClearButtonAll) {
     Settle();
     EXPECT_FALSE(Find("btn_xiazhen"));
     EXPECT_EQ(Find("btn_xiangqing")->X(), detailsX - 205);
+    EXPECT_EQ(Cast<ui::UITextButton>(Find("btn_xiangqing"))->ButtonText(), "Close") << "since here it does no more";
     PressKey(Key::Escape);
     Settle();
     EXPECT_TRUE(Scene().Clickable);

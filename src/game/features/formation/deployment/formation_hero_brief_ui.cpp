@@ -45,8 +45,14 @@ void FormationHeroBriefUI::OnInit() {
     OnTap("btn_xiazhen", [this] {
         if (onDown_) onDown_();
     });
+    if (!onSelect_) CaptionAsClosing();
     Focus().Row({"btn_xiazhen", "btn_xiangqing"}).MoveTo("btn_xiangqing");
     UpdateUI();
+}
+
+void FormationHeroBriefUI::CaptionAsClosing() const {
+    const auto caption = app::LangManager::Instance().GetMessage(FORMATION, "f_hero_close");
+    if (caption) SetText("btn_xiangqing", *caption);
 }
 
 void FormationHeroBriefUI::ShowDueStep() {

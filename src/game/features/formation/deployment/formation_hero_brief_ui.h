@@ -21,6 +21,8 @@ public:
 private:
     void OnInit() override;
     void OnClose() override;
+    /// The details button, for when it leads nowhere. A game without that text keeps its caption.
+    void CaptionAsClosing() const;
     void ShowDueStep();
 
     HeroSelect onSelect_;
