@@ -47,6 +47,7 @@ protected:
 };
 
 TEST_F(ScriptWindows, LevelUpsShareAPopupThatLetsGoOfTheBackKeyWhenTouchedAway) {
+    Lua("BattleMgr = {Instance = {IsInBattle = false}}");
     LevelUp::ShowGuide(4, 5);
     LevelUp::ShowGuide(-1, 2);
     EXPECT_THAT(Message(), HasSubstr("VIP 2"));

@@ -12,8 +12,21 @@ local function wording(oldLevel, newLevel)
     return "Level Up", style:format("You have risen from level " .. oldLevel .. " to", "Level " .. newLevel)
 end
 
+--- A battle's result is read first, which has a fanfare of its own, and then what the map has to say about it.
+local function announceAfterBattle(oldLevel, newLevel)
+    local timer
+    timer = Timers.Every(0.1, function()
+        if BattleMgr.Instance.IsInBattle or VxUIFormManager.Instance:HasUIOpened() then return end
+        Timers.Cancel(timer)
+        PlayerLevelUpUI.ShowGuide(oldLevel, newLevel)
+    end)
+end
+
 --- The client also announces a level that the server has pushed before, as the same one again: nothing is said of that.
 function RoleLevelUpGuide.Show(oldLevel, newLevel)
+    -- Without a guide, which would hear the back key before the result does.
+    if BattleMgr.Instance.IsInBattle then return announceAfterBattle(oldLevel, newLevel) end
+
     local guide = {showSelf = false}
 
     function guide:ShowLevelUp()
