@@ -8,11 +8,15 @@
 #include "game/features/formation/prepare/prepare_guide.h"
 #include "game/features/formation/prepare/pve_battle_prepare_ui.h"
 #include "support/client/army_test.h"
+#include "support/client/shown_texts.h"
 #include "zone/rules/unit/tarvex_player_unit.h"
 #include "zone/sim/unit/buff_state.h"
 
 namespace tarvex::game {
 namespace {
+
+using testing::HasSubstr;
+using testing::Not;
 
 constexpr int kZhugeLiang = 1005;
 constexpr int kMight = 302, kBurning = 310;
@@ -105,6 +109,35 @@ TEST_F(Prepare, AMarchGoesOnToTheHardStages) {
     Tap("btn_zhandou");
     WaitForScreen("StateBattleTroops");
     EXPECT_EQ(data::CurrentCampaign().LastStageID, 301);
+}
+
+TEST_F(Prepare, AWonMarchLeadsOnAndANewLevelWaitsForThat) {
+    WinStages(0);
+    OpenPrepare();
+    Tap("btn_zhandou");
+    WaitForScreen("StateBattleTroops");
+    WaitForFight();
+    FightByTaps([] {
+        if (IsFighting()) KillAll(kEnemy);
+        return false;
+    });
+    SetLevel(12);
+    WaitForResultForm();
+    Settle();
+    EXPECT_THAT(test::Texts(), Not(HasSubstr("Level"))) << "it would cover the result";
+
+    PressKey(engine::Key::Escape);
+    WaitForScreen("StatePvE");
+    Settle();
+    const Ref<ui::UICompment> markers = Find("cav_flag");
+    EXPECT_TRUE(markers->FindChildByName("imgFlag"));
+    EXPECT_FALSE(markers->FindChildByName("ring")) << "that marks what the player was sent to";
+    for (const char* read : {"btn_skip", "btn_queding"}) {
+        EXPECT_THAT(test::Texts(), Not(HasSubstr("Level"))) << "it would cover what the map has to say";
+        Tap(read);
+        Settle();
+    }
+    EXPECT_THAT(test::Texts(), HasSubstr("Level 12"));
 }
 
 TEST_F(Prepare, AChooserHandsItsArmyToBothKindsOfHandler) {

@@ -13,6 +13,8 @@ local function fight(army)
         local stage = PvEStageData(config)
         stage:Load()
         campaign:GoToStage(config.ID)
+        -- The map would ring this stage, and not point at the next one.
+        campaign.IsShowGuild = false
         campaign.LastStage = stage
         BattleMgr.Instance:TroopsPVEInit(reply, army, stage, reply.buff)
     end, nil)
