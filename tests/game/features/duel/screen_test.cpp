@@ -12,6 +12,7 @@
 #include "game/data/player/role_data.h"
 #include "game/features/duel/full/one_vs_one_local.h"
 #include "game/features/duel/full/one_vs_one_ui.h"
+#include "game/features/duel/full/one_vs_one_unit.h"
 #include "game/features/duel/scene/name_panels.h"
 #include "game/features/duel/short/one_vs_one_unit2.h"
 #include "game/navigation/screen_view_mgr.h"
@@ -189,6 +190,31 @@ TEST_F(DuelOnScreen, GeneratedDuelsPlayToEachKindOfEndAndAChallengeIsReportedOnc
         EXPECT_EQ(
             Lua("return record.report.first.lastHp .. ' ' .. record.report.soloReport[0].secondLasthp").ToString(),
             fmt::format("{} {}", left, right));
+    }
+}
+
+TEST_F(DuelOnScreen, TheFallenLiesClearOfTheVictor) {
+    // The clips move the horse within the model.
+    const auto placeOf = [](const char* side) {
+        const auto units = Entity::Find("OneVsOne")->GetAllInTree<OneVsOneUnit>();
+        const auto unit =
+            std::ranges::find_if(units, [&](const auto* one) { return one->GetEntity().Name().starts_with(side); });
+        return Require((*unit)->GetEntity().FindDescendant("Horse")).Position().z;
+    };
+    EnterTavern();
+    for (const auto& [isInstantKill, distance] : {std::pair(true, 3.5f), {false, 7.0f}}) {
+        Controller().switches.mustSec = isInstantKill;
+        Controller().switches.mustNotSec = !isInstantKill;
+        Challenge("btn_duel");
+        WaitForShow();
+        if (!isInstantKill) {
+            WaitForExchange();
+            ShownDuel().Right().Info().RecHpChange(ShownDuel().Right().Info().Hp() - 1);
+        }
+        Fight();
+        EXPECT_EQ(ShownDuel().Outcome().kind == DuelOutcome::kInstantKill, isInstantKill);
+        EXPECT_GT(std::abs(placeOf("POS_LEFT") - placeOf("POS_RIGHT")), distance) << isInstantKill;
+        WaitForTavern();
     }
 }
 

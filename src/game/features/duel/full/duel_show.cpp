@@ -62,6 +62,7 @@ void DuelShow::StartAction(PlayerStruct& side, ActionStruct& action) {
         Unit(*action.Trigger).RideOn(action.actionTime);
     }
     Unit(side).StartAction(action);
+    if (action.Type == ACTION_F_DEAD && IsInRidingView()) Unit(side).FallBehind(action.actionTime);
     if (!action.effect.Talk_sound_content.empty()) battle::ShowDuelTalk(side.Pos(), action.effect.Talk_sound_content);
     if (!action.TargetSelf) {
         OnHitWhileBusy(side);

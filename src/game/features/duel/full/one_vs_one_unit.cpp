@@ -26,6 +26,8 @@ constexpr Vec3 kClashPos{-7.45f, 2, 0};
 
 constexpr Vec3 leftBattlePos = Scene_Effect::defaultPosBattlePos, rightBattlePos{183, 0, 83};
 constexpr float kRideOnDistance = 3;
+/// So far back the victor does not hide him.
+constexpr float kFallBehindDistance = 4.5f;
 
 /// How far into its action or effect a buff or a stance shows.
 constexpr float kTakesHoldShare = 2.0f / 3;
@@ -101,6 +103,11 @@ void OneVsOneUnit::RideOn(float seconds) {
     clips_.RunNext();
     tween::MoveTo(GetEntity(), GetEntity().Position() + engine::kForward * kRideOnDistance,
                   {.time = seconds, .ease = Ease::OutCirc});
+}
+
+void OneVsOneUnit::FallBehind(float seconds) {
+    tween::MoveTo(GetEntity(), GetEntity().Position() - engine::kForward * kFallBehindDistance,
+                  {.time = seconds, .ease = Ease::InOutQuad});
 }
 
 void OneVsOneUnit::RideAway(float seconds) {

@@ -28,6 +28,8 @@ public:
     void EndAction(const ActionStruct& action);
     /// Rides on past the one whom he has felled.
     void RideOn(float seconds);
+    /// Drops back as he falls on the track, where both were at a gallop. On the field he lies where he was felled.
+    void FallBehind(float seconds);
     void RideAway(float seconds);
 
     /// Plays the stance's effect, in the course of which the stance is taken.

@@ -50,19 +50,15 @@ local function poseAt(move, time)
     return pose
 end
 
---- How far a fallen horse is left behind, so that the victor does not stand in front of it.
-local LEFT_BEHIND = 4.5
-
 --- Where in the stride each leg swings.
 local LEGS = {ForeLeft = 0, ForeRight = 0.12, HindLeft = 0.5, HindRight = 0.62}
 
 --- Calls `key` with each bone below the horse's feet, a property, and its value in that pose.
 local function keyBones(p, time, key)
     local function swing(phase) return p.gait * math.sin((time / STRIDE + phase) * 2 * math.pi) end
-    local rear, behind = p.rear / 38, -LEFT_BEHIND * p.fall
+    local rear = p.rear / 38
     key("Dust", "active", p.gait > 0.5 and 1 or 0)
-    key("Horse", "position", {p.swerve - p.fall * 0.5, 1.45 + 0.1 * swing(0.3) + 0.36 * rear - 0.9 * p.fall, behind - 0.3 * rear})
-    key("Shadow", "position", {0, 0, behind})
+    key("Horse", "position", {p.swerve - p.fall * 0.5, 1.45 + 0.1 * swing(0.3) + 0.36 * rear - 0.9 * p.fall, -0.3 * rear})
     key("Horse", "rotation", {5 * swing(0) - p.rear, 0, 78 * p.fall})
     key("Horse/Neck", "rotation", {8 * p.gait - 7 * swing(0.1) + 18 * rear + 25 * p.fall, 0, 0})
     key("Horse/Tail", "rotation", {15 + 50 * p.gait + 12 * swing(0.6), 0, 0})
