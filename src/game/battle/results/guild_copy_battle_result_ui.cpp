@@ -1,5 +1,6 @@
 #include "game/battle/results/guild_copy_battle_result_ui.h"
 
+#include "app/sound/music_mgr.h"
 #include "core/log/engine_log.h"
 #include "core/util/numbers.h"
 #include "game/data/texts.h"
@@ -30,6 +31,7 @@ GuildCopyBattleResultUI::GuildCopyBattleResultUI(uint8_t state, const Ref<protoc
 
 void GuildCopyBattleResultUI::OnInit() {
     ResultForm::OnInit();
+    app::MusicMgr::Instance().PlayUIEffectMusic("ui_shengli001");
     // Whatever goes wrong from here on, the player can leave.
     CatchAndLog("GuildCopyBattleResultUI", [this] { ShowGains(); });
 }

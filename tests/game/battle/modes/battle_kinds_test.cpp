@@ -170,6 +170,13 @@ TEST_F(BattleKinds, TheCountdownDecidesEachInItsOwnWay) {
 
 TEST_F(BattleKinds, TheDungeonsMonstersKeepTheirWounds) {
     Visit(kGuild);
+    Lua("Rpc = require 'script.common.Rpc' call, Rpc.call = Rpc.call, function() end");
+    Choose(1);
+    WaitForElement("lbl_lueduoding");
+    EXPECT_FALSE(Find("btn_zhandou")) << "The server has yet to answer";
+    Tap("btn_fanhui");
+    WaitForScreen(kGuild.screen);
+    Lua("Rpc.call = call");
     Choose(1);
     WaitForElement("btn_zhandou");
     EXPECT_EQ(DungeonsTimeLeft(), "1 d 6 h");

@@ -172,6 +172,7 @@ TEST_F(ResultForms, TheGuildsResultJoinsItsDropsAndKeepsItsBarsStill) {
 
     const auto form = MakeRef<GuildCopyBattleResultUI>(0, dungeon, 0, army, units, units, true, 1234.9f, false);
     form->Show();
+    WaitFor("the fanfare", [&] { return log.Contains("play effect music /res/tarvex/sound/common/ui_shengli001"); });
     Settle();
     EXPECT_EQ(TextOf("lbl_shengli_gold"), "1234");
     EXPECT_EQ(RichTextOf("tbh_shengli_exp"), "30");

@@ -36,13 +36,27 @@ local function showForm(state)
         d.minutesLeft, state.stageNum, progressOf(state), state.attacksLeft, state.attacksADay, NOBODY, NOBODY, NOBODY, d.motto)
 end
 
+--- The same page without what only the server knows. It shows until the answer comes.
+local function showEmptyForm()
+    local form = Screens.load("gonghui/ui_gonghui_tdfuben")
+    form.root:GetUI("lbl_lueduoding").Text = DUNGEON.name
+    for _, name in ipairs{"img_dadou", "btn_budui", "btn_zhandou"} do form.root:GetUI(name).Visible = false end
+    form:Show()
+    return form
+end
+
 function StateGuildCopyInfo:OnEnter()
     local function whileHere(action)
         return function(...)
             if ScreenViewMgr.Instance.currentState == NAME then action(...) end
         end
     end
-    Rpc.call("faction", "getDungeon", {}, whileHere(function(reply) showForm(readState(reply)) end), function(failure)
+    local empty = showEmptyForm()
+    local function fill(reply)
+        showForm(readState(reply))
+        empty:Close()
+    end
+    Rpc.call("faction", "getDungeon", {}, whileHere(fill), function(failure)
         GameSession.Instance:onSessionException(failure)
         whileHere(Screens.goBack)()
     end)
