@@ -264,7 +264,7 @@ TEST_F(HeroList, ThePopupListsClosedStagesLastAndThenFeatures) {
     auto rows = NodesIn("scl_tujing");
     ASSERT_GE(rows.size(), 2u);
     EXPECT_EQ(TextIn(rows[0], "lbl_cishu"), "");
-    EXPECT_EQ(TextIn(rows.back(), "lb_rwname"), "Chapter chests");
+    EXPECT_EQ(TextIn(rows.back(), "lb_rwname"), "The Yellow Turbans") << "where a chest holds them";
     TapNode(rows[0], "btn_qianwang");
     ASSERT_TRUE(ui::KeyWindows::Newest<HeroSoulAcquire>());
     TapNode(rows.back(), "btn_qianwang");

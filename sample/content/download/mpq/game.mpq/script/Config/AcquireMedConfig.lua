@@ -1,25 +1,24 @@
--- The features that yield items. `ID` also names an icon in icons/function, and `GoTo` is where the Go button leads.
+-- What yields a soul stone, apart from the stages that drop it: the chapters' chests.
 local AcquireMedConfig = {}
 AcquireMedConfig.__index = AcquireMedConfig
 
 local SOUL_STONES = 3
-local FEATURES = {
-    {ID = "chests", type = SOUL_STONES, name = "Chapter chests", Tips = "Win stars to open them.", GoTo = "Chuzheng"},
-}
 
 function AcquireMedConfig.new()
     return setmetatable({}, AcquireMedConfig)
 end
 
-function AcquireMedConfig:GetAllConfig()
-    return FEATURES
-end
-
---- `ways` is a list of ids between commas.
-function AcquireMedConfig:GetConfigByType(ways)
+--- A row for each chapter that has the soul stone in a chest. `ID` names an icon in icons/function, and `GoTo` is where
+--- the Go button leads.
+function AcquireMedConfig:GetConfigByType(soulStone)
     local found = {}
-    for _, feature in ipairs(FEATURES) do
-        if ("," .. ways .. ","):find("," .. feature.ID .. ",", 1, true) then found[#found + 1] = feature end
+    for _, chapter in ipairs(StaticDatabase.Query("select * from Chapter where IsOpen > 0 order by SceneID")) do
+        local chests = chapter.ItemShow1 .. chapter.ItemShow2 .. chapter.ItemShow3
+        if chests:find("[%[,]" .. soulStone .. ",") then
+            local difficulty = HeroSoulAcquire.getDiffStr(chapter.Diff)
+            found[#found + 1] = {ID = "chests", type = SOUL_STONES, name = chapter.SceneName,
+                                 Tips = "Chapter chest, " .. difficulty, GoTo = "Chuzheng"}
+        end
     end
     return found
 end
