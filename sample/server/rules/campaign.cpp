@@ -59,7 +59,6 @@ Loot StageLoot(const Game& game, int stageId, int wins) {
     const Row& stage = StageRow(game, stageId);
     Loot loot = {{kLordExp, wins * stage.Int("EXP")}, {kGold, wins * stage.Int("Gold")}};
     for (const Row& drop : game.tables->All("select * from StageLoot where StageID = ?", stageId)) {
-        if (drop.Int("FirstOnly") && StarsOf(game, stageId) > 0) continue;
         loot.push_back({drop.Text("ItemID"), wins * drop.Int("Num")});
     }
     return Existing(game, std::move(loot), fmt::format("The loot of stage {}", stageId));

@@ -64,7 +64,7 @@ TEST_F(Fights, OnlyAWinGrantsWhatItsBeginningPromised) {
     for (const auto& [templateId, count] : expected) EXPECT_EQ(Held(templateId), count) << templateId;
 
     FightStage(103, 1);
-    EXPECT_EQ(Held("jade_ring"), 1) << "Only the first win gives it";
+    EXPECT_EQ(Held("jade_ring"), 2) << "What a stage may drop, it drops again";
     LoadPlayer();
     EXPECT_EQ(data::CurrentCampaign().GetStar({}, 103), 3) << "The best result counts";
 }

@@ -149,7 +149,7 @@ CREATE TABLE SoloSkill (ID INT, Name TEXT, Type INT, Des1 TEXT, Des2 TEXT, Icon 
 -- Only the local server reads these, except for the prizes of `Rival`.
 CREATE TABLE StageCost (Type INT, Challenges INT, Orders INT, HeroExp INT);
 CREATE TABLE StageDuel (StageID INT, StageNum INT, ChampionID INT);
-CREATE TABLE StageLoot (StageID INT, ItemID TEXT, Num INT, FirstOnly INT);
+CREATE TABLE StageLoot (StageID INT, ItemID TEXT, Num INT);
 CREATE TABLE Rival (ID INT, Name TEXT, Head TEXT, Sex INT, Level INT, QLevel INT, Prize TEXT);
 CREATE TABLE RivalHero (RivalID INT, HeroID INT, Position INT);
 CREATE TABLE HeadReward (Image TEXT, StageID INT);

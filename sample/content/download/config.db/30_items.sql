@@ -22,8 +22,7 @@ INSERT INTO item (ItemID, ItemTypeID, Name, ColorId, Property, PropValue, Price,
 -- A soul stone's id is one letter and its hero's id.
 INSERT INTO item (ItemID, ItemTypeID, Name, ColorId, Property, PropValue, Price, Desc)
     SELECT 's' || ID, 2, Name || '''s Soul', QColor, '', ID, 100, 'Recruits the hero, or adds a star.' FROM hero;
-UPDATE item SET Icon = ItemID, isGroup = 1, IsUse = Property <> '', IsSale = Price > 0, UseLevel = 1,
-    Produce = iif(ItemID = 'med2', 'Fights against other lords', 'Battles of the campaign,Chests of a chapter');
+UPDATE item SET Icon = ItemID, isGroup = 1, IsUse = Property <> '', IsSale = Price > 0, UseLevel = 1;
 
 INSERT INTO gem_property (ItemID, ItemTypeID, Name, ColorId, Property, PropValue, isGroup, Icon, Desc) VALUES
     ('ruby1', 8, 'Chipped Ruby', 1, 'power', '10', 1, 'ruby1', 'Set it in a piece of equipment.');
@@ -46,7 +45,6 @@ INSERT INTO equipment (ID, EquipID, EquipType, Name, qColorId, SetID, pieceCount
 -- With each star a main property grows by another tenth of itself a level.
 UPDATE equipment SET
     Icon = ID, Desc = 'A hero who wears it grows stronger.',
-    Produce = '<f size="20" color="FF2A211C">Won in the campaign, and found in chests.</f>',
     isOpen = 1, lv = 1, Price = 100 * (1 + qColorId),
     qColor = (SELECT ShowTxt FROM qualitymap WHERE qID = qColorId),
     Growup10 = Value1 / 10.0, Growup11 = Value1 * 2 / 10.0, Growup12 = Value1 * 3 / 10.0,

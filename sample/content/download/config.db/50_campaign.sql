@@ -89,21 +89,18 @@ INSERT INTO StageCost VALUES (1, 10, 3, 60), (2, 10, 6, 120);
 INSERT INTO StageDuel VALUES (201, 2, 2006), (401, 2, 2106);
 -- A small stage can be won only once, so what a player uses up must also come from elsewhere.
 INSERT INTO StageLoot VALUES
-    (101, 'exp1', 2, 0), (101, 'iron_sword', 1, 0), (101, 's1004', 5, 0), (101, 's1002', 5, 0),
-    (102, 'iron', 2, 0), (102, 'wedge', 1, 0),
-    (103, 'exp1', 6, 0), (103, 'med3', 10, 0), (103, 's1003', 10, 0), (103, 'dragon_blade-1', 1, 0),
-    (103, 'jade_ring', 1, 1),
-    (201, 'exp1', 8, 0), (201, 'med3', 15, 0), (201, 's1009', 10, 0), (201, 'steel_sabre', 1, 0),
-    (201, 'tiger_helm', 1, 0),
-    (202, 'exp1', 8, 0), (202, 'ref', 3, 0), (202, 'tiger_mail', 1, 0), (202, 'med2', 2, 0),
-    (203, 'exp1', 12, 0), (203, 'med3', 20, 0), (203, 's1001', 20, 0), (203, 's1008', 10, 0),
-    (203, 'dragon_blade-1', 1, 0),
-    (301, 'exp1', 15, 0), (301, 'med3', 20, 0), (301, 's1006', 20, 0), (301, 'tiger_boots', 1, 0),
-    (302, 'exp1', 15, 0), (302, 'tally', 1, 0), (302, 'scroll', 2, 0), (302, 'chest2', 1, 0),
-    (303, 'exp1', 20, 0), (303, 'med3', 30, 0), (303, 's1005', 20, 0), (303, 'feather_fan', 1, 0), (303, 'tally', 1, 0),
-    (401, 'exp1', 20, 0), (401, 'med3', 30, 0), (401, 's1007', 20, 0), (401, 'crane_wing', 1, 0), (401, 'scroll', 2, 0),
-    (402, 'exp1', 20, 0), (402, 'ref', 6, 0), (402, 'chest2', 1, 0),
-    (403, 'tdan', 1, 0), (403, 's1010', 20, 0), (403, 'red_hare', 1, 1);
+    (101, 'exp1', 2), (101, 'iron_sword', 1), (101, 's1004', 5), (101, 's1002', 5),
+    (102, 'iron', 2), (102, 'wedge', 1),
+    (103, 'exp1', 6), (103, 'med3', 10), (103, 's1003', 10), (103, 'dragon_blade-1', 1), (103, 'jade_ring', 1),
+    (201, 'exp1', 8), (201, 'med3', 15), (201, 's1009', 10), (201, 'steel_sabre', 1), (201, 'tiger_helm', 1),
+    (202, 'exp1', 8), (202, 'ref', 3), (202, 'tiger_mail', 1), (202, 'med2', 2),
+    (203, 'exp1', 12), (203, 'med3', 20), (203, 's1001', 20), (203, 's1008', 10), (203, 'dragon_blade-1', 1),
+    (301, 'exp1', 15), (301, 'med3', 20), (301, 's1006', 20), (301, 'tiger_boots', 1),
+    (302, 'exp1', 15), (302, 'tally', 1), (302, 'scroll', 2), (302, 'chest2', 1),
+    (303, 'exp1', 20), (303, 'med3', 30), (303, 's1005', 20), (303, 'feather_fan', 1), (303, 'tally', 1),
+    (401, 'exp1', 20), (401, 'med3', 30), (401, 's1007', 20), (401, 'crane_wing', 1), (401, 'scroll', 2),
+    (402, 'exp1', 20), (402, 'ref', 6), (402, 'chest2', 1),
+    (403, 'tdan', 1), (403, 's1010', 20), (403, 'red_hare', 1);
 -- A stage's pictures all have one name, which its hard twin shares. art.make/campaign/ paints them at these places.
 UPDATE Stage SET NamePNG = 'stage_' || iif(ID > 300, ID - 200, ID);
 UPDATE Stage SET
@@ -146,3 +143,22 @@ INSERT INTO battle_hp_config (ID, FunctionName, HPRatio, angerMax, isSpeedUp, On
     (3, 'Campaign', 1, 1000, 1, 0, 0), (4, 'Other lords', 2, 1000, 1, 0, 0), (5, 'Castles', 2, 1000, 1, 0, 0),
     (6, 'Timed stages', 1, 1000, 1, 0, 0), (7, 'Chance meetings', 2, 1000, 1, 0, 0), (8, 'Sparring', 2, 1000, 1, 0, 0),
     (9, 'World boss', 1, 1000, 1, 0, 0), (10, 'Other servers', 2, 1000, 1, 0, 0);
+
+-- Where each thing can be had, as its page says.
+CREATE TEMP TABLE ways (thing, place);
+INSERT INTO ways SELECT DISTINCT ItemID, 'Battles of the campaign' FROM StageLoot;
+INSERT INTO ways SELECT ID, 'Made of its shards' FROM equipment WHERE pieceCount > 0;
+-- These lists are "[id,count,id,count]", "[id,count];[id,count]" or "id:count;id:count".
+WITH prizes (place, list) AS (
+        SELECT 'Chests of a chapter', ItemShow1 || ItemShow2 || ItemShow3 FROM Chapter UNION ALL
+        SELECT Name, ItemShow FROM item UNION ALL
+        SELECT 'Fights against other lords', Prize FROM Rival UNION ALL
+        SELECT 'Recommended line-ups', reward FROM hero_group),
+    things (id) AS (SELECT ItemID FROM item UNION SELECT ID FROM equipment)
+INSERT INTO ways SELECT DISTINCT id, place FROM prizes, things
+    WHERE instr(',' || replace(replace(replace(list, '[', ','), ';', ','), ':', ','), ',' || id || ',');
+UPDATE item SET
+    Produce = coalesce((SELECT group_concat(place) FROM ways WHERE thing = ItemID), 'Yours from the start');
+UPDATE equipment SET
+    Produce = '<f size="20" color="FF2A211C">' ||
+              coalesce((SELECT group_concat(place, '<br/>') FROM ways WHERE thing = ID), 'Yours from the start') || '</f>';

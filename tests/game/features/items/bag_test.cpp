@@ -100,7 +100,7 @@ TEST_F(Bag, StaysUsableWhateverIsPushedAndFollowsTheKeys) {
     Keys({Key::Right, Key::Right, Key::Down, Key::Space});
     EXPECT_EQ(TextOf("lbl_wupinming"), "Guan Yu's Soul");
     Keys({Key::Space});
-    EXPECT_TRUE(Label("Chests of a chapter"));
+    EXPECT_TRUE(Label("Battles of the campaign") && !Label("Chests of a chapter"));
     Keys({Key::Escape, Key::Escape, Key::Left, Key::Space});
     EXPECT_EQ(TextOf("lbl_wupinming"), "Scrap Iron");
 
