@@ -16,10 +16,6 @@ constexpr int kSkillsOfAHero = 4;
 /// By the `EquipID` of a piece, from 1: head, weapon, clothes, shoes, decoration, treasure, horse.
 constexpr std::array<size_t, 7> kSlotOfKind = {0, 4, 2, 3, 1, 5, 5};
 
-int HighestHeroLevel(const Game& game) {
-    return game.LevelRow().Int("HerolvMax");
-}
-
 void TopUpOrders(Game& game) {
     const auto missing = static_cast<int>(game.LevelRow().Int("Med1Max") - CountOf(game, kMilitaryOrder));
     if (missing > 0) Grant(game, {{kMilitaryOrder, missing}});
@@ -82,8 +78,8 @@ int HeroExpNeeded(const Game& game, const Hero& hero) {
         .Int("HeroExp");
 }
 
-bool IsExpFull(const Game& game, const Hero& hero) {
-    return hero.level >= HighestHeroLevel(game) && hero.exp >= HeroExpNeeded(game, hero);
+int HighestHeroLevel(const Game& game) {
+    return game.LevelRow().Int("HerolvMax");
 }
 
 void AddHeroExp(Game& game, Hero& hero, int exp) {

@@ -18,8 +18,8 @@ void BeginDay(Game& game);
 
 Hero& Recruit(Game& game, int id);
 int HeroExpNeeded(const Game& game, const Hero& hero);
-/// True when the lord's level holds the hero back, with a full bar.
-bool IsExpFull(const Game& game, const Hero& hero);
+/// To which the lord's own level lets the heroes rise.
+int HighestHeroLevel(const Game& game);
 void AddHeroExp(Game& game, Hero& hero, int exp);
 /// Takes the hero out of any formation and any attendant's post.
 void Relieve(Player& player, int hero);

@@ -24,28 +24,41 @@ const Row& UseUp(Game& game, const std::string& id, int count) {
     return row;
 }
 
-/// Gives the hero as many pills as he can learn from, of `count`, and returns how many those were.
-int Feed(Game& game, Hero& hero, int exp, int count) {
-    if (IsExpFull(game, hero)) Refuse("The hero can learn no more until your own level rises.");
-    int eaten = 0;
-    for (; eaten < count && !IsExpFull(game, hero); ++eaten) AddHeroExp(game, hero, exp);
-    return eaten;
+/// Teaches as much as still raises somebody, of `count` lessons, and returns how much that was.
+int Teach(int count, const std::function<bool()>& canRise, const std::function<void()>& learn) {
+    int taken = 0;
+    for (; taken < count && canRise(); ++taken) learn();
+    return taken;
 }
 
-/// An item's `Property` says what it gives. A pill needs the id of the hero who takes it; those too many for him are
+int TeachHero(Game& game, Hero& hero, int exp, int count) {
+    const auto canRise = [&] { return hero.level < HighestHeroLevel(game); };
+    if (!canRise()) Refuse("The hero can learn no more until your own level rises.");
+    return Teach(count, canRise, [&] { AddHeroExp(game, hero, exp); });
+}
+
+int TeachLord(Game& game, int exp, int count) {
+    if (LordExpNeeded(game) == 0) Refuse("You have reached the highest level.");
+    const auto canRise = [&] { return game.player.exp < LordExpNeeded(game); };
+    if (!canRise()) Refuse("Level up first: you have the experience.");
+    return Teach(count, canRise, [&] { AddLordExp(game, exp); });
+}
+
+/// An item's `Property` says what it gives. One that teaches a hero needs his id. Those that would raise nobody are
 /// left.
 void Use(Game& game, const std::string& id, int count, const std::string& heroId) {
     const Row& row = RowOf(game, game.OwnItem(id), wire::ItemType::DefaultItemType);
     const std::string& gift = row.Text("Property");
     if (gift == "exp_general") {
-        UseUp(game, id, Feed(game, game.OwnHero(heroId), row.Int("PropValue"), count));
-        return;
+        UseUp(game, id, TeachHero(game, game.OwnHero(heroId), row.Int("PropValue"), count));
+    } else if (gift == kLordExp) {
+        UseUp(game, id, TeachLord(game, row.Int("PropValue"), count));
+    } else if (gift == "act" || gift == kGold) {
+        UseUp(game, id, count);
+        Grant(game, {{gift == kGold ? kGold : kMilitaryOrder, count * row.Int("PropValue")}});
+    } else {
+        Refuse(row.Text("Name") + " cannot be used like that.");
     }
-    UseUp(game, id, count);
-    if (gift == "act") return Grant(game, {{kMilitaryOrder, count * row.Int("PropValue")}});
-    if (gift != kLordExp && gift != kGold) Refuse(row.Text("Name") + " cannot be used like that.");
-    if (gift == kLordExp && LordExpNeeded(game) == 0) Refuse("You have reached the highest level.");
-    Grant(game, {{gift, count * row.Int("PropValue")}});
 }
 
 wire::ItemViewSeq OpenChests(Game& game, const std::string& id, int count) {

@@ -200,6 +200,17 @@ TEST_F(Growth, TheLordLevelsByHimselfUntilFortyAndKeepsHisLooks) {
               tuple("Xuande", "male002~frame_jade", 41, 300 - 50 + 20, 0));
     EXPECT_EQ(pair(Role().activities[0]->read, Role().activities[1]->read), pair(false, true));
 
+    SetLevel(40);
+    Grant("exp", 950 - Role().exp);
+    Grant("scroll", 30 - Held("scroll"));
+    ItemSession::useItem(IdOf("scroll"), 30, "", kIgnore);
+    Succeed();
+    EXPECT_EQ(tuple(Role().level, Role().exp, Held("scroll")), tuple(40, 2050, 30 - 11)) << "He rises by hand";
+    ItemSession::useItem(IdOf("scroll"), 1, "", kIgnore);
+    Settle();
+    EXPECT_THAT(std::exchange(host->toasts, {}), ElementsAre(HasSubstr("Level up first")));
+    Grant("scroll", 2 - Held("scroll"));
+
     SetLevel(59);
     Grant("exp", 5000);
     RoleSession::LevelUp(kIgnore);
@@ -215,13 +226,13 @@ TEST_F(Growth, TheLordLevelsByHimselfUntilFortyAndKeepsHisLooks) {
 TEST_F(Growth, ARefusalSaysWhyAndChangesNothing) {
     FightStage(101, 3);
     Grant("gold", 30 - Held("gold"));
-    SetHero(1003, 20);
+    SetHero(1003, 19);
     Grant("exp1", 10);
     Place("f1", 9, "h1005");  // A reserve, who cannot fight alone.
     const int pills = Held("exp1");
     ItemSession::useItem(IdOf("exp1"), 5, "h1003", kIgnore);
     Settle();
-    EXPECT_EQ(Held("exp1"), pills - 2) << "He can take no more";
+    EXPECT_EQ(Held("exp1"), pills - 2) << "He can rise no more";
     const std::string before = Snapshot();
     const pair<std::function<void()>, const char*> cases[] = {
         {[] { HeroSession::heroStarUp("h9", kIgnore); }, "That hero does not serve you."},

@@ -1,5 +1,5 @@
 -- The window that feeds somebody with the first item in the bag that gives them experience: a tap on its button is worth
--- a level, and holding it gives all that they can learn from.
+-- a level, and holding it gives all that raise them.
 local Notice = require("script.common.Notice")
 local Reload = require("script.common.Reload")
 
@@ -7,7 +7,7 @@ local LAYOUT = "/ui_edit/xml/tarvex/wujiang/pills.gui.xml"
 
 local SECONDS_TO_GIVE_ALL = 0.6
 
-local PillWindow = {}
+local PillWindow = {HOW_TO_RISE = "Tap for the next level, or hold for all in reach."}
 
 --- How many of a stack of pills take somebody to the next level.
 function PillWindow.countForLevel(pill, exp, needed)
@@ -29,7 +29,6 @@ end
 local function showPill(root, pill, source)
     local place = root:GetUI("cav_icon")
     place:RemoveAllChildren(true)
-    root:GetUI("btn_queding").Disable = not pill
     root:GetUI("lbl_item").Text = pill and pill.propsConfig.Name or "Nothing left to study"
     root:GetUI("lbl_gain").Text = pill and pill.propsConfig.PropValue .. " experience each" or source
     if not pill then return end
@@ -41,8 +40,9 @@ local function showPill(root, pill, source)
     place:AddChild(icon)
 end
 
---- `eater` has the `property` of its items, their `source`, the `id` that using one takes, and two functions:
---- `state` gives a name, the level, the experience and what the next level takes, and `onFed` hears of each meal.
+--- `eater` has the `property` of its items, their `source`, the `id` that using one takes, and three functions:
+--- `state` gives a name, the level, the experience and what the next level takes, `advice` a hint and whether more
+--- experience is of any use now, and `onFed` hears of each meal.
 function PillWindow.open(eater)
     local window
     local function show()
@@ -52,11 +52,15 @@ function PillWindow.open(eater)
         local gauge = root:GetUI("gag_exp")
         gauge.Percent = needed > 0 and math.min(exp / needed, 1) or 1
         gauge.Text = exp .. "/" .. needed
-        showPill(root, firstPill(eater.property), eater.source)
+        local pill = firstPill(eater.property)
+        showPill(root, pill, eater.source)
+        local hint, canLearn = eater.advice()
+        root:GetUI("lbl_hint").Text = hint
+        root:GetUI("btn_queding").Disable = not (pill and canLearn)
     end
     local function feed(givesAll)
         local pill = firstPill(eater.property)
-        if not pill then return end
+        if not pill or not select(2, eater.advice()) then return end
         local _name, _level, exp, needed = eater.state()
         local count = givesAll and pill.itemView.num or PillWindow.countForLevel(pill, exp, needed)
         ItemSession.useItem(pill.itemView.id, count, eater.id, function()

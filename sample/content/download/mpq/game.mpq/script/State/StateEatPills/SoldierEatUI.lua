@@ -20,6 +20,11 @@ function SoldierEatUI:Show(args)
             local view = hero.heroView
             return view.name, view.level, view.exp, view.levelupExp
         end,
+        advice = function()
+            local highest = GameDataManager.Instance.roleData:GetMaxHeroLevel()
+            if hero.heroView.level < highest then return PillWindow.HOW_TO_RISE, true end
+            return ("Your own level holds your heroes at level %d."):format(highest), false
+        end,
         onFed = function()
             level = PillWindow.announceLevel(level, hero.heroView.level)
             owner:update()

@@ -8,5 +8,5 @@ return Window { title = "Train", close = "btn_guanbi", gap = 14,
         Note "lbl_gain" { x = 116, y = 58, width = 340, align = "left", sample = "300 experience each" },
     },
     Button "btn_queding" { text = "Train", width = 200 },
-    Note { text = "A tap is worth a level. Hold the button to go on." },
+    Note "lbl_hint" { width = "fill", sample = "Tap for the next level, or hold for all in reach." },
 }
