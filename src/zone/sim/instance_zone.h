@@ -446,22 +446,32 @@ private:
             return dynamic_cast<T*>(&object);
         }
     }
+    /// Calls `visit(T&)` for each object of that class.
+    template <class T, class Visit>
+    void VisitNear(const SpaceDivision::Block& block, Visit visit) const {
+        auto cast = [&](InstanceZoneObject& object, bool&) {
+            if (T* typed = CastTo<T>(object)) visit(*typed);
+        };
+        if constexpr (std::is_base_of_v<InstanceUnit, T>) {
+            space_.ForEachUnit(block, cast);
+        } else {
+            space_.ForEach(block, cast);
+        }
+    }
     template <class T, class Test, class... Shape>
     std::vector<T*> Collect(const SpaceDivision::Block& block, Test& test, Shape... shape) const {
         std::vector<T*> found;
-        auto visit = [&](InstanceZoneObject& object, bool&) {
-            if (T* typed = CastTo<T>(object); typed && test(*typed, shape...)) found.push_back(typed);
-        };
-        space_.ForEach(block, visit);
+        VisitNear<T>(block, [&](T& object) {
+            if (test(object, shape...)) found.push_back(&object);
+        });
         return found;
     }
     template <class T, class Test, class... Shape>
     int CountOf(const SpaceDivision::Block& block, Test& test, Shape... shape) const {
         int count = 0;
-        auto visit = [&](InstanceZoneObject& object, bool&) {
-            if (T* typed = CastTo<T>(object); typed && test(*typed, shape...)) ++count;
-        };
-        space_.ForEach(block, visit);
+        VisitNear<T>(block, [&](T& object) {
+            if (test(object, shape...)) ++count;
+        });
         return count;
     }
 

@@ -4,23 +4,22 @@
 
 #include "core/util/cmath.h"
 #include "core/util/numbers.h"
+#include "zone/sim/instance_zone_object.h"
 
 namespace tarvex::zone {
 
 void SpaceCellNode::Add(ObjectCellNode& node, bool nearchange) {
     nearChanged_ |= nearchange;
     node.cell_ = this;
-    node.prev_ = tail_;
-    (tail_ ? tail_->next_ : head_) = &node;
-    tail_ = &node;
+    all_.Add(node);
+    if (node.obj_.AsUnit()) units_.Add(node);
     ++count_;
 }
 
 void SpaceCellNode::Remove(ObjectCellNode& node, bool nearchange) {
     nearChanged_ |= nearchange;
-    (node.prev_ ? node.prev_->next_ : head_) = node.next_;
-    (node.next_ ? node.next_->prev_ : tail_) = node.prev_;
-    node.next_ = node.prev_ = nullptr;
+    all_.Remove(node);
+    if (node.obj_.AsUnit()) units_.Remove(node);
     node.cell_ = nullptr;
     --count_;
 }

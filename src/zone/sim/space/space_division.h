@@ -1,5 +1,6 @@
 #pragma once
 
+#include <utility>
 #include <vector>
 
 namespace tarvex::zone {
@@ -7,9 +8,14 @@ namespace tarvex::zone {
 class InstanceZoneObject;
 class SpaceCellNode;
 
-/// An object's place in the list of a space cell. Each object has one for life, so changing cells allocates nothing.
+/// An object's place in the lists of a space cell. Each object has one for life, so changing cells allocates nothing.
 class ObjectCellNode {
 public:
+    struct Links {
+        ObjectCellNode* next = nullptr;
+        ObjectCellNode* prev = nullptr;
+    };
+
     explicit ObjectCellNode(InstanceZoneObject& obj) : obj_(obj) {}
 
     SpaceCellNode* Cell() const { return cell_; }
@@ -22,12 +28,13 @@ private:
 
     InstanceZoneObject& obj_;
     SpaceCellNode* cell_ = nullptr;
-    ObjectCellNode* next_ = nullptr;
-    ObjectCellNode* prev_ = nullptr;
+    Links amongAll_;
+    Links amongUnits_;
     bool posDirty_ = false;
 };
 
-/// One square of the space grid, with its objects in order of entry.
+/// One square of the space grid, with its objects in order of entry. Its units are listed once more by themselves: most
+/// searches are for them, and a fight may have far more spells.
 class SpaceCellNode {
 public:
     SpaceCellNode(int cx, int cy) : cx_(cx), cy_(cy) {}
@@ -49,16 +56,46 @@ public:
     /// out of the cell ends the walk of this cell.
     template <class Action>
     bool ForEach(Action& action) const {
-        bool cancel = false;
-        for (const ObjectCellNode* node = head_; node && !cancel; node = node->next_) action(node->obj_, cancel);
-        return cancel;
+        return all_.ForEach(action);
+    }
+    /// The same for the objects that are units.
+    template <class Action>
+    bool ForEachUnit(Action& action) const {
+        return units_.ForEach(action);
     }
 
 private:
+    using Links = ObjectCellNode::Links;
+
+    template <Links ObjectCellNode::*kLinks>
+    struct List {
+        void Add(ObjectCellNode& node) {
+            (node.*kLinks).prev = tail;
+            (tail ? (tail->*kLinks).next : head) = &node;
+            tail = &node;
+        }
+        void Remove(ObjectCellNode& node) {
+            const auto [next, prev] = std::exchange(node.*kLinks, {});
+            (prev ? (prev->*kLinks).next : head) = next;
+            (next ? (next->*kLinks).prev : tail) = prev;
+        }
+        template <class Action>
+        bool ForEach(Action& action) const {
+            bool cancel = false;
+            for (const ObjectCellNode* node = head; node && !cancel; node = (node->*kLinks).next) {
+                action(node->obj_, cancel);
+            }
+            return cancel;
+        }
+
+        ObjectCellNode* head = nullptr;
+        ObjectCellNode* tail = nullptr;
+    };
+
     int cx_;
     int cy_;
-    ObjectCellNode* head_ = nullptr;
-    ObjectCellNode* tail_ = nullptr;
+    List<&ObjectCellNode::amongAll_> all_;
+    List<&ObjectCellNode::amongUnits_> units_;
     int count_ = 0;
     bool nearChanged_ = false;
 };
@@ -113,6 +150,10 @@ public:
     template <class Action>
     bool ForEach(const Block& block, Action& action) const {
         return AnyCell(block, [&](const SpaceCellNode& cell) { return cell.ForEach(action); });
+    }
+    template <class Action>
+    bool ForEachUnit(const Block& block, Action& action) const {
+        return AnyCell(block, [&](const SpaceCellNode& cell) { return cell.ForEachUnit(action); });
     }
 
     /// Whether both the grid and a cell of the block are marked.
