@@ -108,6 +108,8 @@ void StateSkill::onUpdate() {
 void StateSkill::onStop() {
     isDone_ = true;
     skill_->Stop();
+    // A leap still comes down where it would have.
+    if (dash_ && unit().IsDead() && !dash_->IsFly()) dash_->Stop();
     if (StopFaceTo && unit().IsSkillControllableByServer()) unit().SetDirection(MathVector::getDegree(*StopFaceTo));
 
     const auto stop = MakeRef<PlayerSkillStopEvent>(unit().ID(), skill_->ID());

@@ -124,6 +124,23 @@ TEST_F(SkillPlay, AChargePassesThroughAndStrikesEachUnitOnce) {
     EXPECT_THAT((std::vector{first.CurrentHP(), second.CurrentHP()}), ElementsAre(995, 995));
 }
 
+TEST_F(SkillPlay, ADashEndsWhereItsUnitDiesButALeapComesDown) {
+    StartMove& dash = Fill(content.Action(kSkill, 0, 1500).Move);
+    dash.KeepTimeMS = 1200;
+    for (const float rise : {0, 5}) {
+        dash.ZSpeedSEC = rise;
+        auto& caster = Actor(20, 20);
+        Start(caster);
+        Run(300);
+        caster.kill();
+        Tick();
+        const float fellAt = caster.X();
+        EXPECT_GT(fellAt, 20);
+        Run(300);
+        EXPECT_EQ(caster.X() > fellAt, rise > 0);
+    }
+}
+
 TEST_F(SkillPlay, ABodyHitCanMoveOnToTheNextActionOrEndTheSkill) {
     for (int i = 0; i < 2; ++i) {
         content.Action(kSkill, 0, 60'000);
