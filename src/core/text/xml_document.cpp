@@ -1,5 +1,7 @@
 #include "core/text/xml_document.h"
 
+#include <algorithm>
+
 #include <fmt/format.h>
 #include <pugixml.hpp>
 
@@ -35,7 +37,9 @@ bool IsBlankText(pugi::xml_node node) {
 void Load(pugi::xml_document& document, ByteView bytes, pugi::xml_encoding encoding, unsigned options = kParseOptions) {
     const pugi::xml_parse_result result = document.load_buffer(bytes.data(), bytes.size(), options, encoding);
     if (!result) {
-        throw FormatException(fmt::format("Malformed XML at offset {}: {}", result.offset, result.description()));
+        const std::string_view before = AsText(bytes).substr(0, static_cast<std::size_t>(result.offset));
+        const auto line = std::ranges::count(before, '\n') + 1;
+        throw FormatException(fmt::format("Malformed XML in line {}: {}", line, result.description()));
     }
     while (const pugi::xml_node blank = document.find_child(IsBlankText)) document.remove_child(blank);
     const pugi::xml_node root = document.first_child();

@@ -18,13 +18,11 @@ namespace {
 /// An array may be declared larger than the items that follow, but only by this much.
 constexpr std::int64_t kMaxMissingItems = 1024;
 
-std::unique_ptr<Logger> Log() {
-    return LoggerFactory::GetLogger("XmlUtil");
-}
-
-/// The class that the attribute names, or else `fallback`.
-const Type& NamedType(XmlElement element, std::string_view attribute, const Type& fallback) {
-    return *XmlUtil::GetTypeFromAttribute(element, attribute, &fallback);
+/// The way to an element from the root, as "UnitInfo/Properties/HP".
+std::string PathTo(XmlElement element) {
+    const std::string name(element.Name());
+    const XmlElement parent = element.Parent();
+    return parent ? PathTo(parent) + "/" + name : name;
 }
 
 bool IsStrict(const Type& type) {
@@ -89,7 +87,7 @@ public:
 
     Value ReadRoot(const XmlDocument& document) const {
         const XmlElement root = document.DocumentElement();
-        const Type* type = XmlUtil::GetTypeFromAttribute(root, kType);
+        const Type* type = FindType(root, kType);
         return type ? ReadAs(root, *type) : Value();
     }
 
@@ -110,18 +108,37 @@ private:
     Value ReadName(XmlElement element, const Type& type) const {
         const std::string name = element.InnerText();
         Value value = Parser::StringToObject(name, type);
-        if (value.IsNull() && !name.empty()) Complain("\"" + name + "\" is no " + type.FullName());
+        if (value.IsNull() && !name.empty())
+            Log(LogSeverity::Error, element, "\"" + name + "\" is no " + type.FullName());
         return value;
     }
 
-    void Complain(const std::string& problem) const {
-        EngineLog::Warning(source_.empty() ? problem : std::string(source_) + ": " + problem);
+    /// Files have an author, who can mend them. What else is read may come from a newer peer, and name what is new.
+    bool HasAuthor() const { return !source_.empty(); }
+
+    void Log(LogSeverity severity, XmlElement element, const std::string& problem) const {
+        const std::string file = HasAuthor() ? std::string(source_) + ": " : "";
+        EngineLog::Write(severity, file + PathTo(element) + ": " + problem);
+    }
+
+    /// The class that the attribute names, if any.
+    const Type* FindType(XmlElement element, std::string_view attribute) const {
+        const Type* type = XmlUtil::GetTypeFromAttribute(element, attribute);
+        const std::string name(element.GetAttribute(attribute));
+        if (!type && !name.empty() && HasAuthor()) Log(LogSeverity::Error, element, "There is no class " + name);
+        return type;
+    }
+
+    const Type& NamedType(XmlElement element, std::string_view attribute, const Type& fallback) const {
+        const Type* type = FindType(element, attribute);
+        return type ? *type : fallback;
     }
 
     Value ReadStrictly(XmlElement element, const Type& declared, const Type& fallback) const {
         const Type& type = NamedType(element, kType, fallback);
         if (type.IsA(declared) && !type.IsAbstract()) return ReadObject(element, type);
-        Complain("\"" + std::string(element.GetAttribute(kType)) + "\" is no kind of " + declared.FullName());
+        const std::string name(element.GetAttribute(kType));
+        Log(LogSeverity::Error, element, "\"" + name + "\" is no kind of " + declared.FullName());
         return {};
     }
 
@@ -172,17 +189,18 @@ private:
     }
 
     Value ReadObject(XmlElement element, const Type& type) const {
+        XmlNode at = element;
         try {
             Value object = type.Create();
             FieldFinder fields(type);
             const bool isStrict = IsStrict(type);
             for (XmlNode child = element.FirstChild(); child; child = child.NextSibling()) {
+                at = child;
                 const std::string_view name = child.Name();
                 const Member* member = name.starts_with(kPropertyPrefix) ? FindProperty(type, name) : fields.Find(name);
                 if (!member) {
-                    // A file's author can mend it. A message may come from a newer peer.
-                    if (!source_.empty() && child.IsElement())
-                        Complain("<" + std::string(name) + "> is no field of " + type.FullName());
+                    if (HasAuthor() && child.IsElement())
+                        Log(LogSeverity::Warning, child, type.FullName() + " has no such field");
                     continue;
                 }
                 const Value value = Read(child, *member->ValueType());
@@ -191,7 +209,8 @@ private:
             }
             return object;
         } catch (const Exception& error) {
-            Complain("<" + std::string(element.Name()) + ">: " + error.what());
+            Log(LogSeverity::Error, at,
+                std::string(error.what()) + ". The whole <" + std::string(element.Name()) + "> is lost");
             return {};
         }
     }
@@ -202,7 +221,7 @@ private:
         if (!property || !property->IsProperty() || !HoldsData(*property)) return nullptr;
         const auto* mark = property->FindMark<XmlSerializableAttribute>();
         if (mark && mark->IgnoreClone && purpose_ == Purpose::Clone) {
-            Log()->Info("Ignore clone : " + property->Name());
+            LoggerFactory::GetLogger("XmlUtil")->Info("Ignore clone : " + property->Name());
             return nullptr;
         }
         return mark ? property : nullptr;
@@ -219,7 +238,7 @@ Value XmlUtil::XmlToObject(const XmlDocument& document) {
 }
 
 Value XmlUtil::XmlToObject(const Type& type, const XmlDocument& document) {
-    return ObjectFromXmlElement(document.DocumentElement(), type);
+    return Reader(Reader::Purpose::Load, document.source).Read(document.DocumentElement(), type);
 }
 
 Value XmlUtil::ObjectFromXmlElement(XmlElement element, const Type& type) {

@@ -143,7 +143,27 @@ TEST_F(XmlForm, AFaultyMemberCostsOnlyTheObjectThatHoldsIt) {
         const Ref<Caravan> read = Read("<Escort>" + fault + "</Escort><Gold>4</Gold>");
         EXPECT_FALSE(read->Escort) << fault;
         EXPECT_EQ(read->Gold, 4);
-        EXPECT_EQ(log.Warnings().size(), 1u) << fault;
+        EXPECT_EQ(log.Errors().size(), 1u) << fault;
+    }
+}
+
+TEST_F(XmlForm, NamesTheFileAndTheElementOfAMistake) {
+    const struct {
+        const char* element;
+        const char* error;
+    } cases[] = {
+        {"<Escort><Gold>5k</Gold></Escort>",
+         ": any/Escort/Gold: \"5k\" is not a valid integer, or is out of range. The whole <Escort> is lost"},
+        {"<Escort><Way>Swamp</Way></Escort>", ": any/Escort/Way: \"Swamp\" is no Trade.Road"},
+        {"<Gift type='Trade.Cargo+Slik'/>", ": any/Gift: There is no class Trade.Cargo+Slik"},
+        {"<Load><element type='Trade.Slik'/></Load>", ": any/Load/element: There is no class Trade.Slik"},
+    };
+    const TempFolder folder;
+    for (const auto& c : cases) {
+        log.Clear();
+        const std::string file = folder.Write("a.xml", "<any>" + std::string(c.element) + "</any>");
+        EXPECT_TRUE(XmlUtil::XmlToObject<Caravan>(*XmlUtil::LoadXML(file)));
+        EXPECT_THAT(log.Errors(), testing::ElementsAre(file + c.error));
     }
 }
 

@@ -85,8 +85,9 @@ void EditorTemplates::LoadAllTemplates() {
     for (const auto& kind : kKinds) {
         for (const auto& file : LoadList(kind.folder)) {
             const auto data = LoadTemplate(file, kind.type());
-            if (!data || !file.ends_with(FormatText("/{0}.xml", data->TemplateID())))
-                EngineLog::Warning(FormatText("{0} holds no {1} of that id", file, kind.type().Name()));
+            if (data && file.ends_with(FormatText("/{0}.xml", data->TemplateID()))) continue;
+            EngineLog::Write(data ? LogSeverity::Warning : LogSeverity::Error,
+                             FormatText("{0} holds no {1} of that id", file, kind.type().Name()));
         }
     }
     TemplateManager::Formula()->InitPluginsData(*this);
@@ -124,7 +125,7 @@ Ref<Object> EditorTemplates::LoadData(const std::string& file, const Type& type)
         try {
             return LoadTemplateFromBin(file + kTwinSuffix, factory_, type);
         } catch (const Exception& error) {
-            Log().Error(FormatText("{0} : {1}{2}", error.what(), file, kTwinSuffix));
+            EngineLog::Error(FormatText("{0}{1} : {2}", file, kTwinSuffix, error.what()));
         }
     }
     return LoadXmlObject(file, type);
@@ -194,7 +195,7 @@ Ref<SceneData> EditorTemplates::LoadScene(const std::string& file, bool cache, b
         if (cache) scenes_.Put(scene->ID, scene);
         return scene;
     } catch (const Exception& error) {
-        Log().Info(FormatText("LoadScene : {0} : {1}", error.what(), file));
+        EngineLog::Error(FormatText("LoadScene : {0} : {1}", file, error.what()));
         return nullptr;
     }
 }

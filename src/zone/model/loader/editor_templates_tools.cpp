@@ -1,6 +1,6 @@
 #include "core/io/file.h"
 #include "core/io/io_util.h"
-#include "core/log/logger.h"
+#include "core/log/engine_log.h"
 #include "core/reflection/member_tree.h"
 #include "core/reflection/reflection_util.h"
 #include "core/text/csv_table.h"
@@ -114,7 +114,7 @@ void EditorTemplates::GenLocalizationCsv(const ITemplateData& data, std::string&
         if (text.find_first_of("\"\r\n") == text.npos) {
             csv += FormatText("{0},\"{1}\"\n", place, text);
         } else {
-            Log().Error("A text with a double quote or a line break is not exported : " + place);
+            EngineLog::Error("A text with a double quote or a line break is not exported : " + place);
         }
     }
 }
@@ -132,7 +132,7 @@ void EditorTemplates::LoadLocalizationCsv(EditorTemplatesData& templates, const 
         try {
             if (row.size() >= kColumnCount) ApplyRow(templates, row);
         } catch (const Exception& error) {
-            Log().Error(error.what(), error);
+            EngineLog::Error(error.what());
         }
         if (progress) progress->IncrementAndGet();
     }

@@ -137,15 +137,15 @@ TEST_F(DataRoot, NamesAnElementThatATemplateDoesNotHaveAndLoadsTheRest) {
     const std::string sound = folder.Read("skills/2.xml");
     folder.Write("skills/2.xml", ReplaceAll(sound, "</SkillTemplate>", "<AtackRange>9</AtackRange></SkillTemplate>"));
     EXPECT_EQ(Xml(*Loaded().Templates()->getSkill(2)), sound);
-    EXPECT_THAT(log.Warnings(), ElementsAre(testing::AllOf(HasSubstr("skills/2.xml: <AtackRange>"),
-                                                           HasSubstr("VizireVA.Zone.SkillTemplate"))));
+    EXPECT_THAT(log.Warnings(),
+                ElementsAre(HasSubstr("skills/2.xml: SkillTemplate/AtackRange: VizireVA.Zone.SkillTemplate has no")));
 }
 
 TEST_F(DataRoot, SkipsListedFilesThatAreMissingForeignOrOutsideTheirFolder) {
     folder.Write("units/.list", "a;7\na;item\na;../units/1\n");
     folder.Write("units/item.xml", Xml(content.Item(5)));
     EXPECT_TRUE(Loaded().Templates()->getAllUnits().empty());
-    EXPECT_THAT(log.Warnings(), ElementsAre(HasSubstr("units/7.xml holds no UnitInfo"), HasSubstr("units/item.xml")));
+    EXPECT_THAT(log.Errors(), ElementsAre(HasSubstr("units/7.xml holds no UnitInfo"), HasSubstr("units/item.xml")));
 
     folder.Write("scenes/.list", "a;12\na;x\nb;c;old\\15");
     EXPECT_THAT(Loader().ListScenes(), ElementsAre(12, 15));
@@ -164,7 +164,7 @@ TEST_F(DataRoot, PrefersATemplatesTwinUnlessItIsDamagedOrSwitchedOff) {
     EXPECT_EQ(name(), "Rice");
     SaveTwin("items/5.xml", content.Unit(1));
     EXPECT_EQ(name(), "Rice");
-    EXPECT_EQ(log.Count("items/5.xml.bin"), 2);
+    EXPECT_THAT(log.Errors(), ElementsAre(HasSubstr("items/5.xml.bin : "), HasSubstr("items/5.xml.bin : ")));
 }
 
 TEST_F(DataRoot, LetsThePlugInPrepareBeforeSerialNumbersAreIndexed) {
