@@ -1,5 +1,7 @@
 #include "zone/model/template_manager.h"
 
+#include <unordered_map>
+
 #include "core/io/message_factory.h"
 #include "core/reflection/describe.h"
 #include "core/reflection/property_util.h"
@@ -80,23 +82,31 @@ void TemplateManager::CheckID(const ITemplateData& data) {
 }
 
 void TemplateManager::RehashAll() {
-    std::vector<Ref<ISNData>> records;
-    const auto collect = [&](const auto& kind) {
-        for (const auto& [id, data] : kind) PropertyUtil::CollectFieldTypeValues(data, records);
+    std::unordered_map<const ISNData*, std::string> places;
+    const auto index = [&](const ITemplateData& data) {
+        const std::string place = FormatText("{0} {1}", data.GetType().Name(), data);
+        std::vector<Ref<ISNData>> records;
+        PropertyUtil::CollectFieldTypeValues(Value(&data), records);
+        for (const auto& record : records) {
+            if (const auto first = FindSnData(typeid(*record), record->SerialNumber())) {
+                throw InvalidOperationException(FormatText("SerialNumber {0} already in use ! {1} (in {2} and in {3})",
+                                                           record->SerialNumber(), *record, places[first.get()],
+                                                           place));
+            }
+            places.emplace(record.get(), place);
+            Index(record);
+        }
     };
-    std::apply([&](const auto&... kinds) { (collect(kinds), ...); }, templates_);
-
     records_.Clear();
-    for (const auto& record : records) Index(record);
+    const auto indexAll = [&](const auto& kind) {
+        for (const auto& [id, data] : kind) index(*data);
+    };
+    std::apply([&](const auto&... kinds) { (indexAll(kinds), ...); }, templates_);
 }
 
 void TemplateManager::Index(const Ref<ISNData>& record) {
     const ISNData& data = *record;
-    auto& ofClass = records_[typeid(data)];
-    if (ofClass.ContainsKey(data.SerialNumber())) {
-        throw InvalidOperationException(FormatText("SerialNumber {0} already in use ! {1}", data.SerialNumber(), data));
-    }
-    ofClass.Put(data.SerialNumber(), record);
+    records_[typeid(data)].Put(data.SerialNumber(), record);
 }
 
 Ref<ISNData> TemplateManager::FindSnData(std::type_index type, std::uint32_t serialNumber) const {

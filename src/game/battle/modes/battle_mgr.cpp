@@ -108,8 +108,9 @@ void BattleMgr::LoadTemplates() {
         KilnLogger::Enable = false;
         const ScopeExit logAgain([] { KilnLogger::Enable = true; });
         templates_->LoadAllTemplates();
-        TVXFormulaHelper::Init(templates_);
     });
+    // After a failure, the rules still use what has been loaded.
+    TVXFormulaHelper::Init(templates_);
 }
 
 const Ref<zone::EditorTemplates>& BattleMgr::Templates() {

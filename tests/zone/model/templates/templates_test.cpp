@@ -71,7 +71,10 @@ TEST(TemplateManager, FindsNestedRecordsByExactClassAndNumber) {
     EXPECT_EQ(templates->GetSnData<LaunchEffect>(43), nullptr);
 
     Fill(content.Item(1).UseEffect).SetSerialNumber(42);
-    EXPECT_EQ(ErrorOf([&] { templates->RehashAll(); }), "SerialNumber 42 already in use ! 触发特效:");
+    content.Skill(1).Name = "Slash";
+    content.Item(1).Name = "Rice";
+    EXPECT_EQ(ErrorOf([&] { templates->RehashAll(); }),
+              "SerialNumber 42 already in use ! 触发特效: (in SkillTemplate Slash(1) and in ItemTemplate Rice(1))");
 }
 
 TEST(TemplateManager, GivesNewTemplatesThePropertiesOfTheFactoryInstalledThen) {
