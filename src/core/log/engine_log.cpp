@@ -7,9 +7,7 @@
 #include <vector>
 
 #include "core/log/detailed_error.h"
-#include "core/util/clock.h"
-#include "core/util/hash_map.h"
-#include "core/util/singleton.h"
+#include "core/log/mistake.h"
 
 namespace tarvex {
 namespace {
@@ -39,42 +37,6 @@ void Echo(LogSeverity severity, std::string_view text) {
                                                            : "";
     const std::string line = label + std::string(text) + '\n';
     std::fwrite(line.data(), 1, line.size(), stderr);
-}
-
-/// How often each error has come of late.
-struct Repeats {
-    struct Error {
-        int times = 0;
-        Ticks last{};
-    };
-
-    std::mutex mutex;
-    HashMap<std::string, Error> errors;
-};
-
-Repeats& TheRepeats() {
-    static auto* repeats = new Repeats;
-    return *repeats;
-}
-
-/// After a pause an error counts as new: whoever tries again a little later wants to see it again.
-int TimesInARow(const std::string& line) {
-    constexpr auto kPause = std::chrono::seconds(5);
-    constexpr size_t kMostErrors = 1000;
-    Repeats& repeats = TheRepeats();
-    const std::lock_guard lock(repeats.mutex);
-    OnResetSingletons([] { TheRepeats().errors.Clear(); });
-    if (repeats.errors.size() >= kMostErrors) repeats.errors.Clear();
-    Repeats::Error& error = repeats.errors[line];
-    const Ticks now = Clock::Monotonic();
-    if (now - error.last > kPause) error.times = 0;
-    error.last = now;
-    return ++error.times;
-}
-
-bool IsPowerOfTen(int number) {
-    while (number % 10 == 0) number /= 10;
-    return number == 1;
 }
 
 }  // namespace
@@ -127,13 +89,7 @@ void LogCurrentException(std::string_view where) {
         } catch (...) {
         }
     }
-    const std::string line = std::string(where) + ": " + message;
-    const int times = TimesInARow(line);
-    if (times == 1) {
-        EngineLog::Error(details.empty() ? line : line + '\n' + details);
-    } else if (IsPowerOfTen(times)) {
-        EngineLog::Error(line + " (" + std::to_string(times) + " times)");
-    }
+    LogRecurring(std::string(where) + ": " + message, details);
 }
 
 }  // namespace tarvex

@@ -156,6 +156,8 @@ Value LuaState::Get(std::string_view path) const {
     };
     try {
         runtime.Protected(read);
+    } catch (const NestingException&) {
+        throw;
     } catch (const LuaException&) {
         // Some scripts make it an error to read what does not exist.
     }

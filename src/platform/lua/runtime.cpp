@@ -1,5 +1,6 @@
 #include "platform/lua/runtime.h"
 
+#include "core/log/mistake.h"
 #include "core/reflection/describe.h"
 #include "core/util/scope_exit.h"
 #include "platform/lua/container_members.h"
@@ -11,6 +12,18 @@ namespace {
 /// Lua does not watch the native stack, so scripts and native code calling each other without end are stopped here.
 constexpr int kMaxDepth = 64;
 
+/// The innermost of this thread's calls into Lua.
+thread_local lua_State* runningState = nullptr;
+
+std::string RunningLine() {
+    lua_Debug frame;
+    for (int level = 0; runningState && lua_getstack(runningState, level, &frame); ++level) {
+        lua_getinfo(runningState, "Sl", &frame);
+        if (frame.currentline > 0) return std::string(frame.short_src) + ":" + std::to_string(frame.currentline);
+    }
+    return "";
+}
+
 void DescribeHeldValues() {
     Class<LuaFunction>("Lua.Function");
     Class<LuaTable>("Lua.Table");
@@ -21,6 +34,7 @@ void DescribeHeldValues() {
 
 Runtime::Runtime() : state_(luaL_newstate()) {
     if (!state_) throw LuaException("Cannot create a Lua state");
+    SetScriptLineFinder(&RunningLine);
     DescribeHeldValues();
     DescribeListNode();
     luaL_openlibs(state_);
@@ -81,12 +95,15 @@ void Runtime::Protected(const std::function<void(lua_State*)>& work) {
     // A handler's error stops at its level. If the level above could try again, two tries at each would never end.
     const bool hasRoom = depth_ < kMaxDepth && lua_checkstack(state_, 2);
     tooDeep_ = !hasRoom || (tooDeep_ && depth_ > 0);
-    if (tooDeep_) throw LuaException("Scripts and native code call each other too deeply");
+    if (!hasRoom) throw NestingException("Scripts and native code call each other too deeply");
+    if (tooDeep_) throw NestingException("Not run, because calls before it, in the same outermost one, went too deep");
 
     const auto keepAlive = shared_from_this();
     const int top = lua_gettop(state_);
     ++depth_;
+    lua_State* const outerState = std::exchange(runningState, state_);
     const ScopeExit leave([&] {
+        runningState = outerState;
         lua_settop(state_, top);
         // Still counted as running, so that a destructor which calls a script does not come back here.
         if (depth_ == 1) ReleaseQueued();

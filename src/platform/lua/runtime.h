@@ -13,6 +13,12 @@
 
 namespace tarvex::lua {
 
+/// The call was refused, so it says nothing about the script or the value that was wanted.
+class NestingException final : public LuaException {
+public:
+    using LuaException::LuaException;
+};
+
 /// The inside of a `LuaState`, shared with the calls that are running in it; only this folder's sources include it.
 ///
 /// Native code enters Lua only through `Protected`, and Lua enters native code only through `Entry`, so neither side's
@@ -28,7 +34,9 @@ public:
     void Close();
     int StackHeight() const { return closing_ ? 0 : lua_gettop(state_); }
 
-    /// Runs `work` on an empty stack frame, turning a Lua error into a `LuaException`. Does nothing once closed.
+    /// Runs `work` on an empty stack frame, turning a Lua error into a `LuaException`. Does nothing once closed. Throws
+    /// a `NestingException` when calls are nested too deeply, and from then on until the outermost of them has
+    /// returned.
     void Protected(const std::function<void(lua_State*)>& work);
 
     Value Read(lua_State* L, int index);

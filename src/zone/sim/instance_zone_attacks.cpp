@@ -1,8 +1,8 @@
 #include "core/util/cmath.h"
 #include "core/util/cutils.h"
 #include "zone/model/geometry/math_vector.h"
+#include "zone/model/named_template.h"
 #include "zone/model/plugin/formula.h"
-#include "zone/model/template_manager.h"
 #include "zone/sim/instance_spell.h"
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/instance_zone.h"
@@ -90,7 +90,7 @@ int InstanceZone::unitAttackFan(InstanceUnit& src, const Ref<AttackSource>& atta
 
 Ref<SpellTemplate> InstanceZone::ApproveLaunch(InstanceUnit& launcher, const LaunchSpell& launch) {
     if (!CUtils::RandomPercent(random_, launch.LaunchPercent)) return nullptr;
-    Ref<SpellTemplate> spell = templates_->getSpell(launch.SpellID);
+    Ref<SpellTemplate> spell = NamedTemplate<SpellTemplate>(*templates_, launch.SpellID, *launcher.Info());
     return spell && launch.Count > 0 && formula_->TryLaunchSpell(launcher, spell) ? spell : nullptr;
 }
 
@@ -151,7 +151,7 @@ void InstanceZone::unitSummonUnit(InstanceUnit& summoner, const SummonUnit& summ
 }
 
 void InstanceZone::Summon(InstanceUnit& owner, const SummonUnit& summon, Vector2 centre, float spread) {
-    Ref<UnitInfo> info = CUtils::TryClone(templates_->getUnit(summon.UnitTemplateID));
+    Ref<UnitInfo> info = CUtils::TryClone(NamedTemplate<UnitInfo>(*templates_, summon.UnitTemplateID, *owner.Info()));
     if (!info) return;
     info->UType = UnitInfo::UnitType::TYPE_SUMMON;
     std::string name;

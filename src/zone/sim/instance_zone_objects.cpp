@@ -1,7 +1,7 @@
 #include "zone/model/messages/zone_events.h"
+#include "zone/model/named_template.h"
 #include "zone/model/plugin/formula.h"
 #include "zone/model/plugin/instance_zone_factory.h"
-#include "zone/model/template_manager.h"
 #include "zone/sim/instance_item.h"
 #include "zone/sim/instance_spell.h"
 #include "zone/sim/instance_zone.h"
@@ -75,7 +75,7 @@ InstanceUnit* InstanceZone::AddUnit(const zone::AddUnit& ua) {
 
 InstanceUnit* InstanceZone::AddUnit(int unitTemplateID, const std::string& name, std::uint8_t force, int level, float x,
                                     float y, float direction) {
-    const Ref<UnitInfo> info = templates_->getUnit(unitTemplateID);
+    const Ref<UnitInfo> info = NamedTemplate<UnitInfo>(*templates_, unitTemplateID, "A new unit \"" + name + "\"");
     return info ? AddUnit(*info, name, force, level, x, y, direction) : nullptr;
 }
 

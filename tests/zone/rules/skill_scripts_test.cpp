@@ -84,6 +84,31 @@ TEST_F(SkillScripts, AMistakeThatCallsItselfTwiceOverComesToAnEnd) {
     Hero(0);
     Fight();
     EXPECT_EQ(Global("calls < 100"), "true");
+    EXPECT_THAT(Logged(), HasSubstr("call each other too deeply"));
+    EXPECT_THAT(Logged(), HasSubstr("Not run, because"));
+    EXPECT_THAT(Logged(), testing::Not(HasSubstr("No battle script defines")));
+}
+
+TEST_F(SkillScripts, ACallForWhatDoesNotExistIsLoggedWithItsLine) {
+    const test::LogCapture log;
+    GiveSkill(11, PassiveSkill);
+    HeroInfo().Name = "Guan";
+    content.Buff(8).Name = "Luck";
+    Script(11, R"(function PST_11(state)
+        state.mUnit:AddBuff(98)
+        state.mUnit:AddBuff(8)
+        state.mUnit:LaunchSkill(99)
+        state.mUnit:LaunchSkill(99, 0, 1, 1)
+        state.mUnit:AddBuff(0)
+        state.mUnit:AddUnitBuff(state, 98, 100, 1)
+    end)");
+    Hero(0);
+    Fight();
+    EXPECT_THAT(log.Errors(), ElementsAre("11:2: Guan(1): There is no BuffTemplate 98",
+                                          "11:3: Guan(1): BuffTemplate Luck(8) has no life time",
+                                          "11:4: Guan(1): There is no SkillTemplate 99",
+                                          "11:5: Guan(1): There is no SkillTemplate 99"));
+    EXPECT_THAT(Logged(), HasSubstr("11:7: 不存在buff模板ID=98"));
 }
 
 TEST_F(SkillScripts, AnAttackCallbackFiresOnce) {

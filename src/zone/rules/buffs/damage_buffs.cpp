@@ -113,8 +113,8 @@ void TVXBuff_EXPAND::Run(const char* prefix, std::initializer_list<Value> argume
     constexpr const char* kLogText = "buff调用LUA脚本 ";
     if (!script_) script_ = BattleScript(EffectValue());
     const std::string function = prefix + name_;
-    if (!script_.Has(function)) return;
     try {
+        if (!script_.Has(function)) return;
         const Value result = script_.Call(function, arguments);
         TVXLogger::Trace(kLogText, function);
         if (!result.IsNull()) use(result);

@@ -4,6 +4,7 @@
 
 #include "core/reflection/describe.h"
 #include "core/util/scope_exit.h"
+#include "zone/model/named_template.h"
 #include "zone/rules/scripts/battle_script.h"
 #include "zone/rules/tvx_logger.h"
 #include "zone/rules/unit/tarvex_hate_system.h"
@@ -25,7 +26,10 @@ bool TarvexPlayerUnit::PlayerLaunchSkill(int skillID) {
     isLock_ = true;
     const ScopeExit unlock([this] { isLock_ = false; });
     const SkillRef skill = getSkill(skillID);
-    if (!skill) return false;
+    if (!skill) {
+        NamedTemplate<SkillTemplate>(Templates(), skillID, *Info());
+        return false;
+    }
     currentSkill = skill;
     try {
         return RunLordScript(skillID);

@@ -4,6 +4,7 @@
 
 #include <fmt/format.h>
 
+#include "core/log/mistake.h"
 #include "core/util/cutils.h"
 #include "core/util/scope_exit.h"
 #include "zone/model/template_manager.h"
@@ -52,7 +53,7 @@ Ref<BuffTemplate> TarvexUnit::CreateBuffByID(int buffID) const {
 Ref<BuffTemplate> TarvexUnit::PrepareBuff(int buffID, int lifeTime, int effectValue) const {
     Ref<BuffTemplate> buff = CreateBuffByID(buffID);
     if (!buff) {
-        TVXLogger::GetInstance().LogError(fmt::format("不存在buff模板ID={}", buffID));
+        TVXLogger::GetInstance().LogError(WithScriptLine(fmt::format("不存在buff模板ID={}", buffID)));
         return nullptr;
     }
     if (lifeTime > 0) buff->LifeTimeMS = lifeTime;

@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "zone/model/geometry/math_vector.h"
-#include "zone/model/template_manager.h"
+#include "zone/model/named_template.h"
 #include "zone/rules/combat/tarvex_virtual_unit.h"
 #include "zone/rules/properties/template_properties.h"
 #include "zone/rules/scene/tarvex_scene.h"
@@ -75,7 +75,8 @@ void TarvexUnit::UseSpell(const SkillRef&, const Ref<TVXLuaSkillData>& data) {
 }
 
 bool TarvexUnit::LaunchTimingSpell(const Ref<TVXLuaSkillData>& skillData) {
-    if (!Templates().getSpell(skillData->templateID) || skillData->TargetCount() == 0) return true;
+    if (!NamedTemplate<SpellTemplate>(Templates(), skillData->templateID, *Info())) return true;
+    if (skillData->TargetCount() == 0) return true;
     const auto launchNext = [this, skillData, next = std::make_shared<int>(0)](TimeTaskMS&) {
         if (isBlockedSkill()) return;
         TVXLogger::Trace("hasStunBuff = ", Virtual().hasStunBuff);

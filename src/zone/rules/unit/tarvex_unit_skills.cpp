@@ -5,6 +5,7 @@
 #include "core/reflection/convert.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
+#include "zone/model/named_template.h"
 #include "zone/rules/properties/template_properties.h"
 #include "zone/rules/scene/tarvex_scene.h"
 #include "zone/rules/tvx_logger.h"
@@ -194,9 +195,14 @@ bool TarvexUnit::IsBigSkill(int id) const {
 }
 
 void TarvexUnit::LaunchSkill(int skillID) {
-    if (!Lists(launchSkillActive, skillID)) return;
+    if (!Lists(launchSkillActive, skillID)) {
+        zone::NamedTemplate<zone::SkillTemplate>(Templates(), skillID, *Info());
+        return;
+    }
     SkillRef skill = getSkill(skillID);
-    if (!skill) return TVXLogger::GetInstance().LogError(fmt::format("技能激活列表不存在技能skillID={}", skillID));
+    if (!skill)
+        return TVXLogger::GetInstance().LogError(
+            WithScriptLine(fmt::format("技能激活列表不存在技能skillID={}", skillID)));
     if (!IsInState<zone::StateSkill>()) edgeOutSkill_ = currentSkill;
     currentSkill = std::move(skill);
 }

@@ -4,8 +4,8 @@
 #include "core/util/cmath.h"
 #include "zone/model/messages/sync_messages.h"
 #include "zone/model/messages/zone_events.h"
+#include "zone/model/named_template.h"
 #include "zone/model/scene/scene_data.h"
-#include "zone/model/template_manager.h"
 #include "zone/sim/instance_item.h"
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/scene/instance_flag.h"
@@ -67,7 +67,7 @@ InstanceUnit* EditorScene::add_unit(int templateID, const std::string& name, std
 }
 
 InstanceItem* EditorScene::add_item(int templateID, const std::string& name, std::uint8_t force, float x, float y) {
-    const Ref<ItemTemplate> item = Templates().getItem(templateID);
+    const auto item = NamedTemplate<ItemTemplate>(Templates(), templateID, "A new item \"" + name + "\"");
     return item ? AddItem(item, name, x, y, CMath::RandomAngle(RandomN()), force, nullptr) : nullptr;
 }
 

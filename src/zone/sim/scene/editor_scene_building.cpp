@@ -2,8 +2,8 @@
 #include "core/reflection/property_util.h"
 #include "core/text/format.h"
 #include "core/text/strings.h"
+#include "zone/model/named_template.h"
 #include "zone/model/scene/scene_data.h"
-#include "zone/model/template_manager.h"
 #include "zone/model/templates/marks.h"
 #include "zone/sim/instance_item.h"
 #include "zone/sim/kinds/instance_guard.h"
@@ -38,6 +38,11 @@ void BindAttributes(const std::vector<std::string>& attributes, GameObject& targ
         const std::vector<std::string> parts = Split(line, '=');
         if (parts.size() >= 2) target.SetAttribute(std::string(Trim(parts[0])), std::string(Trim(parts[1])));
     }
+}
+
+/// For messages.
+std::string NameIn(const SceneData& scene, const SceneObjectData& data) {
+    return FormatText("\"{0}\" in scene {1}", data.Name, scene);
 }
 
 /// Sends the guard on its way the first time it becomes active.
@@ -100,16 +105,17 @@ void EditorScene::AddEditDecoration(const DecorationData& data) {
 }
 
 void EditorScene::AddEditItem(const ItemData& data) {
-    InstanceItem* item = AddItem(Templates().getItem(data.ItemTemplateID), data.Name, data.X, data.Y, data.Direction,
-                                 data.Force, nullptr);
+    const auto info = NamedTemplate<ItemTemplate>(Templates(), data.ItemTemplateID, NameIn(*data_, data));
+    InstanceItem* item = AddItem(info, data.Name, data.X, data.Y, data.Direction, data.Force, nullptr);
     if (!item) return;
     item->SetAlias(data.Alias);
     BindAttributes(data.Attributes, *item);
 }
 
 void EditorScene::AddEditUnit(const UnitData& data) {
-    InstanceUnit* unit =
-        AddUnit(data.UnitTemplateID, data.Name, data.Force, data.UnitLevel, data.X, data.Y, data.Direction);
+    const auto info = NamedTemplate<UnitInfo>(Templates(), data.UnitTemplateID, NameIn(*data_, data));
+    if (!info) return;
+    InstanceUnit* unit = AddUnit(*info, data.Name, data.Force, data.UnitLevel, data.X, data.Y, data.Direction);
     if (!unit) return;
     BindAttributes(data.Attributes, *unit);
     unit->SetAttribute("UnitData", &data);

@@ -1,6 +1,6 @@
 #include "zone/sim/scene/spawn_triggers.h"
 
-#include "zone/model/template_manager.h"
+#include "zone/model/named_template.h"
 #include "zone/sim/instance_item.h"
 #include "zone/sim/instance_zone.h"
 #include "zone/sim/kinds/instance_guard.h"
@@ -12,7 +12,8 @@ void SpawnUnitTrigger::addUnitInfo(Ref<UnitInfo> info, int level, float percent)
 }
 
 void SpawnUnitTrigger::addUnitInfo(int templateID, int level, float percent) {
-    if (const auto info = Zone().Templates().getUnit(templateID)) addUnitInfo(info->Clone(), level, percent);
+    if (const auto info = NamedTemplate<UnitInfo>(Zone().Templates(), templateID, "A spawner"))
+        addUnitInfo(info->Clone(), level, percent);
 }
 
 void SpawnUnitTrigger::addUnits(std::span<const int> ids, int level) {
@@ -62,7 +63,8 @@ void SpawnUnitTrigger::OnSpawnedObjectRemoved(InstanceZoneObject& obj) {
 }
 
 void SpawnItemTrigger::addItemInfo(int templateID, float percent) {
-    if (const auto item = Zone().Templates().getItem(templateID)) templates_.push_back({item->Clone(), percent});
+    if (const auto item = NamedTemplate<ItemTemplate>(Zone().Templates(), templateID, "A spawner"))
+        templates_.push_back({item->Clone(), percent});
 }
 
 InstanceZoneObject* SpawnItemTrigger::SpawnObject(int index) {

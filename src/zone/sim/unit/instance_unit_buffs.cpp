@@ -5,8 +5,8 @@
 #include "core/util/scope_exit.h"
 #include "zone/model/messages/combat_events.h"
 #include "zone/model/messages/sync_messages.h"
+#include "zone/model/named_template.h"
 #include "zone/model/plugin/formula.h"
-#include "zone/model/template_manager.h"
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/unit/buff_state.h"
 
@@ -29,7 +29,10 @@ bool InstanceUnit::addBuff(Ref<BuffTemplate> buff, InstanceUnit* sender, bool eq
     const ScopeExit leave([&] { --buffNesting_; });
 
     if (!formula_->TryAddBuff(*this, sender, buff)) return false;
-    if (!equip && buff->LifeTimeMS <= 0) return false;
+    if (!equip && buff->LifeTimeMS <= 0) {
+        LogMistake(FormatText("{0}: BuffTemplate {1} has no life time", *info_, *buff));
+        return false;
+    }
     if (!removeBuffByCatgory(buff->ID, buff->ExclusiveCatgory, buff->ExclusivePriority)) return false;
 
     std::uint8_t level = 0;
@@ -50,7 +53,7 @@ bool InstanceUnit::addBuff(Ref<BuffTemplate> buff, InstanceUnit* sender, bool eq
 }
 
 bool InstanceUnit::addBuff(int buffTemplateID, InstanceUnit* sender, bool equip) {
-    return addBuff(Templates().getBuff(buffTemplateID), sender, equip);
+    return addBuff(NamedTemplate<BuffTemplate>(Templates(), buffTemplateID, *info_), sender, equip);
 }
 
 bool InstanceUnit::addBuff(const LaunchBuff& buff, InstanceUnit* sender, bool equip) {

@@ -3,8 +3,8 @@
 #include "core/util/numbers.h"
 #include "zone/model/messages/sync_messages.h"
 #include "zone/model/messages/unit_events.h"
+#include "zone/model/named_template.h"
 #include "zone/model/plugin/formula.h"
-#include "zone/model/template_manager.h"
 #include "zone/sim/instance_item.h"
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/instance_zone.h"
@@ -56,7 +56,7 @@ int InstanceUnit::AddItemToInventory(const Ref<ItemTemplate>& item, int index, i
 }
 
 int InstanceUnit::AddItemToInventory(int itemTemplateID, int index, int count) {
-    return AddItemToInventory(Templates().getItem(itemTemplateID), index, count);
+    return AddItemToInventory(NamedTemplate<ItemTemplate>(Templates(), itemTemplateID, *info_), index, count);
 }
 
 int InstanceUnit::UseInventoryItem(int index, int count) {
@@ -166,7 +166,7 @@ bool InstanceUnit::UseItem(Ref<ItemTemplate> item, InstanceUnit* creator) {
 }
 
 bool InstanceUnit::UseItem(int itemTemplateID, InstanceUnit* creator) {
-    return UseItem(Templates().getItem(itemTemplateID), creator);
+    return UseItem(NamedTemplate<ItemTemplate>(Templates(), itemTemplateID, *info_), creator);
 }
 
 void InstanceUnit::updateItems(int intervalMS) {

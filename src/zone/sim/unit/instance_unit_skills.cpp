@@ -4,8 +4,8 @@
 #include "core/util/numbers.h"
 #include "zone/model/messages/player_events.h"
 #include "zone/model/messages/sync_messages.h"
+#include "zone/model/named_template.h"
 #include "zone/model/plugin/formula.h"
-#include "zone/model/template_manager.h"
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/instance_zone.h"
 #include "zone/sim/states/state_skill.h"
@@ -56,7 +56,7 @@ bool IsInFanAhead(const InstanceUnit& caster, const InstanceUnit& target, float 
 
 void InstanceUnit::InitSkills(const Ref<LaunchSkill>& baseSkill, const std::vector<Ref<LaunchSkill>>& skills) {
     const auto add = [&](const Ref<LaunchSkill>& launch) {
-        return launch ? AddSkill(Templates().getSkill(launch->SkillID), launch) : nullptr;
+        return launch ? AddSkill(NamedTemplate<SkillTemplate>(Templates(), launch->SkillID, *info_), launch) : nullptr;
     };
     skills_.clear();
     defaultSkill_ = add(baseSkill);
@@ -135,7 +135,9 @@ Ref<StateSkill> InstanceUnit::launchSkill(Ref<SkillState> skill, const LaunchSki
 }
 
 Ref<StateSkill> InstanceUnit::launchSkill(int skillID, const LaunchSkillParam& param) {
-    return launchSkill(getSkillState(skillID), param);
+    const Ref<SkillState> skill = getSkillState(skillID);
+    if (!skill) NamedTemplate<SkillTemplate>(Templates(), skillID, *info_);
+    return launchSkill(skill, param);
 }
 
 Ref<StateSkill> InstanceUnit::launchDefaultSkill(const LaunchSkillParam& param) {

@@ -1,6 +1,6 @@
 // A unit's list of reflexes.
 
-#include "zone/model/template_manager.h"
+#include "zone/model/named_template.h"
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/unit/trigger_state.h"
 
@@ -12,7 +12,7 @@ Ref<TriggerState> InstanceUnit::findTrigger(int triggerID) const {
 }
 
 bool InstanceUnit::addTrigger(int triggerID) {
-    return addTrigger(Templates().getUnitTrigger(triggerID));
+    return addTrigger(NamedTemplate<UnitTriggerTemplate>(Templates(), triggerID, *info_));
 }
 
 bool InstanceUnit::addTrigger(const Ref<UnitTriggerTemplate>& trigger) {

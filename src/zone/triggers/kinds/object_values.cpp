@@ -1,5 +1,6 @@
 #include "core/util/cmath.h"
 #include "zone/model/geometry/math_vector.h"
+#include "zone/model/named_template.h"
 #include "zone/sim/instance_item.h"
 #include "zone/triggers/kinds/common_values.h"
 
@@ -118,7 +119,9 @@ struct BuffTemplateByID : BuffTemplateValue {
     int BuffTemplateID = 0;
     TARVEX_RULE_FIELDS_MARKED(IDOf<BuffTemplate>(), BuffTemplateID)
 
-    Ref<BuffTemplate> GetValue(Context& api) const override { return api.Templates().getBuff(BuffTemplateID); }
+    Ref<BuffTemplate> GetValue(Context& api) const override {
+        return NamedTemplate<BuffTemplate>(api.Templates(), BuffTemplateID, "A scene rule");
+    }
 };
 
 template <auto Read>

@@ -1,5 +1,6 @@
 #include "zone/model/messages/combat_events.h"
 #include "zone/model/messages/zone_events.h"
+#include "zone/model/named_template.h"
 #include "zone/sim/instance_item.h"
 #include "zone/sim/kinds/instance_guard.h"
 #include "zone/sim/kinds/instance_player.h"
@@ -163,7 +164,7 @@ struct AddItem : AbstractAction {
 
     void DoAction(Runtime& api) const override {
         const RulePoint point = api.Eval(Position);
-        const Ref<ItemTemplate> item = api.Templates().getItem(ItemTemplateID);
+        const auto item = NamedTemplate<ItemTemplate>(api.Templates(), ItemTemplateID, "A scene rule");
         if (!point || !item) return;
         const std::uint8_t force = EvalForce(api, TargetForce);
         const float direction = api.Eval(Direction);

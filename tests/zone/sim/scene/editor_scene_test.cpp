@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/reflection/convert.h"
+#include "support/log_capture.h"
 #include "support/zone/zone_fixture.h"
 #include "zone/model/messages/zone_events.h"
 #include "zone/sim/instance_item.h"
@@ -45,6 +46,8 @@ struct Number : IEditorValue {
 };
 
 TEST_F(SceneFile, PlacesUnitsWithTheirLevelsAttributesAndPauseAndSkipsUnknownTemplates) {
+    const LogCapture errors;
+    content.Scene()->Name = "Hulao";
     content.Scene()->DefaultUnitLevel = 5;
     content.Scene()->Attributes = {" speed = 3 =4", "junk"};
     content.PlaceUnit("a", 1, 10, 10).Enable = false;
@@ -57,6 +60,8 @@ TEST_F(SceneFile, PlacesUnitsWithTheirLevelsAttributesAndPauseAndSkipsUnknownTem
     Spawner(100, 1);
 
     EXPECT_THAT(Scene().GetAllUnits(), SizeIs(2));
+    EXPECT_THAT(errors.Errors(), ElementsAre("\"ghost\" in scene Hulao(1): There is no ItemTemplate 99",
+                                             "\"ghost\" in scene Hulao(1): There is no UnitInfo 99"));
     EXPECT_EQ(Scene().GetAllUnitsCount(), 3);
     EXPECT_EQ(Scene().GetEditUnit("a")->Level(), 5);
     EXPECT_TRUE(Scene().GetEditUnit("a")->IsPaused());
