@@ -58,6 +58,7 @@ struct ListNode {
     Value list;
     size_t position;
     Value item;
+    bool isRemoved = false;  ///< By this node, so an equal item in its place is the next one.
 };
 
 /// Null outside the list.
@@ -71,6 +72,7 @@ Value NodeAt(Self container, size_t position) {
 /// None once the item has been removed.
 std::optional<size_t> PlaceOf(const ListNode& node) {
     detail::RequireUsable(node.list);
+    if (node.isRemoved) return std::nullopt;
     if (node.item.IsNull()) return node.position;
     const SequenceView list(node.list);
     // The nearest, since an equal number may stand elsewhere.
@@ -122,9 +124,10 @@ Value Values(Self self, Arguments) {
 
 Value RemoveItem(const Value& self, Arguments item) {
     const SequenceView list(self);
-    const auto* node = item[0].To<ListNode>();
+    auto* node = item[0].To<ListNode>();
     const auto position = node ? PlaceOf(*node) : list.IndexOf(item[0]);
     if (position) list.RemoveAt(*position);
+    if (node && position) std::tie(node->position, node->isRemoved) = std::pair(*position, true);
     return position.has_value();
 }
 

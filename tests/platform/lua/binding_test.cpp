@@ -196,6 +196,12 @@ TEST_F(Binding, ALoopOverALinkedListMayRemoveTheNodesThatItPasses) {
                   "123450")
             << step;
     }
+    hero->drops = {7, 7, 7, 8, 8};
+    EXPECT_EQ(Run("local node, seen = hero.drops.First, ''; while node do seen = seen .. node.Value;"
+                  "if node.Value == 7 then hero.drops:Remove(node) end node = node.Next end return seen"),
+              "77788");
+    EXPECT_THAT(hero->drops.value(), ElementsAre(8, 8));
+
     hero->drops = {1, 2, 3};
     EXPECT_EQ(Run("local last = hero.drops.Last; hero.drops:Insert(0, 9); hero.drops:Remove(2);"
                   "return last.Value .. last.Previous.Value .. tostring(last.Next)"),
