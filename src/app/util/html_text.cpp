@@ -1,6 +1,6 @@
 #include "app/util/html_text.h"
 
-#include "core/log/engine_log.h"
+#include "core/log/mistake.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "core/text/unicode.h"
@@ -36,7 +36,7 @@ Ref<ui::AttributedString> HtmlText::FormatHtmlText(const std::string& xmlString)
         if (!Trim(xmlString).empty())
             return ui::UIFactory::Instance().DecodeAttributedString(XmlDocument::Parse(std::string_view(xmlString)));
     } catch (const Exception& error) {
-        EngineLog::Error(xmlString + error.what());
+        LogMistake(std::string(error.what()) + " in " + xmlString);
     }
     return MakeRef<ui::AttributedString>();
 }

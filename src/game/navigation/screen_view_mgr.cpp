@@ -3,6 +3,7 @@
 #include "app/assets/loader_utils.h"
 #include "app/kiln_singleton.h"
 #include "app/lang_manager.h"
+#include "core/log/mistake.h"
 #include "core/reflection/describe.h"
 #include "core/util/numbers.h"
 #include "core/util/stack_room.h"
@@ -83,7 +84,10 @@ ScreenViewMgr& ScreenViewMgr::Instance() {
 // ---- The registry ----
 
 bool ScreenViewLayer::RegViews(const Ref<IScreenViewProxy>& proxy) {
-    if (GetView(proxy->name())) return false;
+    if (GetView(proxy->name())) {
+        LogMistake("RegViews: there is a screen " + proxy->name() + " already, which stays");
+        return false;
+    }
     Proxies().Put(proxy->name(), proxy);
     return true;
 }
@@ -178,7 +182,10 @@ void ScreenViewLayer::PopSafe(const ScreenView* view) {
 ScreenView* ScreenViewLayer::CreateView(Name name, ScreenArgs args) {
     if (currentState() == name || (nextView_ && nextView_->name() == name)) return nullptr;
     const Ref<IScreenViewProxy> proxy = GetView(name);
-    if (!proxy) return nullptr;
+    if (!proxy) {
+        LogMistake("There is no screen " + std::string(name));
+        return nullptr;
+    }
     ScreenView* view = proxy->CreateView(*this);
     view->args = std::move(args);
     return view;

@@ -81,8 +81,11 @@ TEST_F(ScreenStack, GoesBackToAScreenThatIsInTheStack) {
 
     stack.Pop();
     stack.NavTo("A");
+    EXPECT_THAT(Calls(), IsEmpty());
     stack.Push("Unknown");
     EXPECT_THAT(Calls(), IsEmpty());
+    EXPECT_THAT(log.Errors(), ElementsAre("There is no screen Unknown"));
+    log.Clear();
 }
 
 TEST_F(ScreenStack, ReplacesEveryScreen) {
@@ -142,13 +145,17 @@ TEST_F(ScreenStack, LetsANewLuaStateRegisterItsScreensAgain) {
     constexpr const char* kScreen = R"(
         function Shutdown() end
         local class = {new = function() return {OnInit = function(self) entered = self.base.name end} end}
-        return ScreenViewLayer.RegViews(ScreenViewLuaProxy("Scripted", class)))";
+        local isNew = ScreenViewLayer.RegViews(ScreenViewLuaProxy("Scripted", class))
+        return isNew)";
     app::TarvexLuaEngine& scripts = app::TarvexLuaEngine::Instance();
     for (int state = 0; state < 2; ++state) {
         scripts.Init();
         EXPECT_TRUE(scripts.Lua()->DoString(kScreen).Boolean());
-        EXPECT_FALSE(scripts.Lua()->DoString(kScreen).Boolean());
+        EXPECT_FALSE(scripts.Lua()->DoString(kScreen, "screens").Boolean());
     }
+    // The second time soon after the first is only counted.
+    EXPECT_THAT(log.Errors(), ElementsAre("screens:4: RegViews: there is a screen Scripted already, which stays"));
+    log.Clear();
     Open({"Scripted"});
     EXPECT_EQ(scripts.Lua()->Get("entered"), Value("Scripted"));
 

@@ -134,6 +134,20 @@ TEST_F(Lists, ARecyclingListKeepsItsRowsAndSelectionThroughJumps) {
     EXPECT_THAT(list->GetSelectedItems(), ElementsAre(13));
 }
 
+TEST_F(Lists, ARecyclingListTooSmallForItsPaneNamesIt) {
+    pane->SetEditName("sp_friends");
+    const auto grid = MakeRef<VxUIVCoolScrollGrid<int>>();
+    grid->SetColumnNum(3);
+    grid->VisibleItemNum = 2;
+    grid->Init(Numbers(14), cells, pane);
+    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+    grid->ResetData(Numbers(50));
+    EXPECT_THAT(log.Errors(),
+                ElementsAre("The list in \"sp_friends\" has blank rows: its VisibleItemNum is 2, but 12 items fit "
+                            "into the view"));
+    log.Clear();
+}
+
 TEST_F(Lists, MoreItemsTakeThePlaceOfTheMoreCell) {
     const auto grid = MakeRef<VxUIVPageGrid<int>>();
     grid->SetColumnNum(3);
@@ -198,7 +212,7 @@ TEST_F(Lists, AScriptDrivesAGridWhateverItsComparisonSays) {
         function adapter:Compare(a, b) return order(a.key, b.key) end
         order = function(a, b) return b - a end
         grid = VxUIVScrollGridLua()
-        grid.IsSortable = true
+        grid.IsSortable, grid.VisibleItemNum = true, 4
         grid.OnItemClick = function(node, entry, index) clicked = entry.value .. index end
         grid:InitGridLua(adapter, {'a', 'b', 'c'}, pane)
     end)");

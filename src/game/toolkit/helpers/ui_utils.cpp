@@ -2,7 +2,7 @@
 #include "game/toolkit/helpers/ui_utils.h"
 
 #include "app/util/html_text.h"
-#include "core/log/engine_log.h"
+#include "core/log/mistake.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
 #include "core/text/unicode.h"
@@ -24,7 +24,7 @@ Ref<AttributedString> Decode(const std::string& markup, bool underlineLinks) {
         return underlineLinks ? UIUtils::CreateFromXML(document)
                               : UIFactory::Instance().DecodeAttributedString(document);
     } catch (const Exception& error) {
-        EngineLog::Error(markup + error.what());
+        LogMistake(std::string(error.what()) + " in " + markup);
         return MakeRef<AttributedString>();
     }
 }

@@ -1,7 +1,10 @@
 #include "game/toolkit/lists/recycling_grids.h"
 
+#include <fmt/format.h>
+
 #include "app/kiln_singleton.h"
 #include "core/log/engine_log.h"
+#include "core/log/mistake.h"
 #include "ui/core/scroll/ui_scroll_pan.h"
 
 namespace tarvex::ui {
@@ -19,6 +22,17 @@ int RingView::GlobalToVisible(int globalIndex) const {
 void RingView::ResetRing() {
     Clear();
     shown_.assign(std::clamp(VisibleItemNum, 0, ItemCount()), -1);
+}
+
+void RingView::InitRingPane(const Ref<DisplayNode>& sample) {
+    InitScollPan(sample, ItemCount());
+    const UIScrollPan& pane = *Pane();
+    // Halfway between two steps, a part of one more row shows.
+    const int rows = CeilToInt(DivideOrZero(pane.GetViewPort().height, pane.CellSize().height)) + 1;
+    if (RingSize() >= std::min(rows * ColumnNum(), ItemCount())) return;
+    LogMistake(
+        fmt::format("The list in \"{}\" has blank rows: its VisibleItemNum is {}, but {} items fit into the view",
+                    pane.EditName(), VisibleItemNum - SpareItems(), (rows - 1) * ColumnNum()));
 }
 
 int RingView::ClaimSlot(int gx, int gy) {
@@ -62,7 +76,7 @@ void CoolScrollGridView::UpdateList() {
     if (!Pane()) return;
     ResetRing();
     for (int slot = 0; slot < RingSize(); ++slot) AppendNode();
-    InitScollPan(GetNodeAt(0), ItemCount());
+    InitRingPane(GetNodeAt(0));
     UpateChildrenEvent();
 }
 
@@ -117,7 +131,7 @@ void AsyncScrollGridView::UpdateListAsyc() {
         placeholders_.push_back(MakeRef<DisplayNode>());
         placeholders_.back()->SetBounds(MakeRef<Rectangle2D>(size.width, size.height));
     }
-    InitScollPan(placeholders_.empty() ? nullptr : placeholders_.front(), ItemCount());
+    InitRingPane(placeholders_.empty() ? nullptr : placeholders_.front());
     Require(app::KilnSingleton::Instance()).StartRoutine(CreateNodes(WeakTo(this), build_));
 }
 

@@ -20,6 +20,8 @@ protected:
     int RingSize() const { return Count(shown_); }
     /// Drops the nodes, and sizes the ring for the present data.
     void ResetRing();
+    /// Lays out the pane's cells, and says so if the ring is too small to fill its view.
+    void InitRingPane(const Ref<DisplayNode>& sample);
     /// Hands the cell's slot to its item. -1 when the cell has none.
     int ClaimSlot(int gx, int gy);
     void ChildExit(int gx, int gy, const Ref<DisplayNode>& node) override;

@@ -2,6 +2,10 @@
 
 #include <utility>
 
+#include <fmt/format.h>
+
+#include "core/log/mistake.h"
+#include "core/reflection/type.h"
 #include "core/text/xml_document.h"
 #include "ui/core/graphics/driver.h"
 #include "ui/core/text/ui_factory.h"
@@ -23,7 +27,9 @@ bool UITextBoxBase::TransLateString(const std::string& htmlText) {
         layer_->SetString(UIFactory::Instance().DecodeAttributedString(XmlDocument::Parse(htmlText)));
         return true;
     } catch (const Exception& error) {
-        Driver::Instance().Assert(false, error.what());
+        const std::string problem =
+            fmt::format("{} \"{}\": {} in {}", GetType().Name(), NameForLog(), error.what(), htmlText);
+        Driver::Instance().Assert(false, WithScriptLine(problem));
         return false;
     }
 }

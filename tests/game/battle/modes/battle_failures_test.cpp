@@ -72,7 +72,7 @@ TEST_F(BattleFailures, ABattleThatCannotGoOnLeadsBackToWhereItBegan) {
 
 TEST_F(BattleFailures, MissingArtAndScriptsAreOnlyLogged) {
     for (const char* error :
-         {"nowhere", "of this type", "Story", "story", "VxUICache", "IsCanBattle", "GetVIPQuality"}) {
+         {"nowhere", "of this type", "Story", "story", "VxUICache", "IsCanBattle", "GetVIPQuality", "StatePreloader"}) {
         AllowError(error);
     }
     BattleMgr::Instance().TemplatesMgr()->getUnit(kPriest)->UType = zone::UnitInfo::UnitType::TYPE_SUMMON;
