@@ -18,7 +18,7 @@ TEST(Programs, SayInOneLineWhatIsWrong) {
     const std::string absent = folder.Path("absent");
     const std::string junk = folder.Write("junk", "junk");
     const FileLock otherClient(folder.Path("busy/.lock"), "");
-    const std::string slip = folder.Write("slip.json", R"({"LoginUrl": "a")");
+    const std::string slip = folder.Write("slip.json", "{\"LoginUrl\": \"a\"\n");
     const std::string wide = folder.Write("wide.json", R"({"ScreenWidth": "wide"})");
     const std::string often = folder.Write("often.json", R"({"EnableLog": "often"})");
     const std::string lost = folder.Write("lost.json", R"({"LoginUrl": "http://127.0.0.1/"})");
@@ -32,7 +32,7 @@ TEST(Programs, SayInOneLineWhatIsWrong) {
         {"tarvex", {"--asset", absent}, "--asset"},
         {"tarvex", {"--assets", absent}, "There is no game in " + absent},
         {"tarvex", {"--config", absent}, absent},
-        {"tarvex", {"--config", slip}, slip + " is no JSON object"},
+        {"tarvex", {"--config", slip}, slip + ": Malformed JSON in line 2, column 1"},
         {"tarvex", {"--config", wide}, wide + ": \"ScreenWidth\" must be a number, not wide"},
         {"tarvex", {"--config", often}, often + ": \"EnableLog\" must be true or false, not often"},
         {"tarvex", {"--config", lost}, lost + ": \"UpdateUrl\" must be an address, not \"\""},
@@ -53,6 +53,7 @@ TEST(Programs, SayInOneLineWhatIsWrong) {
         {"tarvex-layout", {absent}, absent},
         {"tarvex-pack", {"biuld"}, "There is no command \"biuld\""},
         {"tarvex-pack", {"build", folder.Path("out"), absent}, absent},
+        {"tarvex-pack", {"build", folder.Path("out"), folder.Path(), "--config", slip}, slip + ": Malformed JSON"},
         {"tarvex-server", {"--prot", "80"}, "--prot"},
         {"tarvex-server", {"--port", "80000"}, "--port"},
         {"tarvex-server", {"--site", absent}, absent},
@@ -85,10 +86,10 @@ TEST(Programs, NameWhatIsWrongInAHerosFilesAndFightOn) {
         const char* complaint;
         int status;
     } cases[] = {
-        {"GameEditor/data/buffs/302.xml", "ePOWER", "eMight", "buffs/302.xml: \"eMight\" is no", 0},
-        {"GameEditor/data/units/1002.xml", "<HP>", "<HP>about ", "units/1002.xml: <Properties>: \"about", 0},
+        {"GameEditor/data/buffs/302.xml", "ePOWER", "eMight", "BuffType: \"eMight\" is no", 1},
+        {"GameEditor/data/units/1002.xml", "<HP>", "<HP>about ", "units/1002.xml: UnitInfo/Properties/HP: \"about", 1},
         {"GameEditor/data/units/1003.xml", "<ID>1003", "<ID>1002", "units/1003.xml holds no UnitInfo of that id", 0},
-        {"GameEditor/data/units/1002.xml", "100204", "100294", "UnitInfo 1002 names SkillTemplate 100294", 0},
+        {"GameEditor/data/units/1002.xml", "100204", "100294", "UnitInfo 1002 names SkillTemplate 100294", 1},
         {"script/Battle/100202.lua", "GiveBuff", "GiveBuf", "100202:6: attempt to call global 'GiveBuf'", 1},
         {"script/Battle/100204.lua", "Buff.IronWall", "399", "buff模板ID=399", 1},
     };

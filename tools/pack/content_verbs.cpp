@@ -10,11 +10,21 @@ const std::optional<std::string>& ConfigOption(CommandLine& line) {
     return line.Option("--config", "The app configuration, whose ScriptKey enciphers scripts");
 }
 
+/// Empty without a configuration.
+std::string ScriptKeyIn(const std::optional<std::string>& config) {
+    if (!config) return "";
+    const std::string text = File::ReadAllText(*config);
+    try {
+        RequireJson(text);
+    } catch (const FormatException& error) {
+        throw FormatException(*config + ": " + error.what());
+    }
+    return DictParam(text).GetString("ScriptKey");
+}
+
 ContentBuilder BuilderFor(const std::optional<std::string>& config, bool loose = false,
                           const std::string& cacheFolder = "") {
-    return ContentBuilder({.scriptKey = config ? DictParam(File::ReadAllText(*config)).GetString("ScriptKey") : "",
-                           .loose = loose,
-                           .cache = BuildCache(cacheFolder)});
+    return ContentBuilder({.scriptKey = ScriptKeyIn(config), .loose = loose, .cache = BuildCache(cacheFolder)});
 }
 
 /// A verb that makes one file of one source.

@@ -20,6 +20,11 @@ void CheckDepth(int depth) {
     if (depth > kDeepestNesting) throw FormatException("JSON is nested too deeply");
 }
 
+bool LimitDepth(int depth, Json::parse_event_t, Json&) {
+    CheckDepth(depth);
+    return true;
+}
+
 Value FromJson(const Json& json) {
     if (json.is_object()) {
         JsonMap map;
@@ -88,13 +93,20 @@ Json ToJsonTree(const Value& value, int depth) {
 }  // namespace
 
 std::optional<Value> ParseJson(std::string_view text) {
-    const auto limitDepth = [](int depth, Json::parse_event_t, Json&) {
-        CheckDepth(depth);
-        return true;
-    };
-    const Json json = Json::parse(text, limitDepth, false);
+    const Json json = Json::parse(text, &LimitDepth, false);
     if (json.is_discarded()) return std::nullopt;
     return FromJson(json);
+}
+
+Value RequireJson(std::string_view text) {
+    try {
+        return FromJson(Json::parse(text, &LimitDepth));
+    } catch (const Json::parse_error& error) {
+        // "[json.exception.parse_error.101] parse error at line 2, column 3: ..."
+        const std::string_view message = error.what();
+        throw FormatException("Malformed JSON in " +
+                              std::string(message.substr(std::min(message.find("line "), message.size()))));
+    }
 }
 
 std::string ToJson(const Value& value) {

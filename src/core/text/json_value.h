@@ -19,6 +19,9 @@ using JsonMap = HashMap<std::string, Value>;
 /// Gives null, a flag, a 64-bit integer, a double, a text, a `JsonList` or a `JsonMap`; none for what is not JSON.
 std::optional<Value> ParseJson(std::string_view text);
 
+/// The same for a text that must be JSON. Otherwise throws `FormatException` with the line and what is wrong there.
+Value RequireJson(std::string_view text);
+
 /// Writes those, any other list or map, and a script's table, on one line. Everything else becomes its `ToString`.
 std::string ToJson(const Value& value);
 

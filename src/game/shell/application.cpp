@@ -31,8 +31,11 @@ constexpr const char* kBootScene = "boot";
 /// one, and the player would hear that the update server cannot be reached.
 void CheckConfig(const std::string& file) {
     const std::string text = File::ReadAllText(file);
-    std::optional<Value> parsed = ParseJson(text);
-    if (!parsed || !parsed->To<JsonMap>()) throw FormatException(file + " is no JSON object");
+    try {
+        if (!RequireJson(text).To<JsonMap>()) throw FormatException("It is no JSON object");
+    } catch (const FormatException& error) {
+        throw FormatException(file + ": " + error.what());
+    }
 
     const DictParam config(text);
     const auto check = [&](const char* setting, const char* kind, auto read) {

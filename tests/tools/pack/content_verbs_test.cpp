@@ -80,15 +80,26 @@ TEST_F(ContentVerbs, RunAProgramAgainOnlyWhenWhatItRequiresHasChanged) {
 }
 
 TEST_F(ContentVerbs, NameTheSourceThatIsBrokenAndWriteNothing) {
-    const std::pair<std::string, const char*> cases[] = {
-        {"a.lua", "return +"},           {"b.svg", "no picture"}, {"c.sound", "voice harp 1"},
-        {"d.sound", "voice sine 1\nH4"}, {"e.db/1.sql", "selec"}, {"f.make/main.lua", "return {['a/../../b'] = ''}"}};
-    for (const auto& [name, text] : cases) {
-        const std::string source = name.substr(0, 1);
-        folder.Write(source + "/" + name, text);
+    const struct {
+        std::string name;
+        const char* text;
+        const char* error;
+    } cases[] = {
+        {"a.lua", "return +", "a.lua"},
+        {"b.svg", "no picture", "b.svg"},
+        {"c.sound", "voice harp 1", "harp"},
+        {"d.sound", "voice sine 1\nH4", "H4"},
+        {"e.db/1.sql", "create table t (a unique);\n-- Rows\ninsert into t\nvalus (1);", "line 4: near \"valus\""},
+        {"f.db/1.sql", "create table t (a unique);\n\n-- Rows\ninsert into t values (1), (1);", "line 4: UNIQUE"},
+        {"g.make/main.lua", "return {['a/../../b'] = ''}", "a/../../b"},
+        {"h.xml", "<Unit>\n<HP>1</Hp>\n</Unit>", "line 2"},
+    };
+    for (const auto& c : cases) {
+        const std::string source = c.name.substr(0, 1);
+        folder.Write(source + "/" + c.name, c.text);
         const test::ProgramResult result = Build("out", source);
         EXPECT_EQ(result.status, 1);
-        EXPECT_THAT(result.err, HasSubstr(name));
+        EXPECT_THAT(result.err, testing::AllOf(HasSubstr(c.name), HasSubstr(c.error)));
     }
     EXPECT_FALSE(std::filesystem::exists(folder.Path("out")));
 }

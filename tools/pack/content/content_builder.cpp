@@ -11,6 +11,7 @@
 #include "core/io/package/package_writer.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
+#include "core/text/xml_document.h"
 #include "core/util/cfiles.h"
 #include "core/util/cmd5.h"
 #include "core/util/error.h"
@@ -50,6 +51,7 @@ constexpr Rule kRules[] = {
     {Rule::kFile, ".svg", ".png", &ContentBuilder::Picture},
     {Rule::kFile, ".sound", ".wav", &ContentBuilder::Sound},
     {Rule::kFile, ".list", nullptr, &ContentBuilder::List},
+    {Rule::kFile, ".xml", nullptr, &ContentBuilder::Xml},
     {Rule::kFolder, ".assetBundles", nullptr, &ContentBuilder::Bundle},
     {Rule::kFolder, ".movie", ".ogv", &ContentBuilder::Movie},
     {Rule::kFolder, ".mpq", nullptr, &ContentBuilder::Package},
@@ -123,6 +125,32 @@ public:
 private:
     std::string path_;
 };
+
+/// Where a statement begins behind the blanks and comments before it.
+std::size_t SkipToStatement(std::string_view sql, std::size_t at) {
+    for (;;) {
+        at = std::min(sql.find_first_not_of(" \t\r\n", at), sql.size());
+        if (!sql.substr(at).starts_with("--")) return at;
+        at = std::min(sql.find('\n', at), sql.size());
+    }
+}
+
+/// Runs a file's statements. An error names the line: that of the word at fault, or of the statement's beginning.
+void RunSql(sqlite3* database, const std::string& sql) {
+    for (std::size_t start = 0; (start = SkipToStatement(sql, start)) < sql.size();) {
+        const char* end = nullptr;
+        sqlite3_stmt* prepared = nullptr;
+        int status = sqlite3_prepare_v2(database, sql.c_str() + start, -1, &prepared, &end);
+        const int fault = std::max(sqlite3_error_offset(database), 0);
+        const std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> statement(prepared, &sqlite3_finalize);
+        while (prepared && (status == SQLITE_OK || status == SQLITE_ROW)) status = sqlite3_step(prepared);
+        if (status != SQLITE_OK && status != SQLITE_DONE) {
+            const auto line = std::ranges::count(std::string_view(sql).substr(0, start + fault), '\n') + 1;
+            throw FormatException(fmt::format("line {}: {}", line, sqlite3_errmsg(database)));
+        }
+        start = static_cast<std::size_t>(end - sql.c_str());
+    }
+}
 
 void CheckDistinct(const std::vector<BuiltFile>& files, const Path& folder) {
     std::set<std::string_view> paths;
@@ -218,6 +246,13 @@ Bytes ContentBuilder::List(const Path& file) const {
     return ToBytes(list);
 }
 
+Bytes ContentBuilder::Xml(const Path& file) const {
+    return FromText(file, [](const std::string& text) {
+        XmlDocument::Parse(AsBytes(text));  // Only to refuse one that is malformed.
+        return ToBytes(text);
+    });
+}
+
 Bytes ContentBuilder::Movie(const Path& folder) const {
     const auto frames = CFiles::List(folder).files;
     if (frames.empty()) throw FormatException(folder.string() + " has no frames");
@@ -247,11 +282,7 @@ Bytes ContentBuilder::Database(const Path& folder) const {
     sqlite3_open(":memory:", &handle);
     const std::unique_ptr<sqlite3, decltype(&sqlite3_close)> database(handle, &sqlite3_close);
     for (const Path& file : CFiles::listAllFiles(folder)) {
-        FromText(file, [handle](const std::string& sql) {
-            if (sqlite3_exec(handle, sql.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) {
-                throw FormatException(sqlite3_errmsg(handle));
-            }
-        });
+        FromText(file, [handle](const std::string& sql) { RunSql(handle, sql); });
     }
     sqlite3_int64 size = 0;
     const std::unique_ptr<uint8_t, decltype(&sqlite3_free)> image(sqlite3_serialize(handle, "main", &size, 0),
