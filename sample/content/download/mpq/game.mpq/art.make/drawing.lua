@@ -9,11 +9,13 @@ Drawing.__index = Drawing
 local OUTLINE = 2.2
 local ROUND = ' stroke-linejoin="round" stroke-linecap="round"'
 
---- `paint(drawing, ...)`, if given, fills the new drawing.
-function Drawing.new(paint, ...)
+--- `paint(drawing, ...)`, if given, fills the new drawing. A nil one is a name that was misspelt.
+function Drawing.new(...)
+    local paint = ...
+    if select("#", ...) > 0 and not paint then error("There is no such painter", 2) end
     local self = setmetatable({marks = {}, gradients = {}, left = math.huge, top = math.huge, right = -math.huge,
                                bottom = -math.huge}, Drawing)
-    if paint then paint(self, ...) end
+    if paint then paint(self, select(2, ...)) end
     return self
 end
 

@@ -34,7 +34,10 @@ local STAGES = {
 local function paint(d, stage, roll)
     d:glow(0, 14, 98, 34, "#24142E", 0.45)
     d:shape(nature.blob(roll, 0, 6, 88, 26, 14), stage.ground, 1.5)
-    for _, thing in ipairs(stage) do d:put(Drawing.new(thing[1], thing[2], roll), {x = thing[3], y = thing[4], size = thing[5]}) end
+    for i, thing in ipairs(stage) do
+        if not thing[1] then error(("Stage %d has no such painting as its thing %d names"):format(stage.id, i), 0) end
+        d:put(Drawing.new(thing[1], thing[2], roll), {x = thing[3], y = thing[4], size = thing[5]})
+    end
 end
 
 return {STAGES = STAGES, paint = paint}

@@ -34,7 +34,8 @@ local TRAILS = {
 }
 
 local function addParts(model, who, hat, trail)
-    local function part(name, paint, host, ...) model:part(name, Drawing.new(paint, who, ...), host) end
+    --- Not every hat or coat has each part.
+    local function part(name, paint, host, ...) model:part(name, paint and Drawing.new(paint, who, ...) or Drawing.new(), host) end
     local function held(name, weapon) if weapon then part(name, weapons[weapon].paint) end end
     local limbs = {}
     for _, name in ipairs{"upperArm", "forearm", "thigh", "shin", "foot"} do limbs[name] = Drawing.new(clothes[name], who) end
