@@ -92,9 +92,9 @@ TEST_F(BattleArt, EveryFigureHasItsClipsAndBonesAndActsAsLongAsItsSkills) {
 }
 
 TEST_F(BattleArt, EveryHeroHasAModelForTheirCard) {
-    for (int hero = 1001; hero <= 1010; ++hero) {
-        const std::string card =
-            ReplaceAll(templates.getUnit(hero)->FileName, ".assetBundles", "_cardshow.assetbundles");
+    for (const auto& unit : templates.getAllUnits()) {
+        if (unit->ID / 100 != 10) continue;
+        const std::string card = ReplaceAll(unit->FileName, ".assetBundles", "_cardshow.assetbundles");
         EXPECT_TRUE(Require(Show(card).Get<Skeleton>()).HasClip("animation")) << card;
     }
 }

@@ -1,15 +1,15 @@
-INSERT INTO hero (ID, Name, icon, Country, ProfType, Profession, Star, QColor, IsSolo, HP, Power, Magic, Armor, Resist,
-                  Relationship, ExdRelation) VALUES
-    (1001, 'Guan Yu', 'guanyu', 'Shu', 2, 'Warrior', 3, 3, 1, 1200, 150, 40, 30, 15, '101,201', '103'),
-    (1002, 'Zhang Fei', 'zhangfei', 'Shu', 1, 'Guardian', 2, 2, 1, 1600, 110, 30, 45, 20, '102', '103'),
-    (1003, 'Huang Zhong', 'huangzhong', 'Shu', 6, 'Archer', 2, 2, 0, 900, 160, 30, 15, 15, '104', '103'),
-    (1004, 'Hua Tuo', 'huatuo', 'Others', 4, 'Healer', 1, 1, 0, 850, 50, 130, 12, 30, '105', '301'),
-    (1005, 'Zhuge Liang', 'zhugeliang', 'Shu', 5, 'Strategist', 3, 3, 0, 880, 40, 170, 12, 35, '106,301', '112'),
-    (1006, 'Zhao Yun', 'zhaoyun', 'Shu', 2, 'Warrior', 3, 3, 1, 1100, 145, 40, 28, 18, '107', '103'),
-    (1007, 'Ma Chao', 'machao', 'Shu', 2, 'Warrior', 3, 3, 1, 1150, 155, 30, 32, 12, '108', '103'),
-    (1008, 'Diao Chan', 'diaochan', 'Others', 4, 'Dancer', 2, 2, 0, 870, 60, 145, 12, 32, '109', '301'),
-    (1009, 'Sun Shangxiang', 'sunshangxiang', 'Wu', 6, 'Archer', 2, 2, 0, 920, 150, 45, 16, 18, '110', '301'),
-    (1010, 'Zhou Yu', 'zhouyu', 'Wu', 5, 'Strategist', 3, 3, 0, 900, 55, 175, 14, 30, '113,301', '112');
+INSERT INTO hero (ID, Name, icon, sex, Country, ProfType, Profession, Star, QColor, IsSolo, HP, Power, Magic, Armor,
+                  Resist, Relationship, ExdRelation) VALUES
+    (1001, 'Guan Yu', 'guanyu', 'male', 'Shu', 2, 'Warrior', 3, 3, 1, 1200, 150, 40, 30, 15, '101,201', '103'),
+    (1002, 'Zhang Fei', 'zhangfei', 'male', 'Shu', 1, 'Guardian', 2, 2, 1, 1600, 110, 30, 45, 20, '102', '103'),
+    (1003, 'Huang Zhong', 'huangzhong', 'male', 'Shu', 6, 'Archer', 2, 2, 0, 900, 160, 30, 15, 15, '104', '103'),
+    (1004, 'Hua Tuo', 'huatuo', 'male', 'Others', 4, 'Healer', 1, 1, 0, 850, 50, 130, 12, 30, '105', '301'),
+    (1005, 'Zhuge Liang', 'zhugeliang', 'male', 'Shu', 5, 'Strategist', 3, 3, 0, 880, 40, 170, 12, 35, '106,301', '112'),
+    (1006, 'Zhao Yun', 'zhaoyun', 'male', 'Shu', 2, 'Warrior', 3, 3, 1, 1100, 145, 40, 28, 18, '107', '103'),
+    (1007, 'Ma Chao', 'machao', 'male', 'Shu', 2, 'Warrior', 3, 3, 1, 1150, 155, 30, 32, 12, '108', '103'),
+    (1008, 'Diao Chan', 'diaochan', 'female', 'Others', 4, 'Dancer', 2, 2, 0, 870, 60, 145, 12, 32, '109', '301'),
+    (1009, 'Sun Shangxiang', 'sunshangxiang', 'female', 'Wu', 6, 'Archer', 2, 2, 0, 920, 150, 45, 16, 18, '110', '301'),
+    (1010, 'Zhou Yu', 'zhouyu', 'male', 'Wu', 5, 'Strategist', 3, 3, 0, 900, 55, 175, 14, 30, '113,301', '112');
 
 WITH lore (hero, depict, biography) AS (VALUES
     (1001, 'Loyal beyond doubt.', 'He passed five gates and felled six captains to rejoin his sworn brother.'),
@@ -26,8 +26,8 @@ UPDATE hero SET Depict = lore.depict, Biography = lore.biography FROM lore WHERE
 
 -- A hero's normal attack has the skill id 100 * ID + 1; then come a skill, the big skill and a passive one.
 UPDATE hero SET
-    sex = iif(ID IN (1008, 1009), 'female', 'male'), Type = iif(Magic > Power, 2, 1), IsOpen = 1, img = icon,
-    CardScale = 1, Valor = Power / 2, Sober = Magic / 2, SoloSkill = IsSolo, IsSoloType = IsSolo,
+    Type = iif(Magic > Power, 2, 1), IsOpen = 1, img = icon, CardScale = 1,
+    Valor = Power / 2, Sober = Magic / 2, SoloSkill = IsSolo, IsSoloType = IsSolo,
     Crit = 200, CritRes = 50, Hp_rec = 100, ActSpace = 1500, SkillOrder = '0,2,0',
     att_AS = printf('[%d,1]', 100 * ID + 1), skill1 = printf('[%d,1]', 100 * ID + 3),
     skill2 = printf('[%d,1]', 100 * ID + 2), skill3 = printf('[%d,10]', 100 * ID + 4), skill4 = '[0,0]';

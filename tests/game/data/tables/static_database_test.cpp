@@ -87,10 +87,10 @@ TEST_F(Database, NamesAMissingTable) {
 TEST_F(Database, ScriptsReadTextsAndCannotWrite) {
     StartLua();
     StaticDatabase::registerLua();
-    EXPECT_EQ(Lua("local r = StaticDatabase.Query('select 4294967301 a, 1.5 b, null c, Name from hero')\n"
+    EXPECT_EQ(Lua("local r = StaticDatabase.Query('select 4294967301 a, 1.5 b, null c, Name from hero limit 2')\n"
                   "return table.concat({#r, r[1].a, r[1].b, r[1].c, r[2].Name, type(r[1].a)}, '|')")
                   .Text(),
-              "10|4294967301|1.5||Zhang Fei|string");
+              "2|4294967301|1.5||Zhang Fei|string");
     EXPECT_THAT(ErrorOf([&] { Lua("StaticDatabase.Query('delete from hero')"); }), HasSubstr("readonly"));
     log.Clear();
 }

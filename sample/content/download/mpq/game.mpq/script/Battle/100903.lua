@@ -1,6 +1,6 @@
 -- Sun Shangxiang's Phoenix Volley: four burning arrows, at each enemy in turn.
 
-local PHOENIX_ARROW = 213
+local PHOENIX_ARROW = 100903
 
 OAST_100903 = Volley(PHOENIX_ARROW, 4)
 

@@ -5,5 +5,5 @@ function GetMaxCritRateLimit() return 6600 end
 function GetMaxArmorLimit() return 6600 end
 function GetMaxResistLimit() return 6600 end
 
--- True for a skill that a forced critical strike must not apply to: Arrow Storm would get it on every arrow.
-function GenMustCrit(skillID) return skillID == 100303 end
+-- True for a skill that a forced critical strike must not apply to. Its script says so: `NeverForced_100303 = true`.
+function GenMustCrit(skillID) return _G["NeverForced_" .. skillID] == true end
