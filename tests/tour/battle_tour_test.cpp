@@ -52,6 +52,7 @@ TEST_F(BattleTour, LeadsThroughAVictoryAndADefeat) {
     FightByTaps();
     PictureOfTheResult("battle-victory");
 
+    WinStages(kHulaoGate - 1);
     StartStage(kHulaoGate);
     WaitForFight();
     RunFrames(30);

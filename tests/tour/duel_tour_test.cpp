@@ -65,7 +65,7 @@ TEST_F(DuelTour, TheGuestIsMetOnFootAndOnHorseback) {
 TEST_F(DuelTour, AChampionIsMetInTheMiddleOfAStage) {
     constexpr int kHulaoGate = 201, kHuaXiong = 1302;
     EnterGame();
-    WinStages(103);
+    WinStages(kHulaoGate - 1);
     Controller().switches = {.random_type = POS_LEFT, .mustNotSneak = true, .mustNotSec = true, .mustNotEsc = true};
     StartStage(kHulaoGate);
     WaitForFight();

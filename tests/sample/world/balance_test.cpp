@@ -1,6 +1,7 @@
 #include "app/lang_manager.h"
 #include "game/data/battle/battle_setup.h"
 #include "game/data/battle/tarvex_unit_dimic.h"
+#include "game/data/campaign/pve_data.h"
 #include "game/data/campaign/pve_stage_data.h"
 #include "game/data/formation/formation_data.h"
 #include "game/data/tables/campaign_tables.h"
@@ -59,6 +60,8 @@ private:
 /// Hua Xiong, whom the stages 201 and 401 send to a duel. He is dead in the battle if he loses.
 constexpr int kChampion = 1302;
 
+constexpr auto kHard = data::Constants::PvEDifficultyType::NORMAL;
+
 /// Fights the campaign's real battles as a player who taps and wins his duels unhurt, but without the lord's skills.
 class Balance : public test::WorldTest {
 protected:
@@ -69,6 +72,14 @@ protected:
         app::LangManager::GetMsg(app::LangMsgType::DATA, "data_13");
         data_ = skirmish::LoadBattleData(skirmish::BattleFolders::Sample());
         data::BattleSetup::Instance().templateSource = [data = data_] { return data->Templates(); };
+    }
+
+    /// The campaign's stages, in the order in which they are fought.
+    static data::Rows<data::PvEStageConfig> Road() {
+        data::Rows<data::PvEStageConfig> road;
+        for (int id = 1; const auto chapter = data::PveConfigManager::Instance().GetPvEChapter(id); ++id)
+            road.insert(road.end(), chapter->Stages.begin(), chapter->Stages.end());
+        return road;
     }
 
     /// How many heroes of the first army are left after all the scenes of a stage.
@@ -130,8 +141,7 @@ private:
 };
 
 TEST_F(Balance, TheStartingArmyWinsTheFirstChapterAndNothingElse) {
-    for (const int stage : {101, 102, 103}) EXPECT_EQ(Survivors(stage), 4) << stage;
-    for (const int stage : {201, 202, 203, 301, 302, 303, 401, 402, 403}) EXPECT_EQ(Survivors(stage), 0) << stage;
+    for (const auto& stage : Road()) EXPECT_EQ(Survivors(stage->ID), stage->ChapterID == 1 ? 4 : 0) << stage->ID;
 }
 
 TEST_F(Balance, AnArmyThatSpendsItsLootWinsEveryStage) {
@@ -140,9 +150,13 @@ TEST_F(Balance, AnArmyThatSpendsItsLootWinsEveryStage) {
     HeroSession::SetHeroEquip("h1003", IdOf("steel_sabre"), kIgnore);
     HeroSession::SetHeroEquip("h1004", IdOf("feather_fan"), kIgnore);
     Succeed();
-    for (const int stage : {103, 201, 202, 203, 301, 302, 303, 401, 402, 403}) {
-        if (stage == 301) {
-            EXPECT_EQ(Survivors(403), 0) << "The hard chapters take more growing";
+    const auto road = Road();
+    const int firstHard = (*std::ranges::find(road, kHard, &data::PvEStageConfig::DiffType))->ID;
+    for (const auto& each : road) {
+        const int stage = each->ID;
+        if (data::CurrentCampaign().GetStar(each->DiffType, stage) > 0) continue;
+        if (stage == firstHard) {
+            EXPECT_EQ(Survivors(road.back()->ID), 0) << "The hard chapters take more growing";
         }
         Grow();
         const int survivors = Survivors(stage);

@@ -95,7 +95,7 @@ TEST_F(Fights, AStageWithAllItsStarsIsSweptLeviedAndBoughtAgain) {
 }
 
 TEST_F(Fights, AChampionCallsForADuelBeforeASceneOfHulaoGate) {
-    FightStage(103, 4);
+    WinStages(200);
     std::vector<std::string> duels;
     PvESession::StartChallenge(
         {}, "f0", 201,

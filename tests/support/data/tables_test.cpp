@@ -22,4 +22,11 @@ void RunSql(const std::string& path, const std::string& statements) {
     sqlite3_close(database);
 }
 
+void KeepThreeStagesAChapter(const std::string& path) {
+    RunSql(path,
+           "delete from Stage where ID % 100 > 3;"
+           "update Stage set NextID = iif(ID in (203, 403), 0, ID + 98) where ID % 100 = 3;"
+           "update Chapter set AwardStar1 = 10");
+}
+
 }  // namespace tarvex::test

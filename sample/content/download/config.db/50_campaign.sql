@@ -50,7 +50,7 @@ INSERT INTO Chapter (SceneID, SceneName, Diff, Through, KingLV, BackPng, Story, 
     (2, 'Hulao Gate', 0, '1', 5, 'map_2', '2', '[exp1,10]', '[crane_wing,1,rmby,50]', '[s1007,30]'),
     (3, 'The Yellow Turbans', 1, '2', 12, 'map_1', '1', '[chest2,2]', '[med3,30,gold,10000]', '[s1010,30]'),
     (4, 'Hulao Gate', 1, '3', 13, 'map_2', '2', '[exp1,20]', '[tdan,3,rmby,100]', '[crescent_blade,1]');
-UPDATE Chapter SET IsOpen = 1, AwardStarLV1 = 3, AwardStarLV2 = 6, AwardStar1 = 10, Story2 = iif(SceneID = 4, 14, Story + 10);
+UPDATE Chapter SET IsOpen = 1, AwardStarLV1 = 3, AwardStarLV2 = 6, Story2 = iif(SceneID = 4, 14, Story + 10);
 
 -- Type 2 is a big stage, whose stars count. `StageID` is the scene template, which chooses the backdrop.
 INSERT INTO Stage (ID, ChapterID, Name, Type, Location, StageID, Monster, NextID, EXP, Gold, Words) VALUES
@@ -83,6 +83,8 @@ INSERT INTO Stage (ID, ChapterID, Name, Type, Location, StageID, Monster, NextID
 INSERT INTO Scene (StageID, StageNum, NextNum, Monster, IsBoss, LordID, VSTips)
     SELECT StageID + 200, StageNum, NextNum, replace(Monster, '{200', '{210'), IsBoss, LordID + 100, '' FROM Scene;
 UPDATE Scene SET Monster = '{2101,1};{2101,2};{2101,5};{2102,6};{2102,8}' WHERE StageID = 301;
+-- A chapter's last chest takes all its stars.
+UPDATE Chapter SET AwardStar1 = 5 * (SELECT count(*) FROM Stage WHERE ChapterID = SceneID AND Type = 2);
 
 -- The result shows the heroes' experience point by point, so a win gives an army of eight no more than ten seconds of it.
 INSERT INTO StageCost VALUES (1, 10, 3, 60), (2, 10, 6, 120);

@@ -17,6 +17,8 @@ using enum Constants::PvEDifficultyType;
 // The sample's stages are 101 to 103 and 201 to 203. The middle one of each chapter is small.
 class CampaignTest : public test::PlayerDataTest {
 protected:
+    CampaignTest() { KeepThreeStagesAChapter(); }
+
     static Ref<protocol::CopyDetail> Detail(int stageID, int stars) {
         auto detail = MakeRef<protocol::CopyDetail>();
         detail->copyId = stageID;

@@ -232,6 +232,7 @@ TEST_F(DesignTables, QualitiesAndPropertiesHaveTheirLooks) {
 
 TEST_F(DesignTables, StagesAreLinkedToTheirOpenChapters) {
     constexpr auto simple = Constants::PvEDifficultyType::SIMPLE;
+    KeepThreeStagesAChapter();
     Sql("insert into Stage (ID, ChapterID, ItemShow) values (900, 9, 'tiger_helm0;TIGER_HELM;xtiger_helm')");
     PveConfigManager& campaign = PveConfigManager::Instance();
     campaign.LoadChapter();
