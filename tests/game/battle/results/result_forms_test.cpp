@@ -41,6 +41,7 @@ protected:
         EnterCity();
         // The campaign's screens, to which the results lead, would cover the next result.
         for (const char* screen : {"StatePvE", "StatePvEDetail"}) game::ScreenViewMgr::UnRegView(screen);
+        AllowError("There is no screen StatePvE");
         army = data::CurrentFormations().GetDefaultFormation();
         army->RecordHeroInfo();
         stage = MakeRef<data::PvEStageData>(data::PveConfigManager::Instance().GetStage(101));
