@@ -171,6 +171,7 @@ TEST_F(BattleScripting, TheNextBattleCanBeginFromTheResultOfTheLast) {
                    if bosses > 1 then challenge(bosses - 1) end
                end, tostring(bosses), 1, false, false, false, false, false, false, nil)
            end)");
+    AllowError("There is no screen StatePreloader");
     for (const char* preparation : {"", "ScreenViewLayer.UnRegView('StatePreloader')"}) {
         SCOPED_TRACE(preparation);
         Lua(std::string(preparation) + " challenge(3)");
