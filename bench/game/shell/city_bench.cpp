@@ -57,7 +57,7 @@ TARVEX_BENCH(CityFrame) {
 TARVEX_BENCH(BattleFrame) {
     const FrameCost cost = MeasureFrame("battle");
     bench::Report("client: instructions a battle frame, 9 a side, without the GL driver's", cost.instructions,
-                  3'000'000);
+                  2'000'000);
     bench::Report("client: draw calls a battle frame, 9 a side", cost.drawCalls, 200);
 }
 

@@ -1,6 +1,8 @@
 #include "platform/widgets/element.h"
 
 #include <algorithm>
+#include <typeinfo>
+#include <unordered_map>
 
 #include "core/util/numbers.h"
 #include "platform/engine/render/builtin_shaders.h"
@@ -19,7 +21,9 @@ int Limited(int depth) {
     return std::clamp(depth, -kMaxDepth, kMaxDepth);
 }
 
-/// Every element asks this of all its ancestors in every frame, and comparing types is far cheaper than `Entity::Get`.
+// Every element asks these two of all its ancestors in every frame, and `Entity::Get` is dear: a cast that fails
+// compares the names of all bases.
+
 const Panel* PanelOn(const Entity& entity) {
     for (const Ref<engine::Component>& each : entity.Components()) {
         const engine::Component& component = *each.get();
@@ -28,17 +32,39 @@ const Panel* PanelOn(const Entity& entity) {
     return nullptr;
 }
 
+const Element* ElementOn(const Entity& entity) {
+    static std::unordered_map<const std::type_info*, bool> isElement;
+    for (const Ref<engine::Component>& each : entity.Components()) {
+        const engine::Component& component = *each.get();
+        const auto [known, isNew] = isElement.try_emplace(&typeid(component));
+        if (isNew) known->second = dynamic_cast<const Element*>(&component) != nullptr;
+        if (known->second) return static_cast<const Element*>(&component);
+    }
+    return nullptr;
+}
+
+/// What an entity takes over from the elements and panels on and above it.
+struct Inherited {
+    float alpha = 1;
+    bool isClipped = false;
+
+    explicit Inherited(const Entity& entity) {
+        for (const Entity* above = &entity; above; above = above->Parent()) {
+            if (const Element* element = ElementOn(*above)) alpha *= element->Alpha();
+            const Panel* panel = PanelOn(*above);
+            if (!panel) continue;
+            alpha *= panel->Alpha;
+            isClipped |= panel->Clips;
+        }
+    }
+};
+
 }  // namespace
 
 Element::Element() : Renderer(engine::shaders::kOverlay) {}
 
 float Element::AlphaAt(const Entity& entity) {
-    float alpha = 1;
-    for (const Entity* above = &entity; above; above = above->Parent()) {
-        if (const Element* element = above->Get<Element>()) alpha *= element->Alpha();
-        if (const Panel* panel = PanelOn(*above)) alpha *= panel->Alpha;
-    }
-    return alpha;
+    return Inherited(entity).alpha;
 }
 
 Rect Element::Box() const {
@@ -60,13 +86,14 @@ int Element::DrawOrder() const {
 
 void Element::Draw(const engine::SceneView& view, engine::Pass pass) {
     engine::Placement placement = PlacementIn(view);
-    placement.tint = {1, 1, 1, AlphaAt(GetEntity())};
+    const Inherited inherited(GetEntity());
+    placement.tint = {1, 1, 1, inherited.alpha};
     if (pass != PassOf(*SharedMaterial()) || placement.tint.a <= 0 || FillAmount <= 0) return;
 
     Shapes shapes;
     AddShapes(shapes, GridOf(placement));
     CutToFill(shapes);
-    CutToPanels(shapes);
+    if (inherited.isClipped) CutToPanels(shapes);
 
     engine::Shading shading = SharedMaterial()->Values();
     AdjustShading(shading);
@@ -78,8 +105,9 @@ void Element::Draw(const engine::SceneView& view, engine::Pass pass) {
 
 Element::PixelGrid Element::GridOf(const engine::Placement& placement) {
     const engine::PixelRect viewport = engine::Gpu::Current().Viewport();
+    const engine::Mat4 toClip = placement.viewProjection * placement.model;
     const auto onScreen = [&](Vec2 point) {
-        const engine::Vec4 clip = placement.viewProjection * placement.model * engine::Vec4(point, 0, 1);
+        const engine::Vec4 clip = toClip * engine::Vec4(point, 0, 1);
         return (Vec2(clip) * DivideOrZero(1.0f, clip.w) + 1.0f) / 2.0f * Vec2(viewport.width, viewport.height);
     };
     // Measured over many units, since one alone may be lost in the rounding of the position.

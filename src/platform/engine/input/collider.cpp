@@ -3,9 +3,18 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/engine/scene/scene.h"
+#include "platform/engine/render/running.h"
+#include "platform/engine/scene/entity.h"
 
 namespace tarvex::engine {
+
+void Collider::OnEnable() {
+    Running<Collider>::Enter(this);
+}
+
+void Collider::OnDisable() {
+    Running<Collider>::Leave(this);
+}
 
 std::optional<float> BoxCollider::Intersect(const Ray& ray) const {
     // Along the box's own axes but in world units, so that distances need no conversion and a scale may be 0.
@@ -47,8 +56,8 @@ std::optional<float> SphereCollider::Intersect(const Ray& ray) const {
 std::vector<RayHit> RaycastAll(const Ray& ray, float maxDistance, int layerMask) {
     const Ray unit{ray.origin, glm::normalize(ray.direction)};
     std::vector<RayHit> hits;
-    for (Collider* collider : Scene::Current().GetAll<Collider>()) {
-        if (!collider->IsRunning() || !collider->GetEntity().IsInLayers(layerMask)) continue;
+    for (Collider* collider : Running<Collider>::All()) {
+        if (!collider->GetEntity().IsInLayers(layerMask)) continue;
         const std::optional<float> distance = collider->Intersect(unit);
         if (distance && *distance <= maxDistance) {
             hits.push_back({collider, collider->GetEntity(), unit.PointAt(*distance), *distance});

@@ -15,6 +15,10 @@ public:
     virtual std::optional<float> Intersect(const Ray& ray) const = 0;
 
     Vec3 Center{0};
+
+private:
+    void OnEnable() final;
+    void OnDisable() final;
 };
 
 /// May be flat.

@@ -6,8 +6,8 @@
 
 namespace tarvex::engine {
 
-/// The running components of class `T`, in the order in which they began to run, so that drawing need not walk the
-/// scene. Each enters in OnEnable and leaves in OnDisable.
+/// The running components of class `T`, in the order in which they began to run, so that no frame need walk the
+/// scene for them. Each enters in OnEnable and leaves in OnDisable.
 template <class T>
 class Running {
 public:
