@@ -374,6 +374,7 @@ TEST_F(Session, LetsScriptsCallAndServe) {
 }
 
 TEST_F(Session, LeavesNoThreadOrDescriptorBehindInAHundredConnections) {
+    std::thread([] {}).join();  // With the first thread, ThreadSanitizer starts one of its own, which stays.
     const auto threads = CountThreads();
     // At its first login the runtime opens the system's source of chance, which it keeps until the process ends.
     LogIn();

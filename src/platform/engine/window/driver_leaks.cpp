@@ -27,6 +27,13 @@ void tarvex::engine::ExcuseDriverLeaks() {
 
 #else
 
+#ifdef __SANITIZE_THREAD__
+// The software driver's own threads look like a race whenever it closes.
+extern "C" const char* __tsan_default_suppressions() {
+    return "race:_dri.so\n";
+}
+#endif
+
 void tarvex::engine::ExcuseDriverLeaks() {}
 
 #endif
