@@ -318,8 +318,6 @@ TEST_F(BadNetwork, PaysAScriptsBattleOnceWhereverItsReportsAreLost) {
     const auto disturb = [&] {
         if (!isLinked) return;
         if (reports < losses.size()) losses[reports] == Loss::Answer ? relay->FallSilent() : relay->SetStalled(true);
-        // The relay notices it only before it waits for the next piece.
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));
         ++reports;
     };
     app::TarvexLuaEngine::Lua()->Set("Disturb", ToValue(std::function<void()>(disturb)));

@@ -68,10 +68,17 @@ void Relay::Cut(bool byReset) {
     cutting_.wait(true);
 }
 
+void Relay::SetStalled(bool stalled) {
+    stalled_ = stalled;
+    turns_.wait(turns_);
+}
+
 void Relay::Run(std::stop_token stop) {
     // The listener, and then both ends of each connection.
     std::vector<pollfd> sockets = {{listener_, POLLIN, 0}};
     while (!stop.stop_requested()) {
+        ++turns_;
+        turns_.notify_all();
         const bool isStalled = stalled_;
         for (pollfd& each : sockets) each.revents = 0;
         poll(sockets.data(), isStalled ? 1 : sockets.size(), kPollMS);

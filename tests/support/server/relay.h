@@ -17,8 +17,8 @@ public:
     /// Returns once every connection is cut, if need be so that what is still on its way is thrown away. New ones get
     /// through again.
     void Cut(bool byReset = false);
-    /// For as long as it holds, nothing gets through either way, but nothing is lost.
-    void SetStalled(bool stalled) { stalled_ = stalled; }
+    /// For as long as it holds, nothing gets through either way, but nothing is lost. It holds from the return on.
+    void SetStalled(bool stalled);
     /// Where new connections lead.
     void SetTarget(int port) { targetPort_ = port; }
     /// From now on each piece of an answer waits that long, and all that comes after it.
@@ -39,6 +39,8 @@ private:
     std::atomic<bool> cutting_ = false;
     std::atomic<bool> resetting_ = false;
     std::atomic<bool> stalled_ = false;
+    /// Counts how often the thread has begun to look at its orders.
+    std::atomic<int> turns_ = 0;
     std::atomic<std::chrono::milliseconds> delay_ = std::chrono::milliseconds(0);
     std::atomic<int> answers_ = 0;
     std::atomic<int> lastAnswer_ = std::numeric_limits<int>::max();
