@@ -73,8 +73,8 @@ private:
     void LoadRecord();
     void FetchRecord(int requestFlags);
     void TakeRecord(const protocol::SmallCopyViewWithWarmup& reply);
-    /// Asks for the record again if it is missing, since its request may have failed.
-    bool HasRecord();
+    /// False while the record is missing. Asks for it again then, since its request may have failed.
+    bool EnsureRecord();
     bool IsOccupier() const;
     /// If not, these say so or offer more.
     bool HasChallenge() const;

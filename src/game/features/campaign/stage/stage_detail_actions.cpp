@@ -92,7 +92,7 @@ void VxUIPvEStageDetail::TakeRecord(const SmallCopyViewWithWarmup& reply) {
     UpdateUI();
 }
 
-bool VxUIPvEStageDetail::HasRecord() {
+bool VxUIPvEStageDetail::EnsureRecord() {
     if (!record_) ReqStageInfo();
     return record_ != nullptr;
 }
@@ -115,7 +115,7 @@ bool VxUIPvEStageDetail::HasStamina() {
 // ---- Fighting ----
 
 void VxUIPvEStageDetail::challege() {
-    if (!HasRecord()) return;
+    if (!EnsureRecord()) return;
     if (const auto warmup = std::exchange(warmup_, {}); warmup && offersWarmup_) {
         Adopt(Script::Module("script.State.StatePvE.PvEPKDialog")
                   .Call("Show", RefTo(this), warmup, mStageConfig()->Name));
@@ -175,7 +175,7 @@ void VxUIPvEStageDetail::OnBattlePrepareConfirm(const Ref<data::Formation>& f) {
 void VxUIPvEStageDetail::Sweep() {
     const Stage stage = mStageConfig();
     if (data::CurrentCampaign().GetStar(stage->DiffType, stage->ID) < kMostStars) return Toast(PVE, "pve_tip_25");
-    if (!HasRecord() || !HasChallenge()) return;
+    if (!EnsureRecord() || !HasChallenge()) return;
     if (record_->clearTokenCount < 1) {
         Ask(Msg(PVE, "pve_tip_8"), Msg(PVE, "pve_tip_40"), [] { ScreenViewMgr::Instance().NavTo("StateMall"); });
     } else if (HasStamina()) {
@@ -192,7 +192,7 @@ void VxUIPvEStageDetail::OnSweepSuccess(const Value& luaSweepUI) {
 // ---- The occupier ----
 
 void VxUIPvEStageDetail::LevyOrChallengeOccupier() {
-    if (!HasRecord()) return;
+    if (!EnsureRecord()) return;
     const int stageID = mStageConfig()->ID;
     if (IsOccupier()) {
         const auto levy = [record = record_](int gained) {
@@ -225,7 +225,7 @@ void VxUIPvEStageDetail::OnStageGiveUp(int stageID) {
 // ---- Purchases ----
 
 void VxUIPvEStageDetail::BuyChallegeTimes() {
-    if (!HasRecord()) return;
+    if (!EnsureRecord()) return;
     const int bought = record_->resetCount;
     const auto offer = Tables().GetChallengeConfig(bought + 1);
     if (!offer) return Toast(PVE, "pve_tip_45");
