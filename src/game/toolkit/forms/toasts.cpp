@@ -2,8 +2,10 @@
 
 #include <utility>
 
+#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/unicode.h"
+#include "game/toolkit/helpers/scripts.h"
 #include "game/toolkit/helpers/vx_ui_ext.h"
 #include "platform/engine/time.h"
 #include "ui/core/actions/timed_actions.h"
@@ -127,6 +129,21 @@ void VxUIFlyText::Show(const Ref<DisplayNode>& parent, std::function<void()> sto
     AddAction(rise);
     Appear();
     parent->AddChild(RefTo(this));
+}
+
+// ---- The scripts' texts ----
+
+void ShowFlyTxt(const std::vector<std::string>& texts, const Point2D& point, const Ref<DisplayNode>& owner) {
+    constexpr int kFontSize = 26;
+    constexpr uint32_t kGreen = 0xFF00FF00;
+    for (const std::string& text : texts) {
+        const auto show = [&] {
+            Script::Global("BubbleTips")
+                .Call("SpecialShowText", text, kFontSize, ToValue(point), ToValue(kGreen), owner);
+        };
+        // The script says so itself when a text has flown, and until then the page is covered.
+        if (!CatchAndLog("BubbleTips", show)) Value(owner).Call("FinishTipShow");
+    }
 }
 
 }  // namespace tarvex::ui

@@ -2,6 +2,8 @@
 
 #include <functional>
 #include <optional>
+#include <string>
+#include <vector>
 
 #include "game/toolkit/controls/fading_canvas.h"
 
@@ -57,5 +59,9 @@ private:
     uint32_t color_ = 0;
     Ref<UELabel> label_;
 };
+
+/// Has the scripts let each text rise from `point`, or from the middle of the screen. They call
+/// `owner:FinishTipShow()` as each ends.
+void ShowFlyTxt(const std::vector<std::string>& texts, const Point2D& point, const Ref<DisplayNode>& owner);
 
 }  // namespace tarvex::ui

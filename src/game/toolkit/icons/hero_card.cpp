@@ -5,7 +5,6 @@
 #include "app/lua/lua_support.h"
 #include "app/sound/music_mgr.h"
 #include "core/log/debuger.h"
-#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
 #include "core/util/restart.h"
@@ -17,6 +16,7 @@
 #include "game/toolkit/controls/counters.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/forms/form_base.h"
+#include "game/toolkit/forms/toasts.h"
 #include "game/toolkit/helpers/vx_ui_ext.h"
 #include "game/toolkit/scene/views_3d.h"
 #include "game/toolkit/toolkit_events.h"
@@ -222,16 +222,7 @@ void VxUIHeroCard::ShowGains(const Ref<StarUpPage>& page) {
 }
 
 void VxUIHeroCard::ShowFlyTxt(const std::vector<std::string>& tips, const Point2D& point) {
-    constexpr int kFontSize = 26;
-    constexpr uint32_t kGreen = 0xFF00FF00;
-    for (const std::string& text : tips) {
-        const auto show = [&] {
-            app::LuaSupport::CallLuaModuleMethod("BubbleTips", "SpecialShowText",
-                                                 {text, kFontSize, ToValue(point), ToValue(kGreen), Self()});
-        };
-        // The script says so itself when a text has flown, and until then the page is covered.
-        if (!CatchAndLog("BubbleTips", show)) FinishTipShow();
-    }
+    ui::ShowFlyTxt(tips, point, Self());
 }
 
 void VxUIHeroCard::FinishTipShow() {

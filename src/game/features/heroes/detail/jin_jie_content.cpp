@@ -16,6 +16,7 @@
 #include "game/navigation/tutorial_steps.h"
 #include "game/session/game_session.h"
 #include "game/session/services/hero_session.h"
+#include "game/toolkit/forms/toasts.h"
 #include "game/toolkit/icons/hero_icons.h"
 
 namespace tarvex::game {
@@ -198,7 +199,7 @@ void JinJieContent::FinishItemShow() {
     for (const Gain& gain : GainsOf(*hero_, hero_->heroView->qualityLevel)) texts.push_back(gain.name + gain.amount);
     // Only the end of a text takes the cover away again.
     if (const Ref<HeroInfoUI> form = form_.Lock()) form->ShowCover(!texts.empty());
-    ShowFlyTxt(texts, {}, Self());
+    ui::ShowFlyTxt(texts, {}, Self());
 }
 
 void JinJieContent::FinishTipShow() const {

@@ -8,6 +8,7 @@
 #include "game/features/heroes/detail/sheng_xing_content.h"
 #include "game/features/heroes/detail/tab_ui_hero_value.h"
 #include "game/features/heroes/return_context.h"
+#include "game/toolkit/forms/toasts.h"
 #include "game/toolkit/icons/item_icons.h"
 
 namespace tarvex::game {
@@ -180,7 +181,7 @@ void TabUIHeroValue::Describe() {
         .Method("StarImgFly", [](T& self) { self.Run(self.StarImgFly()); })
         .Method("FinishTipShow", &T::FinishTipShow)
         .Method("ShowFlyTxt", [](T& self, const std::vector<std::string>& texts, std::optional<ui::Point2D> point,
-                                 int /*index*/) { ShowFlyTxt(texts, point.value_or(ui::Point2D()), self.Self()); })
+                                 int /*index*/) { ui::ShowFlyTxt(texts, point.value_or(ui::Point2D()), self.Self()); })
         .Method("GetSuitableEquipNum", &T::GetSuitableEquipNum)
         .Method("equipChangeUpdate", &T::equipChangeUpdate)
         .Method("showEquipList", [](T& self, Node sender) { self.showEquipList(self.SlotOf(sender)); })

@@ -112,7 +112,4 @@ private:
     bool playsEffect_ = false;
 };
 
-/// Lets each text rise from `point`, or from the middle of the screen. `owner:FinishTipShow()` hears of their end.
-void ShowFlyTxt(const std::vector<std::string>& texts, const ui::Point2D& point, const Ref<ui::DisplayNode>& owner);
-
 }  // namespace tarvex::game

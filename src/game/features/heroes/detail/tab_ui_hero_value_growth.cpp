@@ -2,7 +2,6 @@
 
 #include "app/assets/loader_utils.h"
 #include "app/sound/music_mgr.h"
-#include "core/log/engine_log.h"
 #include "game/data/constants.h"
 #include "game/data/player/hero_data.h"
 #include "game/features/heroes/detail/growth_gates.h"
@@ -14,6 +13,7 @@
 #include "game/features/heroes/list/hero_soul_acquire.h"
 #include "game/features/heroes/return_context.h"
 #include "game/toolkit/controls/skinning.h"
+#include "game/toolkit/forms/toasts.h"
 #include "game/toolkit/scene/views_3d.h"
 #include "platform/engine/waits.h"
 
@@ -51,19 +51,6 @@ void AddLitStar(ui::UICompment& column, int index) {
 }
 
 }  // namespace
-
-void ShowFlyTxt(const std::vector<std::string>& texts, const Point2D& point, const Ref<ui::DisplayNode>& owner) {
-    constexpr int kFontSize = 26;
-    constexpr uint32_t kGreen = 0xFF00FF00;
-    for (const std::string& text : texts) {
-        const auto show = [&] {
-            Script::Global("BubbleTips")
-                .Call("SpecialShowText", text, kFontSize, ToValue(point), ToValue(kGreen), owner);
-        };
-        // The script says so itself when a text has flown, and until then the page is covered.
-        if (!CatchAndLog("BubbleTips", show)) Value(owner).Call("FinishTipShow");
-    }
-}
 
 void TabUIHeroValue::updateTx() {
     if (!IsOpen()) return;
@@ -195,9 +182,9 @@ void TabUIHeroValue::LandStars() {
     HideStarEffect();
     Get(kStarButton)->SetEnable(true);
     if (const auto [health, power, magic] = TakeGains(); health > 0) {
-        ShowFlyTxt({Msg(STATE, "state_483") + ToText(health), Msg(STATE, "state_484") + ToText(power),
-                    Msg(STATE, "state_485") + ToText(magic)},
-                   {}, Self());
+        ui::ShowFlyTxt({Msg(STATE, "state_483") + ToText(health), Msg(STATE, "state_484") + ToText(power),
+                        Msg(STATE, "state_485") + ToText(magic)},
+                       {}, Self());
     } else {
         ShowCover(false);
     }
