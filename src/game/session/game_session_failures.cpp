@@ -90,7 +90,7 @@ void GameSession::onSessionException(const Ref<Ice::Exception>& e, bool force_di
 }
 
 void GameSession::SuggestGold() {
-    if (Host().CurrentScreen() == "StateBattleTroops") return Host().Toast(Msg(NETTIPS, "nettips_exp_money"));
+    if (Host().CurrentScreen() == game::kTroopsScreen) return Host().Toast(Msg(NETTIPS, "nettips_exp_money"));
     OnJumpToVIP();
     OfferPurchase("nettips_exp_money", "r_ask_gold2money",
                   [] { app::LuaSupport::CallLuaClassMethod("script.State.StateMain.GoldExchangeUI", "Show"); });

@@ -6,4 +6,13 @@ namespace tarvex::game {
 inline constexpr const char* kCityScreen = "StateMainMenu";
 inline constexpr const char* kLoginScreen = "StateLogin";
 
+// The screens that battles open.
+
+inline constexpr const char* kTroopsScreen = "StateBattleTroops";
+inline constexpr const char* kPVPScreen = "StatePVPBattle";
+inline constexpr const char* kStoryScreen = "StateStoryPVEBattle";
+inline constexpr const char* kTimedScreen = "StateTimePVEBattle";
+inline constexpr const char* kReplayScreen = "StateBattleReplay";
+inline constexpr const char* kBattleScreens[] = {kTroopsScreen, kPVPScreen, kStoryScreen, kTimedScreen, kReplayScreen};
+
 }  // namespace tarvex::game

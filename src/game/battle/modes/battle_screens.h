@@ -7,11 +7,11 @@
 namespace tarvex::battle {
 
 using game::kCityScreen;
-inline constexpr const char* kTroopsScreen = "StateBattleTroops";
-inline constexpr const char* kPVPScreen = "StatePVPBattle";
-inline constexpr const char* kTimedScreen = "StateTimePVEBattle";
-inline constexpr const char* kReplayScreen = "StateBattleReplay";
-inline constexpr const char* kStoryScreen = "StateStoryPVEBattle";
+using game::kPVPScreen;
+using game::kReplayScreen;
+using game::kStoryScreen;
+using game::kTimedScreen;
+using game::kTroopsScreen;
 /// The scripts' own, which shows the progress of a loading.
 inline constexpr const char* kPreloader = "StatePreloader";
 

@@ -269,11 +269,11 @@ void RegisterScreens() {
     Register<StateBag>("StateBag");
     Register<StateEquip>("StateEquip");
     Register<StateShopView>("StateShopView");
-    Register<StateBattleTroops>("StateBattleTroops");
-    Register<StatePVPBattle>("StatePVPBattle");
-    Register<StateStoryPVEBattle>("StateStoryPVEBattle");
-    Register<StateTimePVEBattle>("StateTimePVEBattle");
-    Register<StateBattleTroops>("StateBattleReplay");
+    Register<StateBattleTroops>(kTroopsScreen);
+    Register<StatePVPBattle>(kPVPScreen);
+    Register<StateStoryPVEBattle>(kStoryScreen);
+    Register<StateTimePVEBattle>(kTimedScreen);
+    Register<StateBattleTroops>(kReplayScreen);
 }
 
 }  // namespace tarvex::game

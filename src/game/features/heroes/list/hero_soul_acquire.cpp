@@ -66,12 +66,6 @@ constexpr Shortcut kShortcuts[] = {
     {"StateGenAdmire", "StateEvents", nullptr, 4},
 };
 
-bool IsBattleScreen(const std::string& name) {
-    constexpr std::array<std::string_view, 5> kBattles = {"StateBattleTroops", "StatePVPBattle", "StateStoryPVEBattle",
-                                                          "StateTimePVEBattle", "StateBattleReplay"};
-    return std::ranges::find(kBattles, name) != kBattles.end();
-}
-
 /// The challenges that are left of an open stage.
 std::string TriesText(const data::PvEStageConfig& stage) {
     if (const auto detail = data::CurrentCampaign().GetStageView(stage.DiffType, stage.ID)) {
@@ -351,7 +345,7 @@ void HeroSoulAcquire::GoToStage(int stageID) {
     data::PvEData& progress = data::CurrentCampaign();
     progress.GoToStage(stageID);
     ScreenViewMgr& screens = ScreenViewMgr::Instance();
-    if (IsBattleScreen(screens.currentState())) screens.NavTo(kCityScreen);
+    if (std::ranges::count(kBattleScreens, screens.currentState()) > 0) screens.NavTo(kCityScreen);
     // With a difficulty the map opens on its chapters.
     screens.NavTo("StatePvE", ChapterMapArgs(false, progress.LastDiffTypeInt()));
     Leave();
