@@ -10,8 +10,8 @@ namespace tarvex::rpc {
 
 class AsyncTask;
 
-/// All calls that have not ended: those that wait for the session to be loaded, and those under way. The steps of a
-/// task may use the queue while it is being walked. Frame thread only.
+/// All calls that have not ended: those that wait until the session is loaded, or at least the scripts of its login are
+/// loading, and those under way. The steps of a task may use the queue while it is being walked. Frame thread only.
 class AsyncRequestQueue final : public engine::Component {
 public:
     void Enqueue(const Ref<AsyncTask>& task);

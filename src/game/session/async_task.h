@@ -23,7 +23,7 @@ class Overlay;
 ///     task->eventResponse = [done](Ice::BasicStream&) { done(); };
 ///     GameSession::Instance().queueAsyncTask(task);
 ///
-/// While the session is loading, the queue would hold it back: `co_await AsyncTask::RunNow(task)` instead.
+/// Until a login's scripts load, the queue would hold it back: `co_await AsyncTask::RunNow(task)` instead.
 class AsyncTask : public engine::Component, private Ice::InvocationListener {
 public:
     enum class Status { Init, Queued, Begin, Sended, Response, Exception };

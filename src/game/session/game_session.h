@@ -56,7 +56,8 @@ public:
     IceHandle AddServantFacet(const std::string& facet, Ref<ServantCallback> servant, IceHandle baseServant);
 
     static Ref<AsyncTask> CreateAsyncTask(const std::string& operation, int32_t flags);
-    /// Runs the task at once if the session is loaded, and otherwise after the reconnection that this may start.
+    /// Runs the task at once if the session is loaded, and in the next frame while the scripts of a login load.
+    /// Otherwise it waits until they do, after a reconnection if need be, which this may start.
     void queueAsyncTask(const Ref<AsyncTask>& task);
     /// With its encapsulation open. Throws while there is no connection.
     Ref<Ice::OutputStream> createOutStream() const;
