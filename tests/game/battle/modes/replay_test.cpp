@@ -24,7 +24,9 @@
 #include "support/client/shown_texts.h"
 #include "zone/client/mirror/zone_unit.h"
 #include "zone/model/records/battle_record_data.h"
+#include "zone/model/templates/unit_info.h"
 #include "zone/rules/records/battle_events.h"
+#include "zone/rules/scene/tarvex_scene.h"
 #include "zone/rules/scripts/tvx_lua_manager.h"
 #include "zone/rules/unit/tarvex_unit.h"
 
@@ -48,8 +50,7 @@ protected:
             course.push_back(fmt::format("{} of side {} falls", templateID, force));
         });
         life.Follow(bus.BattleGameOverEvent, [this](bool won) { course.emplace_back(won ? "won" : "lost"); });
-        life.Follow(bus.AddRescueUnitEvent,
-                    [this](int templateID, uint8_t) { reinforcements += templateID == kZhugeLiang; });
+        life.Follow(bus.AddRescueUnitEvent, [this](int, uint8_t force) { reinforcements += force == kOurs; });
     }
 
     /// Until the battle is decided. Gives everyone who has come on to the field, and then the deaths and the result.
@@ -211,6 +212,10 @@ TEST_F(Replay, FindsItsMovieAndARecordForEachUnit) {
             HeroMonsterConfig.GetUnitDimics('[2007,0];[2007,2]'), function(_, _, recorded) movie = recorded end,
             'Twins', 1, false, true, false, false, false, false, nil))");
     WaitForBattle();
+    const TarvexUnit& master = *Battle().GetForceUnit(kOurs).front()->XUnit;
+    const Ref<zone::UnitInfo> copy = master.Info()->Clone();
+    copy->LifeTimeMS = 60'000;
+    Battle().Scene()->AddTarvexUnit(*copy, "", kOurs, 1, master.X(), master.Y(), 0);
     RunFrames(20);
     Battle().ShowResult(false);
     WaitFor("the movie", [] { return !Lua("return movie").IsNull(); });
@@ -237,6 +242,9 @@ TEST_F(Replay, FindsItsMovieAndARecordForEachUnit) {
         EXPECT_THAT(unit->templateID, testing::AnyOf(unit->unit->UnitTemlateID(), kPartOfAnId));
     }
     EXPECT_EQ(shown.size(), 6u);
+    WaitFor("the summon", [] { return BattleStage::Instance().CurrentRoot->GetAllInTree<UnitMono>().size() > 6; });
+    RunFrames(2);
+    EXPECT_EQ(reinforcements, 0);
     Lua("ScreenViewMgr.Instance:NavBack()");
     ExpectNoBattleOn(kLair.screen);
 

@@ -89,7 +89,14 @@ void ReplayBattle::OnZoneUnitEnter(zone::ZoneUnit& zoneUnit) {
     // The line-up does not say as which template an awakened hero fights.
     if (unit->IsAwaken) unit->AwakenTemID = templateID;
     ShowUnit(unit, zoneUnit);
-    if (isBegin) SignalSlot::ExcAddRescueUnitEvent(templateID, zoneUnit.Force());
+}
+
+void ReplayBattle::Layer_MessageReceived(zone::ZoneLayer& layer, IMessage& message) {
+    KilnBaseBattle::Layer_MessageReceived(layer, message);
+    // Each unit says in its first tick whether it is a summon.
+    const auto* entry = dynamic_cast<const SummonEvent*>(&message);
+    const auto unit = entry && !entry->IsSummon && isBegin ? layer.GetUnit(entry->object_id) : nullptr;
+    if (unit) SignalSlot::ExcAddRescueUnitEvent(unit->Info->ID, unit->Force());
 }
 
 // ---- Its course

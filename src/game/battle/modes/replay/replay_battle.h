@@ -36,6 +36,7 @@ protected:
 
     void OnReportFormation(const TVXReportFormationEvent& record) override;
     void OnReportBegin(const TVXReportBeginEvent& record) override;
+    void Layer_MessageReceived(zone::ZoneLayer& layer, IMessage& message) override;
 
 private:
     void OnReportOver(const TVXReportOverEvent& record) override;
@@ -45,7 +46,7 @@ private:
     void OnBattleGameOverEvent(bool won) override;
 
     UnitDimics taken_;
-    /// From here on a unit that enters is a reinforcement.
+    /// From here on a unit that enters is a reinforcement, unless it is a summon.
     bool isBegin = false;
     bool hasOpenedScreen_ = false;
 };
