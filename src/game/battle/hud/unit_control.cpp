@@ -53,7 +53,7 @@ void UnitControl::setup(const Ref<data::TarvexUnitDimic>& xUnitDimic) {
     btnHead->showBackground(!unitDimic_);
     btnHead->showFrame(false);
     ShowPart(sprEffect, false);
-    ShowPart(sprMask, false);
+    if (sprMask) sprMask->SpriteName = "rescueDead";
     FreshBars();
 }
 
@@ -136,15 +136,13 @@ void UnitControl::FreshBars() {
     const bool isDead = unitDimic_ && unitDimic_->isRealDead;
     SetBar(sliHP, isDead ? 0 : HPPercent());
     SetBar(sliMP, isDead ? 0 : MPPercent());
+    ShowPart(sprMask, isDead);
 }
 
 void UnitControl::OnDead() {
     SetBar(sliHP, 0);
     SetBar(sliMP, 0);
     ShowPart(sprEffect, false);
-    if (!unitDimic_->isRealDead || !sprMask) return;
-    sprMask->SpriteName = "rescueDead";
-    ShowPart(sprMask, true);
 }
 
 void UnitControl::OnCanFormate() {

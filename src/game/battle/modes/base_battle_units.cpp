@@ -77,6 +77,13 @@ void KilnBaseBattle::OnZoneUnitLeave(zone::ZoneUnit& zoneUnit) {
     SignalSlot::ExcUnitUnloadedEvent(&zoneUnit);
 }
 
+void KilnBaseBattle::OnZoneUnitRebirth(zone::ZoneUnit& zoneUnit) {
+    const UnitDimic unit = data::FirstThat(
+        boundUnits_, [&](const UnitDimic& bound) { return bound->unit && bound->unit->zoneUnit.get() == &zoneUnit; });
+    // Its corpse has faded, and the model has gone with it.
+    if (unit && !unit->unit->IsListening()) UnitMono::show(unit, BattleStage::Instance().NextRoot.Get());
+}
+
 void KilnBaseBattle::OnUnitUnloadedEvent(zone::ZoneUnit& zoneUnit) {
     if (zoneUnit.IsSummon()) return;
     RemoveUnit(zoneUnit);

@@ -321,6 +321,7 @@ protected:
 
     void OnZoneUnitEnter(zone::ZoneUnit& zoneUnit) override;
     void OnZoneUnitLeave(zone::ZoneUnit& zoneUnit) override;
+    void OnZoneUnitRebirth(zone::ZoneUnit& zoneUnit) override;
     virtual void OnUnitUnloadedEvent(zone::ZoneUnit& zoneUnit);
     /// Gives the record the view of that mirrored unit, and loads its model.
     void ShowUnit(const UnitDimic& unit, zone::ZoneUnit& zoneUnit);

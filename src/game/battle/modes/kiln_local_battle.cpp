@@ -16,6 +16,7 @@
 #include "zone/client/hosts/battle_local.h"
 #include "zone/client/mirror/zone_spell.h"
 #include "zone/client/mirror/zone_unit.h"
+#include "zone/model/messages/combat_events.h"
 #include "zone/model/messages/zone_events.h"
 #include "zone/model/templates/item_template.h"
 #include "zone/model/templates/launch_records.h"
@@ -174,7 +175,7 @@ void KilnLocalBattle::OnObjectLeave(ZoneLayer&, ZoneObject& object) {
     if (spell && BattleMgr::Instance().isShowEffect) SignalSlot::ExcSpellUnloadedEvent(spell->ObjectID());
 }
 
-void KilnLocalBattle::Layer_MessageReceived(ZoneLayer&, IMessage& message) {
+void KilnLocalBattle::Layer_MessageReceived(ZoneLayer& layer, IMessage& message) {
     if (const auto* e = dynamic_cast<ScriptCommandEvent*>(&message)) {
         const std::string command = e->message.value_or("");
         if (BattleMgr::Instance().isShowLog) Debuger::Log("飘字提示=" + command);
@@ -190,6 +191,9 @@ void KilnLocalBattle::Layer_MessageReceived(ZoneLayer&, IMessage& message) {
     if (const auto* e = dynamic_cast<TVXValidateResultEvent*>(&message)) return OnValidateResult(*e);
     if (const auto* e = dynamic_cast<TVXValidateSoloEvent*>(&message)) return OnValidateSolo(*e);
     if (const auto* e = dynamic_cast<TVXAspectRatioEvent*>(&message)) return OnAspectRatio(*e);
+    if (const auto* e = dynamic_cast<UnitRebirthEvent*>(&message)) {
+        if (const auto unit = layer.GetUnit(e->object_id)) OnZoneUnitRebirth(*unit);
+    }
 }
 
 }  // namespace tarvex::battle

@@ -79,6 +79,8 @@ protected:
     virtual void Layer_MessageReceived(zone::ZoneLayer& layer, IMessage& message);
     virtual void OnZoneUnitEnter(zone::ZoneUnit&) {}
     virtual void OnZoneUnitLeave(zone::ZoneUnit&) {}
+    /// Its view has yet to hear of it.
+    virtual void OnZoneUnitRebirth(zone::ZoneUnit&) {}
 
     // The marks in a recording, on which the replays act
     virtual void OnReportFormation(const TVXReportFormationEvent&) {}

@@ -59,6 +59,7 @@ UnitMono::UnitMono(Ref<data::TarvexUnitDimic> unitDimic)
     : unitDimic_(std::move(unitDimic)), unit_(RefTo(&Require(unitDimic_->unit.get()))) {}
 
 void UnitMono::OnCreate() {
+    unit_->Listen();
     GetEntity().SetLocalScale(unit_->Scale());
     OnUpdate();
     ListenDelegate();
@@ -224,6 +225,7 @@ void UnitMono::OnActionChange() {
 
 void UnitMono::OnRebirth() {
     isDead_ = false;
+    unitDimic_->isRealDead = false;  // Another unit's skill may undo even a final death.
     if (unitDimic_->isStageWin) unitDimic_->AddStageWinData();
     playCrossFade("idle", true);
     if (animaterMono_) animaterMono_->OnRebirth();

@@ -80,7 +80,7 @@ void UnitMono::showLoots() {
     if (Force() == 0 || !unitDimic_->IsHasLoot()) return;
     const engine::Entity* chest = ui::getChildBone(GetEntity(), "Chest_Buff");
     LootItemMono::Scatter(chest ? chest->Position() : GetEntity().Position() + engine::kUp * kChestHeight,
-                          unitDimic_->lootList);
+                          std::exchange(unitDimic_->lootList, {}));
 }
 
 Routine UnitMono::AsynicPlayDeadAction(bool isDead) {

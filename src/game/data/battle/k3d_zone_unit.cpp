@@ -70,7 +70,11 @@ void K3DZoneUnit::Describe() {
 
 K3DZoneUnit::K3DZoneUnit(const Ref<zone::ZoneUnit>& mirrored, const Ref<TarvexUnitProperties>&, Ref<TarvexUnit> fighter)
     : K3DZoneObject(mirrored), zoneUnit(mirrored), XUnit(std::move(fighter)), heard_(mirrored) {
-    if (!heard_) return;
+    Listen();
+}
+
+void K3DZoneUnit::Listen() {
+    if (!heard_ || std::exchange(isListening_, true)) return;
     actionStatus = heard_->CurrentState();
     heard_->OnDoEvent.Add(this, [this](const Ref<zone::ObjectEvent>& event) { onDoEvent(event); });
     heard_->OnMPChanged.Add(this, [this](zone::ZoneUnit&, int, int) { Raise(OnMPChange); });
@@ -81,11 +85,10 @@ K3DZoneUnit::K3DZoneUnit(const Ref<zone::ZoneUnit>& mirrored, const Ref<TarvexUn
 }
 
 void K3DZoneUnit::Dispose() {
-    const Ref<zone::ZoneUnit> heard = std::exchange(heard_, nullptr);
-    if (!heard) return;
-    heard->OnDoEvent.RemoveAll(this);
-    heard->OnMPChanged.RemoveAll(this);
-    heard->OnActionChanged.RemoveAll(this);
+    if (!std::exchange(isListening_, false)) return;
+    heard_->OnDoEvent.RemoveAll(this);
+    heard_->OnMPChanged.RemoveAll(this);
+    heard_->OnActionChanged.RemoveAll(this);
 }
 
 int K3DZoneUnit::ID() const {

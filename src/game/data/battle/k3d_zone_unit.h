@@ -42,6 +42,9 @@ public:
     ~K3DZoneUnit() override { Dispose(); }
     /// Stops listening. The values can still be read.
     void Dispose();
+    bool IsListening() const { return isListening_; }
+    /// It does from the start. This is for one that has been disposed.
+    void Listen();
 
     Vec3 Rotate() const override { return FacingOf(Force()); }
     /// Mirrors the enemy.
@@ -90,7 +93,8 @@ private:
     void onDoEvent(const Ref<zone::ObjectEvent>& event);
 
     /// The one that it listens to, whatever a script has put into `zoneUnit` since.
-    Ref<zone::ZoneUnit> heard_;
+    const Ref<zone::ZoneUnit> heard_;
+    bool isListening_ = false;
     float hpPercent_ = 0;
     float mpPercent_ = 0;
 };

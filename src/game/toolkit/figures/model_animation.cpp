@@ -147,6 +147,8 @@ void AnimaterMono::FadeOut() {
 
 void AnimaterMono::OnRebirth() {
     isActive_ = true;
+    tween::Stop(GetEntity());  // It may have begun to fade.
+    if (auto* skin = GetEntity().Get<MeshRenderMono>()) skin->AlphaUpdate({1, 1, 1, 1});
     PlayIdle();
 }
 
