@@ -193,7 +193,6 @@ ScreenView* ScreenViewLayer::CreateView(Name name, ScreenArgs args) {
 
 void ScreenViewLayer::LeadTo(const Screen& screen) {
     nextView_ = screen;
-    ui::UIStage::IgnoreSecondTap();
 }
 
 void ScreenViewLayer::Drop(const Screen& screen) {

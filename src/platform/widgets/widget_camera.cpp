@@ -13,6 +13,7 @@
 #include "platform/engine/time.h"
 #include "platform/widgets/element.h"
 #include "platform/widgets/text_controls.h"
+#include "platform/widgets/window_parts.h"
 
 namespace tarvex::widgets {
 namespace {
@@ -114,7 +115,10 @@ private:
     }
 
     void Begin(const Touch& touch) {
-        const Handle<Entity> entity = WidgetCamera::EntityAt(touch.position);
+        using enum engine::InputFocus::Owner;
+        const auto owner = engine::InputFocus::OwnerOf(touch.finger);
+        const Handle<Entity> entity =
+            owner == Scene || owner == Tool ? WidgetCamera::EntityAt(touch.position) : nullptr;
         presses_[touch.finger] = {entity, touch.position};
         HideTooltip();
         Select(entity.Get());
@@ -229,15 +233,19 @@ Vec2 WidgetCamera::ScreenToLocal(Vec2 screenPoint, const Entity& entity) const {
 }
 
 void WidgetCamera::OnEnable() {
+    using engine::InputFocus;
     Cameras::Enter(this);
-    if (!ForTools) return;
-    engine::InputFocus::Instance().CoversPoint.Add(
-        this, [this](Vec2 point, bool& covered) { covered |= TopmostAt(point) != nullptr; });
+    InputFocus::Instance().FindCover.Add(this, [this](Vec2 point, InputFocus::Cover& cover) {
+        const Entity* found = TopmostAt(point);
+        if (!found || found != EntityAt(point)) return;
+        const auto* face = found->GetInParents<OtherFace>();
+        cover.Add(ForTools ? InputFocus::Owner::Tool : InputFocus::Owner::Scene, face && face->Of ? *face->Of : *found);
+    });
 }
 
 void WidgetCamera::OnDisable() {
     Cameras::Leave(this);
-    engine::InputFocus::Instance().CoversPoint.RemoveAll(this);
+    engine::InputFocus::Instance().FindCover.RemoveAll(this);
 }
 
 void WidgetCamera::OnUpdate() {

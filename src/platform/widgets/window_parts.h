@@ -21,4 +21,11 @@ public:
     }
 };
 
+/// Makes its entity and another one two faces of one control, such as "on" and "off": the second half of a double tap
+/// counts although the first has put the other face beneath the finger.
+class OtherFace final : public engine::Component {
+public:
+    Handle<Entity> Of;
+};
+
 }  // namespace tarvex::widgets

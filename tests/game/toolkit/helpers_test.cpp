@@ -129,11 +129,15 @@ TEST_F(Helpers, TouchesStopWhileTheBlockerRuns) {
     int clicks = 0;
     const auto button = Show("gallery/gallery")->GetUI("panel");
     button->OnTouchClick.Add([&](const auto&) { ++clicks; });
+    const auto tap = [&] {
+        RunSeconds(0.5f);  // No double tap.
+        Tap(button);
+    };
     auto& blocker = Entity::Create("Blocker").Add<StopVxUITouch>();
-    Tap(button);
+    tap();
     EXPECT_EQ(clicks, 0);
     blocker.SetEnabled(false);
-    Tap(button);
+    tap();
     EXPECT_EQ(clicks, 1);
 
     // Now only over a widget, which covers the button and then moves away.
@@ -149,11 +153,11 @@ TEST_F(Helpers, TouchesStopWhileTheBlockerRuns) {
     const Point2D centre = CentreOf(button);
     area.SetLocalPosition({centre.x - 640, 360 - centre.y, 0});
     blocker.SetEnabled(true);
-    Tap(button);
+    tap();
     EXPECT_EQ(clicks, 1);
     area.SetLocalPosition({2000, 0, 0});
     RunFrames();
-    Tap(button);
+    tap();
     EXPECT_EQ(clicks, 2);
 }
 

@@ -5,6 +5,7 @@
 #include "platform/widgets/text_controls.h"
 #include "platform/widgets/tweens.h"
 #include "platform/widgets/widget_camera.h"
+#include "platform/widgets/window_parts.h"
 #include "support/widgets/widget_fixture.h"
 
 namespace tarvex::widgets {
@@ -84,6 +85,39 @@ TEST_F(WidgetControls, ShadeClickAndToggleAlsoForScripts) {
     EXPECT_THAT(PixelAt(0, 0), IsColor(0xB8B8B8FF));
     Point(Up, {0, 0});
     EXPECT_EQ(PixelAt(0, 0), kBlack);
+}
+
+TEST_F(WidgetControls, HearADoubleTapTwiceUnlessAnotherControlHasTakenTheirPlace) {
+    const auto add = [&]() -> Button& {
+        return AddWith<Button>(
+            R"({"type": "Widgets.ColorBox"}, {"type": "Widgets.HitArea"}, {"type": "Widgets.Button"})");
+    };
+    Button& first = add();
+    Button& second = add();
+    int clicks = 0;
+    const auto swap = [&] {
+        ++clicks;
+        for (Button* button : {&first, &second}) button->GetEntity().SetActive(!button->GetEntity().ActiveSelf());
+    };
+    first.Clicked.Add(swap);
+    second.Clicked.Add(swap);
+    second.GetEntity().SetActive(false);
+    const auto clicksOf = [&](int taps) {
+        RunSeconds(1);
+        clicks = 0;
+        for (int i = 0; i < taps; ++i) Tap({0, 0});
+        return clicks;
+    };
+    EXPECT_EQ(clicksOf(2), 1);
+    second.GetEntity().Add<OtherFace>().Of = first.GetEntity();
+    EXPECT_EQ(clicksOf(3), 3);
+
+    RunSeconds(1);
+    clicks = 0;
+    Point(engine::PointerEvent::Kind::Down, {90, 90});
+    Point(engine::PointerEvent::Kind::Up, {0, 0});
+    Tap({0, 0});
+    EXPECT_EQ(clicks, 1) << "after a drag that ended there";
 }
 
 TEST_F(WidgetControls, SlideByTheirThumbAndStayInRange) {

@@ -4,12 +4,14 @@
 #include "core/io/packaged_only.h"
 #include "platform/device/device.h"
 #include "platform/engine/assets/resources.h"
+#include "platform/engine/input/input_focus.h"
 #include "support/screen/screen_test.h"
 #include "ui/core/cell/cpj_resource.h"
 #include "ui/core/graphics/image.h"
 #include "ui/render/driver/default_ui_editor.h"
 #include "ui/render/driver/kiln_driver.h"
 #include "ui/render/stage/loading.h"
+#include "ui/render/stage/scene_opening.h"
 #include "ui/render/stage/screen_fit.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
 #include "ui/render/stage/vx_ui_system.h"
@@ -80,10 +82,55 @@ TEST_F(Host, ATapPostedWithinOneFrameClicksAndADisabledUIHearsNothing) {
     VxUISystem::AddToHUDLayer(Listening("hud", {0, 0, 1280, 720}));
     for (const bool enabled : {false, true}) {
         VxUISystem::SetEnable(enabled);
+        RunSeconds(1);  // No double tap.
         engine::Input::PostTap({200, 90});
         RunFrames(3);
     }
     EXPECT_THAT(heard, ElementsAre("hud begin", "hud end", "hud click"));
+}
+
+TEST_F(Host, TheSceneGetsThePressesThatTheInterfaceLeavesToIt) {
+    const auto form = Listening("form", {0, 0, 100, 100});
+    const auto opening = MakeRef<SceneOpening>();
+    const Point2D onForm(50, 50), beside(500, 50);
+    const struct {
+        const char* what;
+        std::function<void()> change;
+        Point2D at;
+        bool isOnScene, isOnInterface;
+    } cases[] = {
+        {"an empty stage", [] {}, onForm, true, false},
+        {"a form", [&] { VxUISystem::AddToUILayer(form); }, onForm, false, true},
+        {"beside it", [] {}, beside, true, false},
+        {"beside a modal one", [&] { form->SetTouchStopHere(true); }, beside, false, true},
+        {"a hidden one", [&] { form->SetVisible(false); }, onForm, true, false},
+        {"an opening in a form",
+         [&] {
+             form->SetVisible(true);
+             opening->SetTouchStopHere(true);
+             VxUISystem::AddToAlertLayer(opening);
+         },
+         onForm, true, false},
+        {"the wait indicator", [] { Loading::StartLoading(); }, onForm, false, false},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        RunSeconds(1);  // No double tap.
+        c.change();
+        Press(c.at);
+        EXPECT_EQ(engine::InputFocus::IsOnScene(), c.isOnScene);
+        EXPECT_EQ(engine::InputFocus::IsOnInterface(), c.isOnInterface);
+        Release();
+    }
+    Loading::StopLoading({});
+    RunSeconds(1);
+    Press(beside);
+    opening->RemoveFromParent(true);
+    MoveTo(onForm);
+    EXPECT_TRUE(engine::InputFocus::IsOnScene()) << "until the release";
+    Release();
+    RunFrames();
+    EXPECT_FALSE(engine::InputFocus::IsOnScene() || engine::InputFocus::IsOnInterface());
 }
 
 TEST_F(Host, AQueuedTaskRunsOnceInTheNextFrameEvenAfterOneThatFails) {

@@ -65,6 +65,8 @@ void GuideReleaseSkill::CloseAndForget(Weak<GuideReleaseSkill>& hint) {
 
 void GuideReleaseSkill::OnInit() {
     SetTouchPassHere(true);
+    // The pointer lies on the control, and the bubble may lie on others.
+    root->SetEnable(false);
     SetShown("cav_hua", false);
     SetShown("cav_pos", false);
 }
@@ -75,9 +77,7 @@ void GuideReleaseSkill::Show() {
     if (PointsAtSwitch()) ShowGlow();
 
     const Point2D at = root->GlobalToLocal(target_).value_or(target_);
-    const auto pointer = Get("cav_dianji");
-    Place(*pointer, at, kPointerOffset);
-    pointer->SetTouchPassHere(true);
+    Place(*Get("cav_dianji"), at, kPointerOffset);
     if (!tip_.empty()) ShowTip(at);
 }
 

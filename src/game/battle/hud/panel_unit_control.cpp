@@ -13,6 +13,7 @@
 #include "game/data/player/game_data_manager.h"
 #include "game/navigation/tutorial_steps.h"
 #include "game/toolkit/scene/widget_layer.h"
+#include "platform/widgets/window_parts.h"
 
 namespace tarvex::battle {
 namespace {
@@ -31,6 +32,10 @@ void Forward(const Button& button, void (KilnBaseBattle::*handler)(ui::WgtExtraC
     button->clickCallbacks.Add([handler](ui::WgtExtraControl* sender) {
         if (const auto battle = ClientBattle()) (*battle.*handler)(sender);
     });
+}
+
+void MakeOneControl(const Button& on, const Button& off) {
+    off->GetEntity().GetOrAdd<widgets::OtherFace>().Of = on->GetEntity();
 }
 
 /// The last one if none shows.
@@ -109,6 +114,8 @@ bool PanelUnitControl::hasAdd(int id) const {
 // ---- The switches
 
 void PanelUnitControl::ConnectButtons() {
+    MakeOneControl(btnAuto, btnMaual);
+    MakeOneControl(btnAddSpeedActive, btnAddSpeedDeactive);
     for (const Button& button : {btnAuto, btnMaual}) Forward(button, &KilnBaseBattle::OnBtnAutoClicked);
     for (const Button& button : {btnAddSpeedActive, btnAddSpeedDeactive}) {
         Forward(button, &KilnBaseBattle::OnBtnAddSpeedClicked);

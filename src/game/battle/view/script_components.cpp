@@ -1,6 +1,7 @@
 #include "game/battle/view/script_components.h"
 
 #include "core/reflection/describe.h"
+#include "platform/engine/input/input_focus.h"
 #include "platform/engine/time.h"
 
 namespace tarvex::battle {
@@ -22,6 +23,7 @@ void DescribeScriptComponents() {
 }
 
 void StateCrossBattleMono::OnUpdate() {
+    if (!engine::InputFocus::IsOnScene()) return;
     if (Input::TouchCount() == 1) FollowOne(Input::TouchAt(0));
     if (Input::TouchCount() > 1) FollowTwo(Input::TouchAt(0), Input::TouchAt(1));
 }

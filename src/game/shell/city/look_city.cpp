@@ -6,6 +6,7 @@
 #include "core/reflection/describe.h"
 #include "core/util/numbers.h"
 #include "platform/engine/input/input.h"
+#include "platform/engine/input/input_focus.h"
 #include "platform/tween/tween.h"
 #include "ui/render/stage/vx_ui_system.h"
 
@@ -122,7 +123,7 @@ void LookCity::OnUpdate() {
 // ---- Fingers ----
 
 void LookCity::ReadTouches() {
-    if (Input::TouchCount() == 0 || !ui::VxUISystem::CanTouchPass()) {
+    if (!engine::InputFocus::IsOnScene() || !ui::VxUISystem::CanTouchPass()) {
         zoom_ = drag_ = false;
         return;
     }

@@ -8,6 +8,7 @@
 #include "platform/engine/input/input.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/render/particles.h"
+#include "ui/render/stage/vx_ui_system.h"
 
 namespace tarvex::game {
 
@@ -41,7 +42,8 @@ void DragMono::OnUpdate() {
     for (const engine::Touch& touch : engine::Input::Touches()) {
         if (!(touch.finger == engine::PointerEvent::kMouse ? useMouse : useTouch)) continue;
         const Vec2 movement = touch.position - std::exchange(pointer_, touch.position);
-        if (touch.phase == engine::TouchPhase::Began || movement == Vec2(0) || !Slide(movement)) continue;
+        if (touch.phase == engine::TouchPhase::Began || movement == Vec2(0)) continue;
+        if (!ui::VxUISystem::CanTouchPass() || !Slide(movement)) continue;
         for (const engine::Handle<DragMono>& follower : dragSyncList) {
             if (follower) follower->Slide(movement);
         }

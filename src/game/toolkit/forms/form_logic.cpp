@@ -7,7 +7,6 @@
 #include "game/data/player/role_data.h"
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/tip.h"
-#include "ui/render/stage/ui_stage.h"
 
 namespace tarvex::ui {
 
@@ -44,7 +43,6 @@ void FormLogic::SetPrice(Name label, int64_t price, Currency currency, std::opti
 
 ChildWindow FormLogic::Adopt(ChildWindow child, Action onClosed) {
     if (open_.HasEnded()) return child;
-    UIStage::IgnoreSecondTap();
     adopted_.push_back({child, std::move(onClosed)});
     // A script's window tells nobody that it has closed.
     if (!childWatch_.IsRunning()) childWatch_ = open_.Every(0, [this] { ForgetClosedChildren(); });
@@ -69,7 +67,6 @@ void FormLogic::ForgetClosedChildren() {
     // One at a time, since a handler may adopt another or close this window.
     const auto hasClosed = [](const Child& child) { return !child.window; };
     for (auto closed = adopted_.end(); (closed = std::ranges::find_if(adopted_, hasClosed)) != adopted_.end();) {
-        UIStage::IgnoreSecondTap();
         const Action onClosed = std::move(closed->onClosed);
         adopted_.erase(closed);
         if (onClosed) CatchAndLog("After a child window closed", onClosed);

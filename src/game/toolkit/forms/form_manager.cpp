@@ -53,7 +53,6 @@ VxUIFormManager& VxUIFormManager::Instance() {
 }
 
 void VxUIFormManager::AddUIToStage(const Ref<VxUIFormBase>& ui) {
-    UIStage::IgnoreSecondTap();
     ui->IsFullScreen() ? AddToHUDStack(ui) : AddToUIList(ui);
 }
 
@@ -94,7 +93,6 @@ Backdrop& VxUIFormManager::TopBackdrop() {
 }
 
 void VxUIFormManager::RemoveUIFromStage(const Ref<VxUIFormBase>& ui) {
-    UIStage::IgnoreSecondTap();
     // `ui` may be an entry of either list.
     const Ref<VxUIFormBase> form = ui;
     std::erase(mUIList, form);

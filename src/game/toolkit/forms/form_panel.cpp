@@ -4,7 +4,6 @@
 #include "ui/core/actions/timed_actions.h"
 #include "ui/core/editor/layout_element.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
-#include "ui/render/stage/ui_stage.h"
 
 namespace tarvex::ui {
 
@@ -30,7 +29,6 @@ SlidingPanel::SlidingPanel(std::string_view layout, std::optional<float> restX, 
 }
 
 void SlidingPanel::Show(bool smooth) {
-    UIStage::IgnoreSecondTap();
     if (!smooth || !IsOpen()) return;
     root->SetX(hiddenX_);
     SlideTo(*root, {restX_, root->Y()});
@@ -39,7 +37,6 @@ void SlidingPanel::Show(bool smooth) {
 void SlidingPanel::Close(bool smooth) {
     if (IsDispose() || (smooth && !IsOpen())) return;
     const Ref<SlidingPanel> self = RefTo(this);
-    UIStage::IgnoreSecondTap();
     StopListening();
     if (!smooth || !Parent()) return Finish(false);
     SetEnable(false);

@@ -9,6 +9,7 @@
 #include "platform/widgets/label.h"
 #include "platform/widgets/widget_camera.h"
 #include "ui/core/editor/elements.h"
+#include "ui/render/stage/scene_opening.h"
 #include "ui/render/stage/ui_stage.h"
 
 namespace tarvex::ui {
@@ -49,7 +50,7 @@ void TarvexSoundManager::PlaySound(const std::string& name) {
 }
 
 void StopVxUITouch::OnEnable() {
-    canvas_ = MakeRef<UECanvas>();
+    canvas_ = MakeRef<SceneOpening>();
     UIStage::Instance().UIAlertLayerAddChild(canvas_);
     OnLateUpdate();
 }

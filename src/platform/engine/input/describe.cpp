@@ -73,6 +73,7 @@ void DescribeInput() {
         .StaticProperty("IsPointerHeld", &Input::IsPointerHeld)
         .StaticProperty("AnyPress", &Input::AnyPress)
         .StaticProperty("AnyRelease", &Input::AnyRelease)
+        .StaticProperty("IsOnScene", &InputFocus::IsOnScene)
         .StaticProperty("IsOnTool", &InputFocus::IsOnTool)
         .StaticProperty("IsTyping", &InputFocus::IsTyping)
         .StaticProperty("TypedText", &Input::TypedText)

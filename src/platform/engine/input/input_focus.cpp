@@ -1,14 +1,33 @@
 #include "platform/engine/input/input_focus.h"
 
+#include <algorithm>
+
 #include "core/util/singleton.h"
 #include "platform/engine/input/input.h"
 #include "platform/engine/input/text_entry.h"
 #include "platform/engine/panels/panel_canvas.h"
+#include "platform/engine/time.h"
 
 namespace tarvex::engine {
+namespace {
+
+constexpr double kDoubleTapSeconds = 0.3;
+constexpr float kFingersWidth = 50;
+
+bool IsSame(const Weak<const Object>& a, const Weak<const Object>& b) {
+    return !a.owner_before(b) && !b.owner_before(a);
+}
+
+}  // namespace
 
 InputFocus& InputFocus::Instance() {
     return Singleton<InputFocus>::Get();
+}
+
+void InputFocus::Cover::Add(Owner itsOwner, const Object& itsPart) {
+    if (itsOwner < owner) return;
+    owner = itsOwner;
+    part = itsPart.weak_from_this();
 }
 
 bool InputFocus::IsTyping() {
@@ -17,15 +36,51 @@ bool InputFocus::IsTyping() {
     return typing;
 }
 
-void InputFocus::FollowPointer() {
-    if (!Input::PointerWentDown()) {
-        onTool_ = onTool_ && (Input::IsPointerHeld() || Input::PointerWentUp());
-        return;
+InputFocus::Owner InputFocus::OwnerOf(int finger) {
+    const auto& presses = Instance().presses_;
+    const auto press = presses.find(finger);
+    return press == presses.end() ? Owner::Nobody : press->second.cover.owner;
+}
+
+InputFocus::Owner InputFocus::FirstOwner() {
+    const auto touches = Input::Touches();
+    return touches.empty() ? Owner::Nobody : OwnerOf(touches.front().finger);
+}
+
+InputFocus::Cover InputFocus::CoverAt(Vec2 point) const {
+    Cover cover;
+    if (PanelCanvas::Instance().Covers(point)) cover.owner = Owner::Tool;
+    FindCover(point, cover);
+    return cover;
+}
+
+bool InputFocus::IsMeantForLast(Vec2 point) const {
+    if (!lastTap_ || glm::distance(point, lastTap_->start) >= kFingersWidth) return false;
+    // The touch may have waited since the last frame began, and making a new screen can take that one long.
+    const double earliest = Time::UnscaledNow() - Time::UnscaledDelta();
+    if (earliest >= lastTapTime_ + kDoubleTapSeconds) return false;
+    const Cover now = CoverAt(lastTap_->start);
+    return now.owner != lastTap_->cover.owner || !IsSame(now.part, lastTap_->cover.part);
+}
+
+void InputFocus::FollowTouches() {
+    const auto touches = Input::Touches();
+    std::erase_if(presses_,
+                  [&](const auto& press) { return !std::ranges::count(touches, press.first, &Touch::finger); });
+    for (const Touch& touch : touches) {
+        Press& press = presses_[touch.finger];
+        if (touch.phase == TouchPhase::Began) {
+            press = {CoverAt(touch.position), touch.position};
+            if (press.cover.owner == Owner::Tool) {
+                TextEntry::CloseOpen();  // What is typed next is for the tool.
+            } else if (IsMeantForLast(touch.position)) {
+                press.cover.owner = Owner::Nobody;
+            }
+        } else if (touch.phase == TouchPhase::Ended && press.cover.owner != Owner::Nobody) {
+            lastTap_ = press;
+            lastTapTime_ = Time::UnscaledNow();
+        }
     }
-    onTool_ = PanelCanvas::Instance().Covers(Input::PointerPosition());
-    CoversPoint(Input::PointerPosition(), onTool_);
-    // What is typed next is for the tool.
-    if (onTool_) TextEntry::CloseOpen();
 }
 
 }  // namespace tarvex::engine

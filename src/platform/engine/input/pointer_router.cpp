@@ -9,10 +9,10 @@
 namespace tarvex::engine {
 
 void PointerRouter::Update(const std::function<std::optional<Ray>(Vec2)>& screenRay) {
-    InputFocus::Instance().FollowPointer();
+    InputFocus::Instance().FollowTouches();
     if (Input::PointerWentDown()) {
         const std::optional<Ray> ray =
-            screenRay && !InputFocus::IsOnTool() ? screenRay(Input::PointerPosition()) : std::nullopt;
+            screenRay && InputFocus::IsOnScene() ? screenRay(Input::PointerPosition()) : std::nullopt;
         const std::optional<RayHit> hit = ray ? Raycast(*ray) : std::nullopt;
         pressed_ = hit ? hit->entity : nullptr;
         Tell(&PointerListener::OnPointerDown);

@@ -23,7 +23,7 @@ protected:
     ~PointerListener() = default;
 };
 
-/// Turns the pointer's state into calls of `PointerListener`, once a frame. What falls on a tool is not for them.
+/// Turns the pointer's state into calls of `PointerListener`, once a frame. Only the scene's presses are for them.
 class PointerRouter {
 public:
     void Update(const std::function<std::optional<Ray>(Vec2)>& screenRay);

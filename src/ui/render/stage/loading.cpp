@@ -166,4 +166,15 @@ bool Loading::IsRunning() {
     return LoadingManager::Current() && LoadingManager::Current()->HasWaits();
 }
 
+bool Loading::IsIndicator(const DisplayNode& node) {
+    return dynamic_cast<const VxUILoadingContainer*>(&node);
+}
+
+bool Loading::IsInFront() {
+    // So far out, only what stops every touch is hit.
+    constexpr float kNowhere = std::numeric_limits<float>::infinity();
+    const Ref<DisplayNode> hit = IsRunning() ? VxUISystem::NodeAt({kNowhere, kNowhere}) : nullptr;
+    return hit && IsIndicator(*hit);
+}
+
 }  // namespace tarvex::ui

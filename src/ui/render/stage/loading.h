@@ -11,6 +11,8 @@ class Callable;
 
 namespace tarvex::ui {
 
+class DisplayNode;
+
 /// One wait of the game. While at least one runs, a spinner shows over everything and swallows all touches. A change of
 /// scene ends them all. Frame thread only.
 class Loading final : public engine::Component {
@@ -30,6 +32,11 @@ public:
     static void StopLoading(engine::Handle<Loading> loading);
     /// Whether any wait runs. It hides the component's own operation of that name.
     static bool IsRunning();
+
+    /// Whether the node is the spinner's overlay.
+    static bool IsIndicator(const DisplayNode& node);
+    /// Whether the spinner, and not a dialog above it, is what stops the touches.
+    static bool IsInFront();
 
     void Stop() { StopLoading(this); }
 };

@@ -8,7 +8,6 @@
 #include "core/util/scope_exit.h"
 #include "core/util/singleton.h"
 #include "platform/engine/render/screen.h"
-#include "platform/engine/time.h"
 #include "ui/render/stage/screen_fit.h"
 #include "ui/render/tutorial/tutorial_system.h"
 
@@ -122,23 +121,6 @@ void UIStage::Filter(void (DisplayNode::*phase)(const VxTouch&), const VxTouch& 
     filtering_ = true;
     const ScopeExit done([this, keepAlive = Self()] { filtering_ = false; });
     (*filter.*phase)(touch);
-}
-
-void UIStage::IgnoreSecondTap() {
-    constexpr double kLongestSeconds = 0.3;
-    UIStage* stage = Singleton<UIStage>::Peek();
-    if (!stage) return;
-    stage->firstTap_ = stage->GetGlobalPoint().value();
-    stage->secondTapEnds_ = engine::Time::UnscaledNow() + kLongestSeconds;
-}
-
-bool UIStage::IsSecondTap(const Point2D& at) {
-    constexpr float kFingersWidth = 50;
-    const UIStage* stage = Singleton<UIStage>::Peek();
-    // The touch may have waited since the last frame began, and making the new screen can take that one long.
-    const double earliest = engine::Time::UnscaledNow() - engine::Time::UnscaledDelta();
-    return stage && earliest < stage->secondTapEnds_ &&
-           std::hypot(at.x - stage->firstTap_.x, at.y - stage->firstTap_.y) < kFingersWidth;
 }
 
 bool UIStage::OutputResponseNode(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch) {

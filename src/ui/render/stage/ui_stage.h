@@ -60,11 +60,6 @@ public:
     void TouchOut(const VxTouch& touch) override { Filter(&DisplayNode::TouchOut, touch); }
     void TouchClick(const VxTouch& touch) override { Filter(&DisplayNode::TouchClick, touch); }
     bool OutputResponseNode(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch) override;
-    /// For whoever opens or closes a screen or a window: the second half of a double tap is not meant for what shows
-    /// then. Until a moment has passed, no new touch at the place of the last one does anything.
-    static void IgnoreSecondTap();
-    /// Whether a touch that begins now, at this pixel, is one to ignore.
-    static bool IsSecondTap(const Point2D& at);
 
 private:
     void FitScreen();
@@ -76,8 +71,6 @@ private:
     Ref<DisplayNode> lastLayer_, hudLayer_, uiLayer_, alertLayer_;
     Ref<DisplayNode> hudFilter_;
     bool filtering_ = false;
-    Point2D firstTap_;
-    double secondTapEnds_ = 0;
 };
 
 /// Negative when `a` is on a branch that is drawn before `b`'s, positive when after, and 0 when one holds the other.

@@ -2,18 +2,25 @@
 
 #include "app/assets/loader_utils.h"
 #include "app/project_system.h"
+#include "core/util/numbers.h"
 #include "platform/engine/input/input_focus.h"
+#include "platform/engine/render/screen.h"
 #include "platform/engine/scene/entity.h"
 #include "ui/core/components/ui_text_button.h"
 #include "ui/core/display/default_ui_canvas.h"
+#include "ui/core/scroll/ui_scroll_base.h"
 #include "ui/core/text/rich_text_layer.h"
 #include "ui/render/driver/kiln_driver.h"
 #include "ui/render/graphics/kiln_image.h"
+#include "ui/render/stage/loading.h"
+#include "ui/render/stage/scene_opening.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
 #include "ui/render/stage/ui_stage.h"
 
 namespace tarvex::ui {
 namespace {
+
+using engine::InputFocus;
 
 /// From the stage to its root, to a layer, to what lies on that.
 constexpr int kDepthOfForms = 3;
@@ -36,9 +43,10 @@ class MainCanvas final : public DefaultUICanvas {
 public:
     MainCanvas() : DefaultUICanvas(RefTo(&UIStage::Instance())) {}
 
-    /// The stage ignores the release of a touch that it did not see begin.
+    /// The stage ignores the release of a touch that it did not see begin. It also gets the touches of the scene, for
+    /// its filter.
     bool onPointerPressed(float x, float y) override {
-        isForStage_ = !engine::InputFocus::IsOnTool() && !UIStage::IsSecondTap({x, y});
+        isForStage_ = InputFocus::IsOnInterface() || InputFocus::IsOnScene();
         return isForStage_ && DefaultUICanvas::onPointerPressed(x, y);
     }
     bool onPointerDragged(float x, float y) override { return isForStage_ && DefaultUICanvas::onPointerDragged(x, y); }
@@ -46,6 +54,40 @@ public:
 private:
     bool isForStage_ = false;
 };
+
+bool Contains(const Ref<Rectangle2D>& area, const DisplayNode& node, const Point2D& point) {
+    const std::optional<Point2D> local = area ? node.GlobalToLocal(point) : std::nullopt;
+    return local && area->contains(local->x, local->y);
+}
+
+Ref<DisplayNode> NodeAtOrBelow(const Ref<DisplayNode>& node, const Point2D& point) {
+    if (node->IsDispose() || !node->Enable() || !node->HasVisibleArea()) return {};
+    const auto pane = As<UIScrollBase>(node);
+    if (pane && !Contains(pane->ScrollRect(), *pane, point)) return {};
+    for (int i = node->EnableChildren() ? node->NumChildren() : 0; i > 0; --i) {
+        if (const auto hit = NodeAtOrBelow(node->GetChildAt(i - 1), point)) return hit;
+    }
+    const bool isHit = node->TouchStopHere() || Contains(node->Bounds(), *node, point);
+    return pane || (isHit && !node->TouchPassHere()) ? node : nullptr;
+}
+
+/// The innermost open window around the node, or else what of it lies directly on a layer.
+Ref<DisplayNode> WindowOf(const DisplayNode& node) {
+    const std::vector<Ref<DisplayNode>> path = node.SceneGraphTreePath();
+    int last = Count(path) - 1;
+    while (last >= kDepthOfForms && !path[last]->uiOpen) --last;
+    return path[last];
+}
+
+void FindCover(engine::Vec2 pixel, InputFocus::Cover& cover) {
+    if (!IsRunning()) return;
+    const float fromTop = static_cast<float>(engine::Screen::Height()) - pixel.y;
+    const Ref<DisplayNode> hit = VxUISystem::NodeAt({pixel.x, fromTop});
+    const Ref<DisplayNode> window = hit ? WindowOf(*hit) : nullptr;
+    if (!window || As<SceneOpening>(window)) return;
+    using enum InputFocus::Owner;
+    cover.Add(Loading::IsIndicator(*window) ? Nobody : Interface, *window);
+}
 
 class VxUI_Component final : public engine::Component {
     void OnUpdate() override { VxUISystem::Update(); }
@@ -72,6 +114,7 @@ void VxUISystem::Start(engine::Entity& camera) {
     TheHost().editor = MakeRef<TarvexUIEditor>(root);
     RichTextLayer::SetDefaultImageRoot(root);
     driver.BindCanvas(MakeRef<MainCanvas>());
+    InputFocus::Instance().FindCover.Add(&FindCover);
     TheHost().started = true;
 }
 
@@ -108,7 +151,7 @@ void VxUISystem::RemoveAllComopnent(bool dispose) {
 }
 
 bool VxUISystem::CanTouchPass() {
-    return !engine::InputFocus::IsOnTool() && TestTouchPass(UIStage::Instance(), kDepthOfForms);
+    return !InputFocus::IsOnTool() && TestTouchPass(UIStage::Instance(), kDepthOfForms);
 }
 
 bool VxUISystem::TestTouchPass(const DisplayNode& node, int depth) {
@@ -118,6 +161,10 @@ bool VxUISystem::TestTouchPass(const DisplayNode& node, int depth) {
         if (!TestTouchPass(*node.GetChildAt(i), depth - 1)) return false;
     }
     return true;
+}
+
+Ref<DisplayNode> VxUISystem::NodeAt(const Point2D& pixel) {
+    return NodeAtOrBelow(RefTo<DisplayNode>(&UIStage::Instance()), pixel);
 }
 
 void UIAppHost::SetTestDataPath(const std::string& folder) {

@@ -9,6 +9,7 @@ class Entity;
 namespace tarvex::ui {
 
 class DisplayNode;
+struct Point2D;
 
 /// Starts the UI and runs it in the engine's frames: the pointer is polled in the update, and the stage is updated and
 /// painted after a camera has drawn. Before `Start` nothing can be added. The stage is disposed when the application
@@ -31,6 +32,9 @@ public:
     static void RemoveComponent(const Ref<DisplayNode>& node, bool dispose);
     static void RemoveAllComopnent(bool dispose);
 
+    /// What a touch that begins at this pixel, counted from the top left corner, would hit. It only reads: hints close
+    /// and panes react when they are asked by `PushEvent`.
+    static Ref<DisplayNode> NodeAt(const Point2D& pixel);
     /// Whether touches may reach the scene: they are not for a tool, and no node that lies directly on a layer stops
     /// them.
     static bool CanTouchPass();

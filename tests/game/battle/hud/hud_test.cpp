@@ -10,6 +10,7 @@
 #include "game/data/setting_data.h"
 #include "game/protocol/campaign_records.h"
 #include "game/protocol/duel_records.h"
+#include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/key_windows.h"
 #include "platform/engine/render/screen.h"
 #include "platform/engine/time.h"
@@ -136,6 +137,39 @@ TEST_F(Hud, StaysOutOfReachBehindAStorysLineAlsoAfterAPause) {
     Settle();
     TapRetreat();
     EXPECT_FALSE(ui::KeyWindows::Newest<BattlePauseDialog>());
+}
+
+TEST_F(Hud, NothingBehindADialogHearsATouch) {
+    Fight();
+    UnitControl& guanYu = HeadOf(kGuanYu);
+    guanYu.unitDimic()->AddMaxMP();
+    WaitFor("the glow", [&] { return Shows(guanYu.sprEffect); });
+    auto hold = Battle().Hold();
+    const auto controls = [&]() -> std::vector<const ui::WgtExtraButton*> {
+        const auto& speed = Battle().IsAddSpeed() ? Bottom().btnAddSpeedActive : Bottom().btnAddSpeedDeactive;
+        const auto& automatic = Battle().IsAuto() ? Bottom().btnAuto : Bottom().btnMaual;
+        return {guanYu.btnHead.Get(), speed.Get(), automatic.Get(), Top().btnOurHero.Get()};
+    };
+    const auto look = [&] {
+        return std::tuple(Battle().IsAddSpeed(), Battle().IsAuto(), guanYu.sliMP->Value(),
+                          ui::KeyWindows::Newest<BattlePauseDialog>() != nullptr);
+    };
+    const auto dialog = ui::ComfirmPop::Popup("Connection lost", {}, true);
+    Settle();
+    const auto before = look();
+    for (const auto* control : controls()) {
+        TapWidget(*control);
+        RunFrames(10);
+        EXPECT_EQ(look(), before) << control->GetEntity().Name();
+    }
+    dialog->Close();
+    hold = nullptr;
+    Settle();
+    for (const auto* control : controls()) {
+        const auto last = look();
+        TapWidget(*control);
+        WaitFor(control->GetEntity().Name(), [&] { return look() != last; });
+    }
 }
 
 TEST_F(Hud, TheKeysWalkOverHeadsAndSwitchesAndTheHeadsFollowTheirUnits) {

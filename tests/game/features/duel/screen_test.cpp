@@ -17,6 +17,7 @@
 #include "game/features/duel/short/one_vs_one_unit2.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/services/trade_sessions.h"
+#include "game/toolkit/scene/widget_layer.h"
 #include "platform/engine/animation/clip_player.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/services/chance.h"
@@ -130,6 +131,18 @@ TEST_F(DuelOnScreen, TheGamesFontLettersABlockAndADodge) {
     for (const char32_t character : std::u32string_view(U"格挡闪避")) {
         EXPECT_NE(panel.uiFont->Advance(character), widgets::Font::Default()->Advance(character));
     }
+}
+
+TEST_F(DuelOnScreen, ADoubleTapOnChargeDoesNotSkipTheDuel) {
+    EnterTavern();
+    Challenge("btn_duel");
+    RunFrames(5);
+    const engine::Vec2 charge = ui::WidgetLayer::GetWgtScreen(Hud().btnSkipDefy->GetEntity());
+    for (int tap = 0; tap < 2; ++tap) TapAt(charge);
+    EXPECT_TRUE(Hud().btnSkip->IsVisible());
+    WaitForExchange();
+    TapAt(charge);
+    WaitForTavern();
 }
 
 TEST_F(DuelOnScreen, ThePlayersButtonsWinAFightThatIsLostWithoutThemAndItsReplayIsTheSame) {

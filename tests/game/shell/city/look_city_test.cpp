@@ -5,6 +5,7 @@
 #include "game/shell/register.h"
 #include "platform/engine/input/input.h"
 #include "support/engine/engine_test.h"
+#include "ui/render/stage/ui_stage.h"
 
 namespace tarvex::test {
 namespace {
@@ -106,7 +107,7 @@ TEST_F(CityCamera, APressBecomesADragBeyondTenUnits) {
     }
 }
 
-TEST_F(CityCamera, DraggedObjectsLeadTheirFollowersOnlyWithinTheirLimits) {
+TEST_F(CityCamera, DraggedObjectsLeadTheirFollowersOnlyWithinTheirLimitsAndLieStillBehindADialog) {
     const Entity& top = PrefabOf(R"({"children": [
         {"position": [98, 0, 0], "components": [{"type": "DragMono", "isMain": true, "dragSyncList": ["Follower"]}]},
         {"name": "Follower", "components": [{"type": "DragMono", "direction": "Vertical"}]}]})")
@@ -117,6 +118,12 @@ TEST_F(CityCamera, DraggedObjectsLeadTheirFollowersOnlyWithinTheirLimits) {
     Finger(Kind::Move, {400, 200});
     EXPECT_THAT(top.Child(0).LocalPosition(), IsNear(99.25f, 0, 0));
     EXPECT_THAT(top.Child(1).LocalPosition(), IsNear(0, -0.25f, 0));
+
+    const auto dialog = MakeRef<ui::DisplayNode>();
+    dialog->SetTouchStopHere(true);
+    ui::UIStage::Instance().UILayerAddChild(dialog);
+    Finger(Kind::Move, {100, 200});
+    EXPECT_THAT(top.Child(0).LocalPosition(), IsNear(99.25f, 0, 0));
 }
 
 TEST_F(CityCamera, BillboardsTurnAsTheCameraDoesAndLockedOnesStayUpright) {

@@ -4,7 +4,6 @@
 
 #include "core/text/format.h"
 #include "game/features/formation/scene/formation_3d_manager.h"
-#include "ui/render/stage/vx_ui_system.h"
 
 namespace tarvex::game {
 namespace {
@@ -26,16 +25,15 @@ int FormationMouseScript::NumberOf(const engine::Entity& anchor) {
 }
 
 void FormationMouseScript::OnPointerDown() {
-    pressed_ = ui::VxUISystem::CanTouchPass();
-    if (pressed_) Formation3DManager::Instance().OnFormationPosMouseDown(getIndex());
+    Formation3DManager::Instance().OnFormationPosMouseDown(getIndex());
 }
 
 void FormationMouseScript::OnPointerDrag() {
-    if (pressed_) Formation3DManager::Instance().OnFormationPosMouseDrag(getIndex());
+    Formation3DManager::Instance().OnFormationPosMouseDrag(getIndex());
 }
 
 void FormationMouseScript::OnPointerUp() {
-    if (std::exchange(pressed_, false)) Formation3DManager::Instance().OnFormationPosMouseUp(getIndex());
+    Formation3DManager::Instance().OnFormationPosMouseUp(getIndex());
 }
 
 }  // namespace tarvex::game

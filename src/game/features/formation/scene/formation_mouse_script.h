@@ -7,8 +7,7 @@
 
 namespace tarvex::game {
 
-/// Passes the presses, drags and releases on an anchor of the formation scene to the `Formation3DManager`, unless a
-/// modal form lay over the scene at the press.
+/// Passes the presses, drags and releases on an anchor of the formation scene to the `Formation3DManager`.
 class FormationMouseScript final : public engine::Component, public engine::PointerListener {
 public:
     /// "plan07" for 7.
@@ -21,9 +20,6 @@ public:
     void OnPointerDown() override;
     void OnPointerDrag() override;
     void OnPointerUp() override;
-
-private:
-    bool pressed_ = false;
 };
 
 }  // namespace tarvex::game
