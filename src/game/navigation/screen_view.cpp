@@ -14,6 +14,7 @@
 #include "platform/device/crash_reporter.h"
 #include "platform/engine/engine.h"
 #include "platform/engine/scene/entity.h"
+#include "ui/render/stage/loading.h"
 #include "ui/render/tutorial/tutorial_system.h"
 
 namespace tarvex::game {
@@ -95,7 +96,7 @@ void ScreenView::onKeyUpDeal(Key key) {
     const bool wasRunning = isRunning();
     if (wasRunning) {
         if (key == Key::Home) engine::Engine::Current().Quit();
-        if (key != Key::Escape || ui::KeyWindows::SendToGlobal(key)) return;
+        if (key != Key::Escape || ui::Loading::IsInFront() || ui::KeyWindows::SendToGlobal(key)) return;
         if (const auto& tutorial = ui::UETutoialSystem::GetInstance(); tutorial.IsOnScreen()) {
             if (!beforeGuideConfirmCheck(key)) tutorial.TouchCurrentGuide();
             return;
@@ -107,7 +108,7 @@ void ScreenView::onKeyUpDeal(Key key) {
 }
 
 void ScreenView::onKeyDownDeal(Key key) {
-    if (key != Key::Escape || ui::KeyWindows::IsGlobalOpen()) return;
+    if (key != Key::Escape || ui::KeyWindows::IsGlobalOpen() || (isRunning() && ui::Loading::IsInFront())) return;
     OnKeyDownLua(key, isRunning());
     OnKeyDown(key);
 }

@@ -9,6 +9,7 @@
 #include "game/toolkit/forms/key_windows.h"
 #include "platform/lua/lua_state.h"
 #include "support/screen/screen_test.h"
+#include "ui/render/stage/loading.h"
 
 namespace tarvex::game {
 namespace {
@@ -122,6 +123,30 @@ TEST_F(ScreenStack, GivesTheRunningScreenOnlyEscape) {
     EXPECT_THAT(Calls(), ElementsAre("A key 32", "A key 27", "B key 27"));
     stack.GetEntity().Broadcast("onKeyUpDeal", 278);
     EXPECT_TRUE(loop.WantsToQuit());
+}
+
+TEST_F(ScreenStack, HearsNoEscapeBehindTheWaitIndicatorButADialogAboveItDoes) {
+    Open({"A"});
+    const auto pressEscape = [&] {
+        for (const char* message : {"onKeyDownDeal", "onKeyUpDeal"}) stack.GetEntity().Broadcast(message, 27);
+        return Calls();
+    };
+    bool isAnswered = false;
+    const auto ask = [&] { ui::ComfirmPop::Popup("Quit?", [&](bool) { isAnswered = true; }); };
+    ask();
+    const auto wait = ui::Loading::StartLoading();
+    EXPECT_THAT(pressEscape(), IsEmpty());
+    EXPECT_FALSE(isAnswered);
+    ask();
+    EXPECT_THAT(pressEscape(), IsEmpty());
+    EXPECT_TRUE(std::exchange(isAnswered, false));
+    RunSeconds(1);
+    EXPECT_THAT(pressEscape(), IsEmpty());
+    EXPECT_FALSE(isAnswered);
+    wait->Stop();
+    pressEscape();
+    EXPECT_TRUE(isAnswered);
+    EXPECT_THAT(pressEscape(), ElementsAre("A key 27"));
 }
 
 TEST_F(ScreenStack, LeadsBackFromAScreenThatFailsToBeEntered) {
