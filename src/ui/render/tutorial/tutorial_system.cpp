@@ -150,8 +150,13 @@ bool UETutoialSystem::WithholdForNode(const Ref<DisplayNode>& node, TouchType ty
 
 bool UETutoialSystem::WithholdForRect(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch) {
     if (As<UIScrollPan>(node)) return false;
-    if (type != target_.type) return target_.intercepts;
-    if (target_.intercepts && !target_.rect->contains(touch.GlobalX, touch.GlobalY)) {
+    const bool onTarget = target_.rect->contains(touch.GlobalX, touch.GlobalY);
+    if (type != target_.type) {
+        // What lies there may answer to any part of a tap, but a drag could move it away.
+        const bool isOfTap = type == TouchType::eTouchBegin || type == TouchType::eTouchEnd;
+        return target_.intercepts && !(onTarget && isOfTap);
+    }
+    if (target_.intercepts && !onTarget) {
         Tell(&ITutoialCommunicateInterface::OnTutoialClick);
         return true;
     }

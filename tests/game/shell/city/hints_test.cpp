@@ -184,6 +184,21 @@ TEST_F(Hints, TheCityLiesStillOnlyWhileAForcedPointerShows) {
     EXPECT_TRUE(canBeDragged());
 }
 
+TEST_F(Hints, ABuildingOpensAtTheTapThatCompletesItsStep) {
+    MakeDue("SPEED_UP");
+    const engine::Vec2 tavern = PixelOfBuilding("jiuguan");
+    const auto city = MainUI::selfVxUI()->root;
+    const ui::Point2D at = city->GlobalToLocal(ui::Point2D(tavern.x, 720 - tavern.y)).value();
+    const auto orders =
+        lua::AsTable(Lua(fmt::format("return {{{{'cav_pos', 1, CLICK, {}, {}, 80, 80, ''}}}}", at.x - 40, at.y - 40)));
+    GuideUtil::drawByMainUI(city, city, orders, true, "GUIDE_INDEX_SPEED_UP", {});
+    TapAt(tavern + engine::Vec2(150, 0));
+    EXPECT_TRUE(IsShowing());
+    TapAt(tavern);
+    EXPECT_FALSE(IsShowing() || GuideUtil::NeedGuide(kStep));
+    WaitForScreen("StateTavern");
+}
+
 TEST_F(Hints, AFoldedMenuHearsOfItsEntryAndIsPointedAtInTheScreensCorner) {
     MakeDue("HERO_SKILL");
     Lua(R"(local menu = require("script.State.StateMain.MainMenuUI")
