@@ -3,7 +3,6 @@
 #include "app/sound/music_mgr.h"
 #include "core/util/singleton.h"
 #include "game/data/setting_data.h"
-#include "ui/widgets/manager.h"
 
 namespace tarvex::battle {
 namespace {
@@ -47,17 +46,6 @@ void BattlePauseDialog::OnInit() {
     OnTap("btn_jixu", [this] { Continue(); });
     ShowSound();
     Focus().Row(buttons).MoveTo("btn_jixu");
-}
-
-void BattlePauseDialog::OnShow() {
-    hasDisabledHud_ = std::exchange(ui::WgtExtraMan::Instance().isEnable, false);
-    Form::OnShow();
-}
-
-void BattlePauseDialog::OnClose() {
-    Form::OnClose();
-    // Behind a story's line it stays out of reach.
-    if (hasDisabledHud_) ui::WgtExtraMan::Instance().isEnable = true;
 }
 
 void BattlePauseDialog::Quit() {

@@ -4,8 +4,7 @@
 
 namespace tarvex::battle {
 
-/// Lies over a paused battle, and offers to quit, to go on, and to switch the sound. The HUD beneath takes no touches
-/// meanwhile.
+/// Lies over a paused battle, and offers to quit, to go on, and to switch the sound.
 class BattlePauseDialog final : public ui::Form {
 public:
     /// Keeps the battle's `Hold` until the player goes on or the dialog is gone.
@@ -22,8 +21,6 @@ public:
 
 private:
     void OnInit() override;
-    void OnShow() override;
-    void OnClose() override;
     void OnFadeoutEnd() override;
     void OnEscape() override { Continue(); }
 
@@ -35,7 +32,6 @@ private:
     Action OnBattleExitSelected, OnBattleContinueSelected;
     std::shared_ptr<void> hold_;
     bool mFadeExit = false;
-    bool hasDisabledHud_ = false;
 };
 
 }  // namespace tarvex::battle

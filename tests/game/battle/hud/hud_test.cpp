@@ -125,7 +125,6 @@ TEST_F(Hud, ThereIsOnlyEverOnePauseDialog) {
     for (const Key key : {Key::Left, Key::Left, Key::Space, Key::Escape}) BattleMgr::Instance().OnKeyUp(key);
     WaitFor("the retreat", [] { return !BattleMgr::Instance().IsInBattle(); });
     EXPECT_FALSE(ui::KeyWindows::Newest<BattlePauseDialog>());
-    EXPECT_TRUE(ui::WgtExtraMan::Instance().isEnable);
 }
 
 TEST_F(Hud, StaysOutOfReachBehindAStorysLineAlsoAfterAPause) {
