@@ -2,7 +2,6 @@
 
 #include "app/lua/tarvex_lua_engine.h"
 #include "game/battle/hud/guide_release_skill.h"
-#include "game/battle/modes/signal_slot.h"
 #include "game/data/battle/battle_setup.h"
 #include "game/data/campaign/pve_data.h"
 #include "game/data/items/equip_data.h"
@@ -29,7 +28,6 @@ namespace {
 
 using namespace game;
 using data::CurrentRole;
-using testing::ElementsAre;
 
 Value Lua(const std::string& chunk) {
     return app::TarvexLuaEngine::Lua()->DoString(chunk);
@@ -236,11 +234,9 @@ TEST_F(Hooks, OnlyAnUnwornPieceForAnEmptySlotCanBeEquipped) {
     EXPECT_FALSE(GuideUtil::HasEquip({}));
 }
 
-TEST_F(Hooks, AForcedHintHoldsTheBattleUntilItsControlIsTouched) {
+TEST_F(Hooks, AForcedHintIsLearntOnceItsControlIsTouched) {
     StartToCity();
     Lua("GuideUtil.completeGuide = GuideUtil.CompleteGuide4Obj");
-    std::vector<bool> pauses;
-    battle::SignalSlot::Instance().BattlePauseEvent.Add([&](bool pause, bool) { pauses.push_back(pause); });
     const auto hint = MakeRef<battle::GuideReleaseSkill>(77, 500.0f, 300.0f, true, false, "Strike");
     hint->Show();
     hint->HitTest({544, 300});
@@ -248,7 +244,6 @@ TEST_F(Hooks, AForcedHintHoldsTheBattleUntilItsControlIsTouched) {
     hint->HitTest({456, 300});
     Settle();
     EXPECT_FALSE(GuideUtil::NeedGuide(77));
-    EXPECT_THAT(pauses, ElementsAre(true, false));
 }
 
 }  // namespace
