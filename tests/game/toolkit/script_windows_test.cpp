@@ -69,6 +69,15 @@ TEST_F(ScriptWindows, HelpFitsTheLayoutAndClosesByKeyOrTouch) {
     EXPECT_FALSE(AnyIsOpen() || KeyWindows::IsGlobalOpen());
 }
 
+TEST_F(ScriptWindows, PopupsOfOneLayoutCloseOneByOneOnTheBackKey) {
+    Lua("local Popup = require('script.common.Popup') for _ = 1, 2 do Popup.show('login/ui_login_announce') end");
+    for (const bool oneIsLeft : {true, false}) {
+        EXPECT_TRUE(KeyWindows::SendToGlobal(Key::Escape));
+        RunSeconds(kScaleSeconds);
+        EXPECT_EQ(AnyIsOpen(), oneIsLeft);
+    }
+}
+
 TEST_F(ScriptWindows, AChestShowsAnIconForEachItem) {
     std::vector<Ref<protocol::ItemView>> items;
     for (const char* id : {"med1", "dragon_blade", "exp1"}) {

@@ -16,7 +16,8 @@ function Popup.show(layout, atOnce)
     function keys:Close() form:Close() end
     function keys:OnKeyUp(_escape) self:Close() end
     form.eventClose:Add(function() keys.uiOpen = false end)
-    form:setGlobalUITarget(keys, layout)
+    -- Of windows with one name, only the last hears the keys, and two may share a layout.
+    form:setGlobalUITarget(keys, tostring(keys))
     form:Show(not atOnce)
     return form
 end
