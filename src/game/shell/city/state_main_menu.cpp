@@ -283,14 +283,24 @@ BuildingMenu* StateMainMenu::GetBuildingMenu(const std::string& menuname) const 
 void StateMainMenu::MoveTo(const std::string& menuname) {
     BuildingMenu* menu = GetBuildingMenu(menuname);
     if (!menu) return;
+    Mark(*menu);
+    mainCityMove_->MoveToNew(&menu->GetEntity());
+}
+
+void StateMainMenu::Mark(BuildingMenu& menu) {
     if (currentMenu_) currentMenu_->playSelect(false);
-    if (selectShow_ && menu->title_n) {
-        selectShow_->SetPosition(menu->title_n->Position());
+    if (selectShow_ && menu.title_n) {
+        selectShow_->SetPosition(menu.title_n->Position());
         selectShow_->SetActive(true);
     }
-    mainCityMove_->MoveToNew(&menu->GetEntity());
-    menu->playSelect(true);
+    menu.playSelect(true);
     currentMenu_ = menu;
+}
+
+void StateMainMenu::MarkChosen() {
+    BuildingMenu* chosen = IsOnBuildings() ? GetBuildingMenu(BuildingAt(column_)) : nullptr;
+    if (!chosen) return clearMenuSelect();
+    if (chosen != currentMenu_.Get()) Mark(*chosen);
 }
 
 void StateMainMenu::clearMenuSelect() {
@@ -299,6 +309,8 @@ void StateMainMenu::clearMenuSelect() {
 }
 
 void StateMainMenu::OnBuildingMenuClick(BuildingMenu* menu) {
+    // Whoever goes where a script has pointed needs no pointing any more.
+    if (menu == currentMenu_.Get()) MarkChosen();
     CallLua("OnBuildingMenuClick", {ToValue(menu)});
 }
 

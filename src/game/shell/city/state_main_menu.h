@@ -100,6 +100,9 @@ private:
     void StopLoading();
     void AbandonLoading();
     void AddBuilding(engine::Entity& model, std::string menuName);
+    void Mark(BuildingMenu& menu);
+    /// Marks what the keys have chosen, if they are on the buildings, and else nothing.
+    void MarkChosen();
     void ShowCity();
     void HideCity();
 

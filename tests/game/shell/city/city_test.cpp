@@ -387,6 +387,30 @@ TEST_F(NewLord, IsAskedUntilTheServerAcceptsAName) {
     EXPECT_FALSE(GuideUtil::need_guide("GUIDE_INDEX_GOTHERO"));
 }
 
+TEST_F(NewLord, IsShownTheWayToTheTavernUntilHeHasGoneThere) {
+    const engine::Entity& marker = Require(engine::Entity::Find("selectShow"));
+    const auto marked = [&] {
+        for (const char* name : {"jiuguan", "tiejiangpu", "chuzheng"}) {
+            const BuildingMenu& building = Require(Screen().GetBuildingMenu(name));
+            if (marker.Position().x == building.title_n->Position().x) return name;
+        }
+        return "";
+    };
+    NameInput()->SetText("Cai Yan");
+    Tap("btn_queding");
+    WaitFor("the name", [] { return CurrentRole().roleView->name == "Cai Yan"; });
+    Settle();
+    EXPECT_STREQ(marked(), "jiuguan");
+    Shot("way-to-the-tavern");
+    TapAt(PixelOfBuilding("jiuguan"));
+    WaitForScreen("StateTavern");
+    PressKey(Key::Escape);
+    WaitForScreen("StateMainMenu");
+    Settle();
+    EXPECT_STREQ(marked(), "chuzheng") << "which the keys have chosen";
+    Shot("way-shown");
+}
+
 TEST_F(NewLord, SendsANameOnceHoweverOftenTheBackKeyIsPressed) {
     ConnectThroughRelay();
     NameInput()->SetText("Cai Yan");
