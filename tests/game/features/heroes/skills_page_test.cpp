@@ -66,6 +66,14 @@ protected:
     }
 };
 
+TEST_F(SkillsPage, ShowsNoPointsBeforeTheServerHasToldThem) {
+    const auto opened = MakeRef<HeroInfoUI>(Hero(kGuanYu), HeroInfoUI::TAB_SKILL);
+    opened->Show();
+    EXPECT_EQ(Points(), "");
+    Rest();
+    EXPECT_EQ(Points(), "10");
+}
+
 TEST_F(SkillsPage, ATapBuysALevelAndAHoldBuysAllThatCanBePaidInOneRequest) {
     LeavePoints(4);
     Open(kGuanYu, HeroInfoUI::TAB_SKILL);

@@ -82,6 +82,7 @@ private:
 
     // The chests: pve_ui_chests.cpp
     void ReqRewardInfo();
+    void ShowStars(const campaign::Chapter& chapter);
     void ClaimHighestChest(const Ref<protocol::ChapterRewardView>& view);
     Ref<VxUIPvEChapterCompleteAwards> OpenAwards();
 

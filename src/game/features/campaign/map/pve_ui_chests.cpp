@@ -16,14 +16,27 @@ using rpc::PvESession;
 
 constexpr const char* kChestStep = "GUIDE_INDEX_PVE_CHAPTER_AWARD_10";
 
+std::string ChestPicture(int level) {
+    return "img_baoxiang00" + ToText(level);
+}
+
 }  // namespace
 
 void PvEUI::ReqRewardInfo() {
     rewardData_ = {};
     const Chapter chapter = ShownChapter();
+    ShowStars(chapter);
+    // Only the answer tells which chests are open.
+    for (int level = 1; level <= kChests; ++level) SetShown(ChestPicture(level), false);
     PvESession::GetCompleteAwardInfo(chapter->SceneID, WhileOpen([this, chapter](const Ref<ChapterRewardView>& view) {
                                          if (chapter == ShownChapter()) UpdateClearState(rewardData_ = view);
                                      }));
+}
+
+void PvEUI::ShowStars(const Chapter& chapter) {
+    const int stars = StarsIn(chapter);
+    SetText("lbl_xingshujindu", FormatText("{0}/{1}", stars, chapter->AwardStar1));
+    SetGauge("gag_star", stars, chapter->AwardStar1);
 }
 
 void PvEUI::UpdateClearState(const Ref<ChapterRewardView>& data) {
@@ -31,12 +44,11 @@ void PvEUI::UpdateClearState(const Ref<ChapterRewardView>& data) {
     if (!data || !chapter) return;
     const auto chest = [&](int level) { return Chest(chapter, data, level); };
     for (int level = 1; level <= kChests; ++level) {
-        SetPicture("img_baoxiang00" + ToText(level), kPictures,
+        SetShown(ChestPicture(level), true);
+        SetPicture(ChestPicture(level), kPictures,
                    chest(level).IsClaimed() ? "ui_guanka_tongguanjiangli003" : "ui_guanka_tongguanjiangli001");
     }
-    const int stars = StarsIn(chapter);
-    SetText("lbl_xingshujindu", FormatText("{0}/{1}", stars, chapter->AwardStar1));
-    SetGauge("gag_star", stars, chapter->AwardStar1);
+    ShowStars(chapter);
 
     const bool reminds = (chest(1).IsReady() || chest(2).IsReady()) && !chest(3).IsReady();
     SetShown("img_baoxiangtixing", reminds);

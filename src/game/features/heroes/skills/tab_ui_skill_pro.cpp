@@ -37,7 +37,9 @@ TabUISkillPro::TabUISkillPro(Ref<data::HeroData> shown, HeroInfoUI& form, bool a
     OnTap("btn_help", [] { HeroInfoUI::ShowHelp(",HeroSkill"); });
     SetUsable(kBuyButton, !isAtlas);
 
-    ShowPool();
+    // The points are unknown until the server has told them once.
+    SetText("lbl_jjdszhi", "");
+    SetShown("lbl_cdtime", false);
     ShowHero();
     ReqSkillGlobalView();
     OnReload([this] { ReqSkillGlobalView(); });
