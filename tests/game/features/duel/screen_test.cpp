@@ -103,6 +103,8 @@ TEST_F(DuelOnScreen, TheShortDuelWinsTheWagerAndGivesTheTavernBackEvenIfRefused)
     const auto fighters = Entity::Find("OneVsOne")->Children();
     EXPECT_FLOAT_EQ(std::abs(fighters[0]->Position().z - fighters[1]->Position().z), 3.5f)
         << "the shorter of 3.5 and 6";
+    WaitFor("word of the wager", [] { return Contains(Texts(), "+1000"); });
+    Shot("wager");
     WaitForTavern();
     EXPECT_EQ(Gold(), gold + kWager);
     EXPECT_EQ(engine::Camera::Main()->LayerMask, cityLayers);

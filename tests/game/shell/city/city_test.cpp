@@ -404,6 +404,10 @@ TEST_F(NewLord, IsShownTheWayToTheTavernUntilHeHasGoneThere) {
     Shot("way-to-the-tavern");
     TapAt(PixelOfBuilding("jiuguan"));
     WaitForScreen("StateTavern");
+    Settle();
+    Tap("btn_salary");
+    WaitFor("word of the salary", [] { return Contains(Texts(), "Ingots +"); });
+    Shot("salary");
     PressKey(Key::Escape);
     WaitForScreen("StateMainMenu");
     Settle();

@@ -27,6 +27,9 @@ local function drawSalary(button)
         role.remainSalaryTimes = role.remainSalaryTimes - 1
         showSalary(button)
         Tip.Toast("The steward counts out your salary.")
+        BubbleItemTips.Show("rmby", GameDataManager.Instance.roleData:getRankMoney())
+        local gift = GameDataManager.Instance.roleData:getRankSalaryItem2()
+        if gift then BubbleItemTips.Show(gift.ID, gift.num) end
     end)
 end
 
@@ -38,9 +41,14 @@ function StateTavern:OnEnter()
     showSalary(salary)
     salary.OnTouchClick = function() drawSalary(salary) end
     root:GetUI("btn_challenge").OnTouchClick = function()
+        local role = GameDataManager.Instance.roleData.roleView
+        local coins = role.jinbi
         Challenge.show(function(shown)
             form.Visible = shown
             self.isDuelling = not shown
+            -- The server pays the guest's wager when the duel has ended.
+            if role.jinbi > coins then BubbleItemTips.Show("gold", role.jinbi - coins) end
+            coins = role.jinbi
         end)
     end
 
