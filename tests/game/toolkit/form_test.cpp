@@ -338,15 +338,26 @@ TEST_F(WideForm, StretchesItsMarkedElementsAndWiresItsHelp) {
     EXPECT_TRUE(KeyWindows::IsGlobalOpen());
 }
 
-TEST_F(FormsTest, AListsHighlightStaysInTheSecondRowButAtTheEnds) {
+TEST_F(FormsTest, AListsHighlightRestsInTheSecondRowButAtTheEndsAndGoesWithItsRow) {
     const auto highlight = MakeRef<UEImageBox>();
+    highlight->setSize(100, 100);
     const auto list = MakeRef<UEScrollPan>();
     list->setSize(100, 400);
     list->SetBorderSize(0);
     list->Initialize(100, 100, 10, 1);
+    list->SetEnableScrollV(true);
+    AlertLayer()->AddChild(list);
+    AlertLayer()->AddChild(highlight);
     for (const auto& [selected, y] : {std::pair{0, 7}, {5, 107}, {7, 107}, {8, 207}, {9, 307}}) {
-        HighlightRow(*highlight, *list, {10, 4, 100, {3, 7}}, selected);
-        EXPECT_EQ(highlight->Y(), y) << selected;
+        HighlightRow(*highlight, list, {3, 7}, 100, selected);
+        RunSeconds(1.2f);
+        EXPECT_NEAR(highlight->Y(), y, 3) << selected;
+    }
+    for (const auto& [scrolledTo, y, alpha] : {std::tuple{550, 357, 0}, {600, 307, 1}}) {
+        list->ShowTo({0, static_cast<float>(scrolledTo)}, false);
+        RunFrames(1);
+        EXPECT_NEAR(highlight->Y(), y, 3);
+        EXPECT_EQ(highlight->Alpha(), alpha);
     }
     HideHighlight(*highlight);
     EXPECT_FALSE(highlight->Visible() || highlight->HasAction("ScaleAction"));

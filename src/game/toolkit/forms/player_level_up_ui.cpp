@@ -8,14 +8,14 @@
 namespace tarvex::ui {
 namespace {
 
-/// `UIName` would tell the lists' highlights apart, but each picture knows its own pulse.
+/// `UIName` would tell the lists' highlights apart, but each picture knows its own pulse, and the list its size.
 void updateSelectImg(const Ref<UEImageBox>& img_select, const std::string& /*UIName*/,
-                     const Ref<UEScrollPan>& targetScl, int ListCount, int viewSize, float itemWidth, float offsetX,
-                     float offsetY, int targetSelect, bool value) {
+                     const Ref<UEScrollPan>& targetScl, int /*ListCount*/, int /*viewSize*/, float itemWidth,
+                     float offsetX, float offsetY, int targetSelect, bool value) {
     UEImageBox& highlight = Require(img_select.get());
     if (!value) return HideHighlight(highlight);
-    const HighlightedRows rows{ListCount, viewSize, itemWidth, {offsetX, offsetY}};
-    HighlightRow(highlight, Require(targetScl.get()), rows, targetSelect);
+    if (!targetScl) throw ArgumentException("A highlight needs its list");
+    HighlightRow(highlight, targetScl, {offsetX, offsetY}, itemWidth, targetSelect);
 }
 
 /// Hands the key to a sub-window if that is open, and says whether it did.

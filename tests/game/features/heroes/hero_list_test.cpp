@@ -316,8 +316,10 @@ TEST_F(HeroList, ScriptsPickHeroesAndFillCells) {
     EXPECT_THAT(ListedHeroes(), ElementsAre(1006, 1005));
     TapAndRest("tbn_weide");
     EXPECT_THAT(ListedHeroes(), IsEmpty());
+    EXPECT_TRUE(Find("lbl_noitem"));
     TapAndRest("tbn_shangzhen");
     EXPECT_THAT(ListedHeroes(), ElementsAre(1002, 1004));
+    EXPECT_FALSE(Find("lbl_noitem"));
     TapHero(1004);
     EXPECT_EQ(Lua("return picked"), "1004");
     EXPECT_FALSE(Find("scl_wujiang"));

@@ -15,6 +15,7 @@
 #include "game/toolkit/controls/counters.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/icons/hero_icons.h"
+#include "game/toolkit/lists/row_highlight.h"
 
 namespace tarvex::game {
 namespace {
@@ -69,18 +70,11 @@ HeroBaseCell::HeroBaseCell(Ref<ui::UICompment> tree) : parts_(std::move(tree)) {
     parts_.Get("cav_touxiang")->SetEnable(false);
 }
 
-void HeroBaseCell::OnSelected(ui::UICompment& selectImg, int index, int rowDiff) const {
-    constexpr float kGridX = 187, kGridY = 43, kRowGap = 2;
-    constexpr int kRowsInView = 2;
-    const ui::Point2D pulse{1.015f, 1.085f};
-
-    const auto column = static_cast<float>(index % kHeroColumns);
-    const auto rowInView = static_cast<float>(std::max(kRowsInView - rowDiff, 0));
-    selectImg.RemoveAllAction(false);
-    ui::ScaleEvenly(selectImg, 1);
-    selectImg.SetLocation(kGridX + column * parts_.Root()->Width(), kGridY + rowInView * (Height() + kRowGap));
-    ui::StartPulse(selectImg, pulse);
-    selectImg.SetVisible(true);
+void HeroBaseCell::OnSelected(ui::UICompment& selectImg, const Ref<ui::UEScrollPan>& grid, int index) const {
+    constexpr ui::Point2D kGrid{187, 43}, kPulse{1.015f, 1.085f};
+    const ui::Point2D cell{static_cast<float>(index % kHeroColumns) * parts_.Root()->Width(),
+                           static_cast<float>(index / kHeroColumns) * grid->CellSize().height};
+    ui::HighlightCell(selectImg, grid, kGrid, cell, kPulse);
 }
 
 void HeroBaseCell::ShowIdentity(const Ref<data::HeroData>& hero, const std::string& name, int quality) {

@@ -23,9 +23,8 @@ public:
 
     /// The cell's own highlight, for touches.
     void ShowTouched(bool show) const { parts_.SetShown("img_xuanzhong", show); }
-    /// Takes the list's frame for the keys' focus to this cell, and lets it pulse. The list shows two rows and scrolls
-    /// the focused one to the top if it can: `rowDiff` counts the rows from this one to the end.
-    void OnSelected(ui::UICompment& selectImg, int index, int rowDiff) const;
+    /// Takes the list's frame for the keys' focus to this cell, the `index`th of the grid, and lets it pulse.
+    void OnSelected(ui::UICompment& selectImg, const Ref<ui::UEScrollPan>& grid, int index) const;
 
 protected:
     explicit HeroBaseCell(Ref<ui::UICompment> tree);

@@ -327,9 +327,8 @@ bool HeroSoulAcquire::OnKey(Key key) {
 }
 
 void HeroSoulAcquire::updateSelectImg(bool show) const {
-    constexpr int kRowsInView = 4;
     if (!show) return HideHighlight(*highlight_);
-    HighlightRow(*highlight_, *Get<ui::UEScrollPan>(kList), {Count(rows_), kRowsInView, kRowHeight}, currentSelect_);
+    HighlightRow(*highlight_, Get<ui::UEScrollPan>(kList), {}, kRowHeight, currentSelect_);
 }
 
 // ---- Taking a way ----

@@ -15,6 +15,7 @@
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/screen_names.h"
 #include "game/toolkit/controls/layout_extensions.h"
+#include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/forms/tip.h"
 #include "ui/core/graphics/color.h"
 
@@ -197,6 +198,7 @@ void HeroViewUI::ShowSection() {
 
 void HeroViewUI::ShowCurrentTab() {
     SetShown({"lbl_tishi", kRecruitMark}, false);
+    ui::ShowPart(Find(kNobody), false);
     grid_->StopScroll();
     grid_->ClearGrid(false);
     grid_->SetVisible(sections_.Current() != kLineUps);
@@ -249,12 +251,10 @@ void HeroViewUI::MoveFocus(int position) {
 }
 
 void HeroViewUI::showHeroSelect(int position) {
-    constexpr int kFarFromTheEnd = 3;
     const Ref<HeroBaseCell> cell = CellAt(position);
     if (!cell) return;
-    const int row = position / kHeroColumns, rows = RowsFor(Count(heroIndexDisplay_), kHeroColumns);
-    cell->OnSelected(*focusFrame_, position, rows == 1 ? kFarFromTheEnd : rows - row);
-    grid_->ShowAt(0, row, true);
+    cell->OnSelected(*focusFrame_, grid_, position);
+    grid_->ShowAt(0, position / kHeroColumns, true);
 }
 
 void HeroViewUI::touchClickHero(int position) {

@@ -85,6 +85,8 @@ private:
     static constexpr std::array kTabs = {"tbn_shangzhen", "tbn_suicong", "tbn_huoban", "tbn_weiyong", "tbn_weide"};
     /// The red dot that says that a hero can be recruited.
     static constexpr const char* kRecruitMark = "img_wytixing";
+    /// What a layout may say of a tab without heroes.
+    static constexpr const char* kNobody = "lbl_noitem";
 
     // The frame: hero_view_ui.cpp
     void OnInit() override;

@@ -11,6 +11,7 @@
 #include "game/features/heroes/list/hero_rules.h"
 #include "game/features/heroes/list/hero_view_ui.h"
 #include "game/toolkit/controls/scroll_bars.h"
+#include "game/toolkit/controls/skinning.h"
 
 namespace tarvex::game {
 namespace {
@@ -72,7 +73,9 @@ void HeroViewUI::FilterHeros() {
         if (IsOfKind(*hero, kind) && IsOffered(hero)) heroIndexDisplay_.push_back(place);
     }
     SetShown(kRecruitMark, recallRedDot && !awakening);
-    SetShown("lbl_tishi", kind == HeroListKind::Partners && heroIndexDisplay_.empty());
+    const bool wantsPartners = kind == HeroListKind::Partners;
+    SetShown("lbl_tishi", wantsPartners && heroIndexDisplay_.empty());
+    ui::ShowPart(Find(kNobody), !wantsPartners && heroIndexDisplay_.empty());
 }
 
 void HeroViewUI::FilterAgain() {

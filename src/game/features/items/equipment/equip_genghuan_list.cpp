@@ -7,6 +7,7 @@
 #include "game/data/player/hero_data.h"
 #include "game/data/tables/hero_tables.h"
 #include "game/navigation/tutorial_steps.h"
+#include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/lists/row_highlight.h"
 
 namespace tarvex::game {
@@ -14,7 +15,7 @@ namespace {
 
 constexpr const char* kTabs[] = {"tbn_yuanfen", "tbn_weizhuang", "tbn_zhuang"};
 constexpr float kRowWidth = 416, kRowHeight = 160;
-constexpr int kRowsInView = 3, kRowsMadeAhead = 8;
+constexpr int kRowsMadeAhead = 8;
 /// Where each layout has its first row.
 constexpr ui::Point2D kPutOnRows{168, 53}, kPlainRows{35, 115};
 
@@ -117,6 +118,7 @@ void EquipGengHuanList::filterEquips() {
     pane_->StopScroll();
     pane_->ClearGrid(false);
     pane_->Initialize(kRowWidth, kRowHeight, Count(CurrentRows()), 1);
+    ui::ShowPart(Find("lbl_noitem"), CurrentRows().empty());
     selectItem(kNoRow);
 }
 
@@ -160,10 +162,9 @@ void EquipGengHuanList::OnRowKey(Key key) {
 void EquipGengHuanList::selectItem(int row) {
     currentItem_ = row;
     for (int tab = 0; tab < kTabCount; ++tab) Get(kTabs[tab])->SetDisable(row != kNoRow && tab == tabs_.Current());
-    const int count = Count(CurrentRows());
     ui::UEImageBox& highlight = *Get<ui::UEImageBox>("img_select");
-    if (row == kNoRow || count == 0) return HideHighlight(highlight);
-    HighlightRow(highlight, *pane_, {count, kRowsInView, kRowHeight, putOn_ ? kPutOnRows : kPlainRows}, row);
+    if (row == kNoRow || CurrentRows().empty()) return HideHighlight(highlight);
+    HighlightRow(highlight, pane_, putOn_ ? kPutOnRows : kPlainRows, kRowHeight, row);
 }
 
 void EquipGengHuanList::Describe() {

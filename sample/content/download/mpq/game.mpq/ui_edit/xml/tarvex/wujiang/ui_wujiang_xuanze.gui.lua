@@ -46,15 +46,13 @@ local Edge = Image { size = { GRID.width, 12 }, x = GRID.x, skin = Three("divide
 return Page { title = "Heroes", close = "btn_guanbi",
     Panel { rect = { 32, 140, 1216, 564 } },
     GridWell,
-    -- The first hero covers it, and so do the line-ups.
-    Note { rect = { GRID.x + 8, GRID.y + 50, 112, 40 }, text = "Nobody" },
+    Note "lbl_noitem" { rect = { GRID.x + 8, GRID.y + 50, 112, 40 }, text = "Nobody", visible = false },
     LineUps { x = 0, y = 0 },
     Row { x = GRID.x, y = 90, gap = 8, Each(SECTIONS, function(tab) return Tab(tab[1]) { size = { 190, 52 }, text = tab[2] } end) },
     HeroList.SideTabs { { "tbn_shangzhen", "In the field" }, { "tbn_suicong", "Attendants" }, { "tbn_huoban", "Partners" },
                         { "tbn_weiyong", "Idle" }, { "tbn_weide", "Not yet won" } },
     Badge "img_wytixing" { right = 1010, y = 406, visible = false },
     Scroll "scl_wujiang" { rect = { GRID.x, GRID.y, GRID.width, GRID.height } },
-    -- As large as the grid, because it has to cover "Nobody".
     Label "lbl_tishi" { rect = { GRID.x - 6, GRID.y - 6, GRID.width + 12, GRID.height + 12 }, skin = "inset", color = "ink", text = "Partners would lend the army their strength. The sample has none.", visible = false },
     Edge "img_zhezhao1" { y = GRID.y - 12 },
     Edge "img_zhezhao2" { y = GRID.y + GRID.height },

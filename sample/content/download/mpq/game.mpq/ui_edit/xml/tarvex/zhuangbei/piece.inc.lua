@@ -14,8 +14,7 @@ Piece.Sparks = Image { size = 2, visible = false,
 function Piece.ChooseList(x, y, parts)
     return Canvas { size = { x + 416 + 36, y + 480 + 34 }, skin = "panel", touch = true,
         Image { rect = { x - 4, y - 4, 424, 488 }, skin = "inset" },
-        -- The first row covers it.
-        Note { rect = { x, y + 60, 416, 40 }, text = "Nothing here. Look under the other tabs." },
+        Note "lbl_noitem" { rect = { x, y + 60, 416, 40 }, text = "Nothing here. Look under the other tabs.", visible = false },
         Scroll "scl_zhuangbeiliebiao" { rect = { x, y, 416, 480 } },
         Image "img_select" { rect = { x, y, 416, 160 }, skin = Nine("cell_focus", 16), visible = false },
         parts,
