@@ -15,7 +15,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Formation, heroes, skills, buff)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(StageDay, challengesUsed, purchases, isLevied)
 // Older files lack the last of these.
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Day, date, isSalaryPaid, orderPurchases, skillPointPurchases, stages,
-                                                arenaWins, isWagerWon)
+                                                arenaWins, isWagerWon, dungeonAttacks)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Survivor, position, health, rage)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Player, name, sex, head, frame, level, exp, vip, rank, gold, ingots, heroes, items,
                                    itemsMade, formations, skillPoints, skillPointsCountedAt, stars, chapterChests,

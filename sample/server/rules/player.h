@@ -67,6 +67,7 @@ struct Day {
     std::map<int, StageDay> stages;
     std::map<int, int> arenaWins;  ///< By rival.
     bool isWagerWon = false;       ///< That of the tavern's guest.
+    int dungeonAttacks = 0;
 };
 
 /// A monster of the guild dungeon, as the last attempt left it.

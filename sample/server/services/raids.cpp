@@ -16,7 +16,6 @@ namespace {
 constexpr int kItemsOfARaid = 3;
 constexpr int kHeroExpOfATimedStage = 100;
 
-/// Also where the day keeps its attacks, beside those on the campaign's stages, whose ids are higher.
 constexpr int kDungeonStage = 1;
 constexpr int kDungeonAttacksADay = 3;
 /// The dungeon pays a coin for each point of damage, up to this.
@@ -75,7 +74,7 @@ const Row& DungeonScene(const Game& game) {
 }
 
 wire::DungeonView ShowDungeon(Game& game) {
-    const int attacksLeft = kDungeonAttacksADay - game.player.today.stages[kDungeonStage].challengesUsed;
+    const int attacksLeft = kDungeonAttacksADay - game.player.today.dungeonAttacks;
     wire::DungeonView view{kDungeonStage, DungeonScene(game).Int("StageNum"), attacksLeft, kDungeonAttacksADay, {}};
     for (const auto& [position, health, rage] : game.player.dungeon) view.monsters.push_back({position, health, rage});
     return view;
@@ -99,7 +98,7 @@ wire::FactionCopyResultView BeginDungeon(Game& game) {
 /// The client counts every attack as won, and shows its loot. So each pays, and there are only a few a day.
 void EndDungeon(Game& game, const wire::MonsterViewSeq& survivors, bool hasKilled, bool hasWounded, int damage) {
     GrantPrizes(game, game.EndFight(Fight::Kind::Dungeon));
-    ++game.player.today.stages[kDungeonStage].challengesUsed;
+    ++game.player.today.dungeonAttacks;
     Grant(game, {{kGold, std::clamp(damage, 0, kMostDungeonGold)}});
     if (hasKilled) Grant(game, kDungeonKillLoot);
     if (hasWounded) Grant(game, kDungeonWoundLoot);
