@@ -7,13 +7,12 @@
 
 namespace tarvex::lua {
 
+constinit thread_local lua_State* runningState = nullptr;
+
 namespace {
 
 /// Lua does not watch the native stack, so scripts and native code calling each other without end are stopped here.
 constexpr int kMaxDepth = 64;
-
-/// The innermost of this thread's calls into Lua.
-thread_local lua_State* runningState = nullptr;
 
 std::string RunningLine() {
     lua_Debug frame;

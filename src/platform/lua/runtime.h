@@ -4,11 +4,13 @@
 #include <functional>
 #include <mutex>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include <lua.hpp>
 
 #include "core/reflection/convert.h"
+#include "core/util/scope_exit.h"
 #include "platform/lua/lua_values.h"
 
 namespace tarvex::lua {
@@ -105,11 +107,16 @@ inline Runtime& RuntimeOf(lua_State* L) {
     return *static_cast<Runtime*>(lua_touserdata(L, lua_upvalueindex(1)));
 }
 
+/// The script that is running on this thread: the coroutine that has called native code, or else the state that was
+/// entered last.
+extern constinit thread_local lua_State* runningState;
+
 /// The C function for `Body`, to be pushed with `PushEntry`. Turns an exception into a Lua error at the script's line.
 template <int (*Body)(lua_State*, Runtime&)>
 int Entry(lua_State* L) {
     // Lua's own errors are foreign exceptions that must pass, so this cannot be a catch-all.
     try {
+        const ScopeExit leave([outer = std::exchange(runningState, L)] { runningState = outer; });
         return Body(L, RuntimeOf(L));
     } catch (const std::exception& error) {
         lua_settop(L, 0);

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/log/mistake.h"
 #include "core/reflection/lifetimes.h"
 #include "core/reflection/results.h"
 #include "platform/lua/lua_state.h"
@@ -539,6 +540,11 @@ TEST_F(Binding, RoutinesWaitThroughTheirHost) {
     Run("Routines.Start(function() seen = select(2, pcall(Routines.Wait, 'long')) Routines.Wait({}) end)");
     EXPECT_EQ(Run("return seen"), "too long to wait");
     EXPECT_THAT(log.Errors(), ElementsAre(HasSubstr("negative"), HasSubstr("temp buffer:1: too long to wait\n")));
+
+    lua.Set("ask", lua.NewFunction([](Arguments) { return Value(WithScriptLine("lost")); }));
+    Run("Routines.Start(function() Routines.Wait()\n seen = ask() end)");
+    host->routines.Step();
+    EXPECT_EQ(Run("return seen"), "temp buffer:2: lost");
 
     lua.Close();
     host->routines.Step();
