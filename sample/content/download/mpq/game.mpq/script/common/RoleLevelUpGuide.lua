@@ -15,8 +15,12 @@ end
 --- A battle's result is read first, which has a fanfare of its own, and then what the map has to say about it.
 local function announceAfterBattle(oldLevel, newLevel)
     local timer
+    local quietSteps = 0
     timer = Timers.Every(0.1, function()
-        if BattleMgr.Instance.IsInBattle or VxUIFormManager.Instance:HasUIOpened() then return end
+        local isBusy = BattleMgr.Instance.IsInBattle or VxUIFormManager.Instance:HasUIOpened()
+        quietSteps = isBusy and 0 or quietSteps + 1
+        -- Some of the map's news come only with an answer of the server.
+        if quietSteps < 5 then return end
         Timers.Cancel(timer)
         PlayerLevelUpUI.ShowGuide(oldLevel, newLevel)
     end)
