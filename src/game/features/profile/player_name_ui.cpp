@@ -102,7 +102,7 @@ void PlayerNameUI::ReqRandomName() {
 }
 
 void PlayerNameUI::ReqRename() {
-    // The wait swallows touches, but not keys.
+    // The wait indicator may go before the answer comes.
     if (!askedName_.expired()) return;
     const auto name = std::make_shared<const std::string>(TypedName(*this));
     if (name->empty()) return;
@@ -112,6 +112,11 @@ void PlayerNameUI::ReqRename() {
         GoOnAs(*name, sex, head, close);
     };
     RoleSession::SetName(*name, sex_, InviteCode(), onNamed);
+    // A server that has named him takes no other name. Its refusal must leave him one with which he can go on.
+    if (const protocol::RoleView& role = *CurrentRole().roleView; !role.name.empty()) {
+        ChooseSex(role.sex);
+        SetText(kNameInput, role.name);
+    }
 }
 
 }  // namespace tarvex::game

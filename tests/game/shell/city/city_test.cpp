@@ -451,9 +451,15 @@ TEST_F(NewLord, IsOfferedANameWhoseAnswerWasLostAtTheNextLogin) {
     LoseTheAnswerTo("Cai Yan");
     LogOut();
     EnterCity();
-    EXPECT_EQ(NameInput()->Text(), "Cai Yan");
-    Tap("btn_queding");
-    ExpectToGoOnAs("Cai Yan");
+    AllowError("NoteException");
+    for (const char* offered : {"Wenji", "Cai Yan"}) {
+        EXPECT_EQ(NameInput()->Text(), "Cai Yan");
+        NameInput()->SetText(offered);
+        Tap("btn_queding");
+        Settle();
+    }
+    WaitFor("the form to close", [] { return !Find("ipt_srname"); });
+    EXPECT_EQ(TextOf("lbl_name"), "Cai Yan");
 }
 
 }  // namespace
