@@ -152,6 +152,8 @@ bool UETutoialSystem::WithholdForRect(const Ref<DisplayNode>& node, TouchType ty
     if (As<UIScrollPan>(node)) return false;
     const bool onTarget = target_.rect->contains(touch.GlobalX, touch.GlobalY);
     if (type != target_.type) {
+        // Whoever has heard the press also hears that the finger has left.
+        if (type == TouchType::eTouchOut) return false;
         // What lies there may answer to any part of a tap, but a drag could move it away.
         const bool isOfTap = type == TouchType::eTouchBegin || type == TouchType::eTouchEnd;
         return target_.intercepts && !(onTarget && isOfTap);
