@@ -1,5 +1,6 @@
 #pragma once
 
+#include <any>
 #include <functional>
 #include <string>
 #include <vector>
@@ -34,6 +35,8 @@ public:
     /// The pages that it shows. They are disposed when it is left.
     Ref<std::vector<Ref<ui::VxUIFormBase>>> mHUDStack = MakeRef<std::vector<Ref<ui::VxUIFormBase>>>();
     ScreenArgs args;
+    /// What one of its pages has noted for the player's return from a screen that lies above this one.
+    std::any wayBack;
     State state = State::STATE_INIT;
 
     static void Describe();

@@ -107,6 +107,10 @@ std::string ScreenViewLayer::currentState() const {
     return currentView_ ? currentView_->name() : "";
 }
 
+bool ScreenViewLayer::IsLeadingOn() const {
+    return IsNavigating() && std::ranges::find(stackView_, currentView_) != stackView_.end();
+}
+
 void ScreenViewLayer::NavTo(Name name, ScreenArgs args) {
     if (!CheckOpen(name)) return;
     ui::UETutoialSystem::GetInstance().EndTutoial();

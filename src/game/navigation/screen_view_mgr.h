@@ -34,6 +34,8 @@ public:
     std::string currentState() const;
     /// Whether a navigation is yet to be completed. It still is while the current screen is being left.
     bool IsNavigating() const { return static_cast<bool>(nextView_); }
+    /// Whether it leads on to a screen from which Back will return to the current one.
+    bool IsLeadingOn() const;
 
     /// The player's way to a screen: `CheckOpen`, the end of the tutorial's step, and then `NavToWithArgs`.
     void NavTo(Name name, ScreenArgs args = {});

@@ -42,6 +42,8 @@ Ref<ui::VxUIFormBase> OpenHeroDetailOverResult(const Ref<data::HeroData>& hero, 
                                                const Ref<ui::VxUIFormBase>& result);
 /// Shows it as a page of its own, on the attributes, paging through all the player's heroes.
 Ref<ui::VxUIFormBase> OpenHeroDetail(const Ref<data::HeroData>& hero);
+/// Opens it again for a player who has come back from another screen, as it was left on this one. Else gives nothing.
+Ref<ui::VxUIFormBase> ReopenHeroDetail();
 /// Shows it for that hero alone, on the tab that was open last.
 Ref<ui::VxUIFormBase> OpenSingleHeroDetail(const Ref<data::HeroData>& hero, bool isAtlas);
 

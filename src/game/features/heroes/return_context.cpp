@@ -4,6 +4,7 @@
 #include "core/util/singleton.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
+#include "game/navigation/screen_view_mgr.h"
 #include "platform/lua/lua_values.h"
 
 namespace tarvex::game {
@@ -19,6 +20,21 @@ void HeroSoulAcquireContext::ForgetEquipment() {
 
 HeroInfoContext& HeroInfoContext::Instance() {
     return Singleton<HeroInfoContext>::Get();
+}
+
+bool IsLeftToReturn() {
+    return ScreenViewMgr::Instance().IsLeadingOn();
+}
+
+void NoteLeftPage(LeftHeroPage page) {
+    ScreenViewMgr::Instance().currentView()->wayBack = std::move(page);
+}
+
+std::optional<LeftHeroPage> TakeLeftPage() {
+    ScreenView* screen = ScreenViewMgr::Instance().currentView();
+    const std::any note = screen ? std::exchange(screen->wayBack, {}) : std::any();
+    const auto* page = std::any_cast<LeftHeroPage>(&note);
+    return page ? std::optional(*page) : std::nullopt;
 }
 
 bool IsBoundForAttendants() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "core/util/ref.h"
 
 namespace tarvex::data {
@@ -61,6 +63,20 @@ void ShareAsStatic(auto& type, const char* name) {
             [](T value) { Context::Instance().*Field = std::move(value); });
     }(Field);
 }
+
+/// A hero's page that was open when the player was led on to another screen. The screen on which it lay keeps it.
+struct LeftHeroPage {
+    Ref<data::HeroData> hero;
+    bool isAtlas = false;
+    int tab = 1;
+};
+
+/// Whether Back will return the player to the present screen. What closes meanwhile is to open again then, while what
+/// the player closes is forgotten.
+bool IsLeftToReturn();
+void NoteLeftPage(LeftHeroPage page);
+/// That of the present screen, if there is one. It counts once.
+std::optional<LeftHeroPage> TakeLeftPage();
 
 /// Whether the role's data say that the next detail form is to open on the attendants.
 bool IsBoundForAttendants();

@@ -5,6 +5,7 @@
 #include "game/data/player/role_data.h"
 #include "game/data/tables/campaign_tables.h"
 #include "game/data/tables/hero_tables.h"
+#include "game/features/formation/scene/formation_3d_manager.h"
 #include "game/features/heroes/detail/hero_info_ui.h"
 #include "game/features/heroes/heroes.h"
 #include "game/features/heroes/list/hero_soul_acquire.h"
@@ -47,12 +48,12 @@ protected:
         Rest();
     }
     /// By the first way to a hero's soul stones.
-    void GoToTheStageAndBack() {
+    void GoToTheStageAndBack(const char* from = "StateHeroView") {
         TapNode(NodesIn("scl_tujing").at(0), "btn_qianwang");
         WaitForScreen("StatePvE");
         SkipStory();
         game::ScreenViewMgr::Instance().NavBack();
-        WaitForScreen("StateHeroView");
+        WaitForScreen(from);
         Rest();
     }
 };
@@ -236,7 +237,71 @@ TEST_F(HeroList, AWayToSoulStonesLeadsToTheMapAndBackToTheSamePopup) {
     TapAndRest("btn_gongxun");
     GoToTheStageAndBack();
     EXPECT_FALSE(ui::KeyWindows::Newest<HeroSoulAcquire>());
-    EXPECT_EQ(ListedHeroes().size(), 4u);
+    EXPECT_TRUE(Find("btn_gongxun"));
+}
+
+TEST_F(HeroList, EveryWayOnFromAHerosPageLeadsBackToIt) {
+    const auto zhangFei = CurrentRole().GetHeroByTemplateId(1002);
+    rpc::HeroSession::heroSkillLevelUp(zhangFei->heroView->id, 100202, 1, [] {});
+    const std::pair<const char*, std::function<void()>> places[] = {
+        {"StateHeroView",
+         [&] {
+             OpenHeroList();
+             TapHero(1002);
+         }},
+        {"StateZhenfa",
+         [&] {
+             Tap("menu_formation");
+             WaitForScreen("StateZhenfa");
+             Rest();
+             game::Formation3DManager::Instance().OnFormationClicked(1, zhangFei);
+             Rest();
+             TapAndRest("btn_xiangqing");
+         }},
+    };
+    for (const auto& [screen, open] : places) {
+        SCOPED_TRACE(screen);
+        open();
+        TapAndRest("btn_jinjiezi");
+        TapAndRest("btn_gongxun");
+        GoToTheStageAndBack(screen);
+        ASSERT_TRUE(Detail());
+        EXPECT_EQ(Detail()->hero, zhangFei);
+        EXPECT_TRUE(Find("btn_gongxun")) << "of the popup that advances him";
+        PressKey(Key::Escape);
+        Rest();
+        EXPECT_FALSE(Find("btn_gongxun"));
+
+        TapAndRest("tbn_jineng");
+        CurrentRole().roleView->vip = 99;  // At which no points are sold.
+        TapAndRest("btn_goumai");
+        Tap("btn_queding");
+        WaitForScreen("StateVIP");
+        Rest();
+        TapAndRest("btn_ok");
+        WaitForScreen(screen);
+        Rest();
+        ASSERT_TRUE(Detail() && Find("btn_goumai"));
+        EXPECT_FALSE(Find("btn_gongxun"));
+
+        TapAndRest("btn_fanhui");
+        EXPECT_FALSE(Detail());
+        TapAndRest("btn_fanhui");
+        WaitForScreen("StateMainMenu");
+    }
+}
+
+TEST_F(HeroList, ShowsWhatWasAskedForOnAPageThatClosedBeforeTheAnswer) {
+    OpenHeroList();
+    const auto power = [] { return CellOf(1001)->Parts().Get<ui::UILabel>("lbl_zhandouli02")->Text(); };
+    const std::string before = power();
+    TapHero(1001);
+    const Ref<game::HeroInfoUI> page = Detail();
+    const auto pill = data::CurrentItems().GetItemByTemplateId("exp1");
+    rpc::ItemSession::useItem(pill->itemView->id, pill->itemView->num, page->hero->heroView->id, [](const auto&...) {});
+    page->Close();
+    Rest();
+    EXPECT_NE(power(), before);
 }
 
 TEST_F(HeroList, AWayToSoulStonesShowsTodaysTries) {

@@ -273,6 +273,10 @@ void TabUIBuzhen4::ShowHeroBriefUI(Hero hero) {
     brief_ = Adopt(brief);
 }
 
+void TabUIBuzhen4::ReopenDetails() {
+    if (const auto details = ReopenHeroDetail()) Adopt(details);
+}
+
 void TabUIBuzhen4::TakeOff(int pos) {
     TakeOffTheField(pos, WhileOpen([this] { brief_.Close(); }));
 }

@@ -52,6 +52,8 @@ public:
     /// For a hero on the field, who can be taken off it, and for one of the strip.
     void ShowHeroBriefUI(int pos, Hero hero);
     void ShowHeroBriefUI(Hero hero);
+    /// For a player who has come back to the army, and had left it from a hero's page.
+    void ReopenDetails();
     /// Those without a model in the scene.
     static HeroStrip::Heroes GetFormatableHeros();
 

@@ -9,6 +9,7 @@ void FormationScreen::Open() {
     control_ = FormationControl::Grid;
     window_ = MakeRef<ZhenfaUI>();
     window_->Show();
+    if (window_->IsOpen()) window_->mUIFormation->ReopenDetails();
 }
 
 void FormationScreen::Close() {

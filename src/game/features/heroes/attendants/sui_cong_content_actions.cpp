@@ -13,7 +13,6 @@
 #include "game/features/heroes/return_context.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/navigation/tutorial_steps.h"
-#include "game/session/screen_names.h"
 #include "game/session/services/hero_session.h"
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/resting_button.h"
@@ -50,15 +49,12 @@ void Dismiss(const AttendantSlot& slot) {
     slot.view->attendantId.clear();
 }
 
-/// Leaves word to reopen the attendants of `host` when the player comes back to the hero list.
+/// Also leaves word for the scripts, of which host and of which item.
 void GoToMall(const Hero& host, const std::string& itemId) {
     HeroSoulAcquireContext::Instance().herodata = host;
     data::CurrentRole().ExtendData()->Set("intoAttendant", true);
     ui::Script::Global("DataManager.shop").Set("targetID", itemId);
-    ScreenViewMgr& screens = ScreenViewMgr::Instance();
-    // The city would forget that word.
-    if (screens.currentState() != "StateHeroView") screens.NavTo(kCityScreen);
-    screens.NavTo("StateMall");
+    ScreenViewMgr::Instance().NavTo("StateMall");
 }
 
 }  // namespace

@@ -30,11 +30,6 @@ bool SharedMode() {
     return role && role->isAtlas;
 }
 
-void DropHeroListeners() {
-    CurrentRole().OnHeroChange.Clear();
-    CurrentRole().OnCurrentHeroChange.Clear();
-}
-
 }  // namespace
 
 HeroInfoUI::HeroInfoUI() : Form(kLayout), isAtlas_(SharedMode()) {}
@@ -191,14 +186,12 @@ void HeroInfoUI::GoBack() {
 
     if (const DelegateClose onBack = eventCloseCurrent_) onBack();
     if (const DelegateHeroCallback onBack = std::exchange(heroCallback_, {})) onBack(hero);
-    DropHeroListeners();
     Close();
 }
 
 void HeroInfoUI::LeaveForCity() {
     ClosePage();
     if (const Ref<VxUIFormBase> parent = std::exchange(parentForm, {}).Lock()) parent->Close();
-    DropHeroListeners();
     Close();
     ScreenViewMgr::Instance().NavTo(kCityScreen);
 }
@@ -209,9 +202,6 @@ void HeroInfoUI::Close() {
     const BaseClose onClose = baseClose_;
     Form::Close();
 
-    auto& errand = HeroSoulAcquireContext::Instance();
-    errand.uiFromRelationActive = errand.uiFromRelationListActive = false;
-    errand.ForgetEquipment();
     // A screen that has only this form goes with it, unless the player is on the way from there already.
     ScreenViewMgr& screens = ScreenViewMgr::Instance();
     const bool isLast = ui::VxUIFormManager::Instance().mHUDStack->empty();
@@ -225,7 +215,19 @@ void HeroInfoUI::CloseWithHeroViewUI() {
     if (list) list->Close();
 }
 
+/// Over a battle's result there is nothing to come back to.
+void HeroInfoUI::NoteWayBack() const {
+    if (!IsLeftToReturn()) {
+        auto& errand = HeroSoulAcquireContext::Instance();
+        errand.uiFromRelationActive = errand.uiFromRelationListActive = false;
+        errand.ForgetEquipment();
+    } else if (!opacity && !tabs_.empty()) {
+        NoteLeftPage({.hero = hero, .isAtlas = isAtlas_, .tab = tabs_[currentTab_].key});
+    }
+}
+
 void HeroInfoUI::OnClosed() {
+    NoteWayBack();
     ShareMode();
     // Cleared however the form is left, because the next one would take it for its own.
     if (const auto role = data::GameDataManager::Instance().roleData) ForgetBattleResultHints(*role);

@@ -126,6 +126,7 @@ private:
     void ClosePage();
     void DropCard();
     void ResumeErrand();
+    void NoteWayBack() const;
     void GoBack();
     void LeaveForCity();
 

@@ -107,6 +107,11 @@ void JinJieContent::OnShow() {
                                                                                          : kConfirmButton);
 }
 
+void JinJieContent::OnClosed() {
+    // One of its windows may be leading the player to what an advance takes.
+    HeroInfoContext::Instance().uiFromTupoDanAcquire = IsLeftToReturn();
+}
+
 // ---- Showing ----
 
 void JinJieContent::update() {

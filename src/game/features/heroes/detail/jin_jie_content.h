@@ -33,6 +33,7 @@ public:
 private:
     void OnInit() override;
     void OnShow() override;
+    void OnClosed() override;
 
     void ShowGains();
     void ShowRequirements();

@@ -1,9 +1,25 @@
 // The ways in which the neighbours and the shell open the hero detail form.
 
+#include "game/data/player/game_data_manager.h"
+#include "game/data/player/hero_data.h"
+#include "game/data/player/role_data.h"
+#include "game/data/tables/hero_tables.h"
 #include "game/features/heroes/detail/hero_info_ui.h"
 #include "game/features/heroes/heroes.h"
+#include "game/features/heroes/list/errand_popup.h"
 
 namespace tarvex::game {
+namespace {
+
+void ShowAgain(const Ref<HeroInfoUI>& form, int tab) {
+    // A copy, since the form clears what it has taken up.
+    const HeroSoulAcquireContext errand = HeroSoulAcquireContext::Instance();
+    HeroInfoContext::Instance().mCurrTab = tab;
+    form->ShowWithEvent({});
+    ReopenPopup(errand, form->hero, form);
+}
+
+}  // namespace
 
 Ref<ui::VxUIFormBase> OpenHeroDetailOverResult(const Ref<data::HeroData>& hero, HeroPage page,
                                                const Ref<ui::VxUIFormBase>& result) {
@@ -23,7 +39,21 @@ Ref<ui::VxUIFormBase> OpenHeroDetail(const Ref<data::HeroData>& hero) {
 
 Ref<ui::VxUIFormBase> OpenSingleHeroDetail(const Ref<data::HeroData>& hero, bool isAtlas) {
     const auto form = MakeRef<HeroInfoUI>(hero, HeroInfoUI::BaseClose(), isAtlas);
-    form->ShowWithEvent({});
+    if (const auto left = TakeLeftPage()) {
+        ShowAgain(form, left->tab);
+    } else {
+        form->ShowWithEvent({});
+    }
+    return form;
+}
+
+Ref<ui::VxUIFormBase> ReopenHeroDetail() {
+    const auto left = TakeLeftPage();
+    const auto hero = left ? data::CurrentRole().GetHeroByTemplateId(left->hero->heroConfig->ID) : nullptr;
+    if (!hero) return {};
+    const auto form = MakeRef<HeroInfoUI>(hero, HeroInfoUI::BaseClose(), /*atlas=*/false);
+    form->PageThroughOwnHeroes();
+    ShowAgain(form, left->tab);
     return form;
 }
 

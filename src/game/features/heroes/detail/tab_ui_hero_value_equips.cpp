@@ -10,7 +10,6 @@
 #include "game/features/heroes/detail/tab_ui_hero_value.h"
 #include "game/features/heroes/return_context.h"
 #include "game/features/items/items.h"
-#include "game/navigation/screen_view_mgr.h"
 #include "game/session/services/hero_session.h"
 #include "game/toolkit/icons/item_icons.h"
 
@@ -159,7 +158,7 @@ void TabUIHeroValue::OpenEquipPanel(int slot) {
 void TabUIHeroValue::AfterEquipPanel() {
     // A list that has slid away may report so when the next panel is open already.
     if (chooseList_ || xinxiUI_) return;
-    if (!ScreenViewMgr::Instance().IsNavigating()) HeroSoulAcquireContext::Instance().ForgetEquipment();
+    if (!IsLeftToReturn()) HeroSoulAcquireContext::Instance().ForgetEquipment();
     SetShown(kDimming, false);
     removeAllFocus();
     initEquipData(-1);

@@ -30,16 +30,6 @@ void ForgetWayBack() {
     HeroSoulAcquireContext::Instance().uiFromHeroSoulAcquire = false;
 }
 
-/// A detail form that closes forgets the player's errand. These close only because the screen is left, which is just
-/// what an errand does, so it must outlast them.
-void CloseKeepingErrand(const std::vector<Weak<ui::VxUIFormBase>>& forms) {
-    const HeroSoulAcquireContext errand = HeroSoulAcquireContext::Instance();
-    for (const auto& entry : forms) {
-        if (const auto form = entry.Lock(); form && !form->IsClosed()) form->Close();
-    }
-    HeroSoulAcquireContext::Instance() = errand;
-}
-
 }  // namespace
 
 void HeroViewUI::Describe() {
@@ -116,6 +106,9 @@ void HeroViewUI::OnInit() {
 }
 
 void HeroViewUI::OnShow() {
+    // What was asked for on a page above may be answered only when that has closed.
+    Follow(&data::RoleData::OnCurrentHeroChange, [this](const auto& view) { ShowChange(view->templateId); });
+    OnReload([this] { FilterAgain(); });
     if (loaded_) {
         FilterAgain();
     } else {
@@ -158,7 +151,9 @@ void HeroViewUI::logUI(const Ref<VxUIFormBase>& form) {
 void HeroViewUI::OnDispose() {
     EndAttendantGuide();
     Form::OnDispose();
-    CloseKeepingErrand(std::exchange(logged_, {}));
+    for (const auto& entry : std::exchange(logged_, {})) {
+        if (const auto form = entry.Lock(); form && !form->IsClosed()) form->Close();
+    }
 
     // The cells that are out of view have no parent to dispose them.
     std::vector<Ref<DisplayNode>> cells = std::exchange(atalasHeroNode_, {});

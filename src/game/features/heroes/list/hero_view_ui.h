@@ -110,6 +110,8 @@ private:
     void FilterHeros();
     /// After a visit to a form that may have changed the heroes. It stays where it was scrolled to.
     void FilterAgain();
+    /// Fills a hero's cell again.
+    void ShowChange(int templateID);
     bool IsOffered(const Hero& hero) const;
     void RefreshScrolPan();
     Ref<DisplayNode> OnChildEnterBounds(int column, int row);
@@ -126,7 +128,7 @@ private:
     void UpadateRecallHero(const Hero& hero, const Ref<protocol::HeroView>& view);
     void TakeInRecruits();
     void ReloadOwnedHeros();
-    void GoToHeroInfo(Hero hero, bool isAtlas);
+    void GoToHeroInfo(Hero hero, bool isAtlas, std::optional<int> tab = {});
     void initInfoHeroList(HeroInfoUI& detail, bool isAtlas) const;
     void CloseView();
 

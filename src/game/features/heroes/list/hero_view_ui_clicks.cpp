@@ -37,7 +37,7 @@ void recallGen(const data::HeroData& hero) {
     ui::Script::Module("script.State.StateRecruit.RecruitRecallResultUI").CallOnNew("Show", result, hero.IsAwaken());
 }
 
-/// A player who comes back from an errand finds the tab that they left.
+/// Scripts may have left word about the tab.
 int OpeningTab() {
     const auto& errand = HeroSoulAcquireContext::Instance();
     if ((errand.uiFromRelationActive || errand.uiFromRelationListActive) && errand.equip)
@@ -134,7 +134,7 @@ void HeroViewUI::ReloadOwnedHeros() {
 
 // ---- The detail form ----
 
-void HeroViewUI::GoToHeroInfo(Hero hero, bool isAtlas) {
+void HeroViewUI::GoToHeroInfo(Hero hero, bool isAtlas, std::optional<int> tab) {
     state = STATE_HEROINFO;
     if (const HeroDataNode* entry = NodeOf(hero->heroConfig->ID); entry && !isAtlas) hero = entry->data;
 
@@ -146,7 +146,7 @@ void HeroViewUI::GoToHeroInfo(Hero hero, bool isAtlas) {
     initInfoHeroList(*detail, isAtlas);
     std::erase_if(logged_, [](const Weak<VxUIFormBase>& form) { return !form.Lock(); });
     logUI(detail);
-    HeroInfoContext::Instance().mCurrTab = OpeningTab();
+    HeroInfoContext::Instance().mCurrTab = tab ? *tab : OpeningTab();
     detail->ShowWithEvent({});
     Adopt(detail);
 }

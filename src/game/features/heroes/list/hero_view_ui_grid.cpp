@@ -94,6 +94,11 @@ void HeroViewUI::FilterAgain() {
     if (currentSelect_ > last) MoveFocus(last < 0 ? kFocusOnTabs : last);
 }
 
+void HeroViewUI::ShowChange(int templateID) {
+    const HeroDataNode* entry = NodeOf(templateID);
+    if (const auto cell = entry ? As<HeroViewCell>(entry->node) : nullptr) cell->SetData(entry->data);
+}
+
 void HeroViewUI::RefreshScrolPan() {
     FilterHeros();
     grid_->Initialize(grid_->Width() / kHeroColumns, ownedCell_->Height(),

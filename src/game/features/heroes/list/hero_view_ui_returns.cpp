@@ -1,22 +1,16 @@
 // What the hero list does of its own accord: it reopens what the player left on an errand, and serves the tutorial.
 
-#include "core/log/engine_log.h"
 #include "game/data/campaign/pve_data.h"
-#include "game/data/items/item_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
-#include "game/data/tables/equip_tables.h"
-#include "game/data/tables/fate_tables.h"
 #include "game/data/tables/formation_tables.h"
-#include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/hero_tables.h"
-#include "game/data/tables/level_up_tables.h"
-#include "game/data/tables/props_tables.h"
+#include "game/features/heroes/list/errand_popup.h"
 #include "game/features/heroes/list/hero_rules.h"
-#include "game/features/heroes/list/hero_soul_acquire.h"
 #include "game/features/heroes/list/hero_view_ui.h"
 #include "game/features/heroes/return_context.h"
+#include "game/navigation/screen_view_mgr.h"
 #include "game/navigation/tutorial_steps.h"
 #include "ui/render/tutorial/tutorial_system.h"
 
@@ -24,8 +18,6 @@ namespace tarvex::game {
 namespace {
 
 using data::CurrentRole;
-using data::GameConfigManager;
-using data::GameDataManager;
 using Errand = HeroSoulAcquireContext;
 
 constexpr const char* kAttendantStep = "GUIDE_INDEX_ATTENDANT";
@@ -40,43 +32,6 @@ bool IsUnfinished(const Errand& errand) {
                               errand.uiFromGenghuanRelationEquip || errand.uiFromGenghuanOrangeCompound;
     return errand.uiFromHeroSoulAcquire || (forEquipment && errand.equip) ||
            HeroInfoContext::Instance().uiFromTupoDanAcquire || IsBoundForAttendants();
-}
-
-/// 0 for a hero that has all stars.
-int SoulsForNextStar(const data::HeroData& hero) {
-    const auto steps = GameConfigManager::Instance().heroConfig->QueryStarUpsByQColor(hero.heroConfig->QColor);
-    return hero.heroView->star < steps.size() ? steps[hero.heroView->star]->StarUp : 0;
-}
-
-void ShowWaysToEquipment(const Ref<data::EquipsItemData>& equip) {
-    constexpr int kLeastComposedQuality = 2;
-    if (!equip || !equip->equipsConfig) return;
-    const data::EquipConfig& row = *equip->equipsConfig;
-    const auto stacks = data::CurrentItems().GetItemByPropValue(row.ID);
-    const auto fragment = GameConfigManager::Instance().propsConfig->GetPropsTemplateByPropValue(row.ID);
-    const std::string shown = fragment && row.qColorId >= kLeastComposedQuality ? fragment->ItemID : row.ID;
-    MakeRef<HeroSoulAcquire>(nullptr, row.ID, shown, stacks.empty() ? 0 : stacks[0]->itemView->num, row.pieceCount)
-        ->Show();
-}
-
-void ReopenPopup(const Errand& errand, const Ref<data::HeroData>& hero, const Ref<ui::VxUIFormBase>& list) {
-    const bool forSouls = errand.uiFromHeroSoulAcquire;
-    const bool forPiece = errand.uiFromRelationEquip, forBetterPiece = errand.uiFromGenghuanRelationEquip;
-    const bool compounding = errand.uiFromOrangeCompound, compoundingBetter = errand.uiFromGenghuanOrangeCompound;
-
-    if (forSouls && !forPiece && !forBetterPiece) {
-        HeroSoulAcquire::ForSoulsOf(hero, SoulsForNextStar(*hero), list)->Show();
-    } else if (!forSouls && ((forPiece && !compounding) || (forBetterPiece && !compoundingBetter))) {
-        ShowWaysToEquipment(errand.equip);
-    } else if ((compounding && !forPiece) || (compoundingBetter && !forBetterPiece)) {
-        ui::Script::Module("script.State.StatePillage.CompoundYellowEquip")
-            .CallOnNewWithList("ShowMulty", errand.equipOrange, false);
-    } else if (!forSouls && errand.uiFromRelationActive) {
-        ShowWaysToEquipment(errand.equip);
-    } else if (!forSouls && errand.uiFromRelationListActive) {
-        ui::Script::Module("script.common.YuanfenUpgrade")
-            .Call("Show", hero->heroView->id, errand.originBuffConfig, errand.activeLevel);
-    }
 }
 
 bool IsTeachingAttendants() {
@@ -95,15 +50,18 @@ int TutorialHero() {
 void HeroViewUI::ResumeErrand() {
     // A copy, since the forms that open note down and clear things of their own.
     const Errand errand = Errand::Instance();
-    if (!errand.herodata || !IsUnfinished(errand)) return;
+    const auto left = ScreenViewMgr::Instance().currentState() == kScreen ? TakeLeftPage() : std::nullopt;
+    if (!left && !(errand.herodata && IsUnfinished(errand))) return;
+    const Hero& noted = left ? left->hero : errand.herodata;
     // The server knows no hero of the atlas, so those have no id.
-    const bool isAtlas = CurrentRole().isAtlas || (errand.herodata->heroView && errand.herodata->heroView->id.empty());
-    const Hero hero = isAtlas ? errand.herodata : CurrentRole().GetHeroByTemplateId(errand.herodata->heroConfig->ID);
+    const bool isAtlas =
+        left ? left->isAtlas : CurrentRole().isAtlas || (noted->heroView && noted->heroView->id.empty());
+    const Hero hero = isAtlas ? noted : CurrentRole().GetHeroByTemplateId(noted->heroConfig->ID);
     if (!hero || !hero->heroView) return;
 
     if (isAtlas) sections_.Select(kAtlas);
-    GoToHeroInfo(hero, isAtlas);
-    CatchAndLog("Reopening a hero's popup", [&] { ReopenPopup(errand, hero, RefTo(this)); });
+    GoToHeroInfo(hero, isAtlas, left ? std::optional(left->tab) : std::nullopt);
+    ReopenPopup(errand, hero, RefTo(this));
 }
 
 // ---- The tutorial ----
