@@ -94,6 +94,12 @@ void EquipData::EquipChange(const Ref<EquipView>& view) {
     OnEquipChange(entry, view->id, view->num);
 }
 
+void EquipData::Improve(const Ref<EquipsItemData>& piece, const Ref<EquipView>& view) {
+    piece->equipView = view;
+    LuaOnEquipChange->Raise({piece});
+    ItemChanged(view);
+}
+
 void EquipData::ItemChanged(const Ref<EquipView>& view) {
     eventItemChanged(view);
     refreshEquipView();

@@ -75,6 +75,22 @@ TEST_F(AttendantsPage, RedrawingAsksBeforeItLosesABonusAndOffersTheShopWhenItCan
     WaitForScreen("StateMall");
 }
 
+TEST_F(AttendantsPage, AReconnectionLeavesWhatThePlayerIsAskedInForce) {
+    Open(kGuanYu, HeroInfoUI::TAB_ACCOMPANY_MAIN);
+    Use("btn_wujiang1");
+    Reconnect();
+    GiveKeys({Key::Space});
+    EXPECT_FALSE(FirstSlot().attendantId.empty());
+    EXPECT_TRUE(Find("btn_chexiaosuicong1"));
+
+    Appoint(kHuaTuo);
+    Use("btn_an01");
+    Reconnect();
+    Use("btn_queding");
+    EXPECT_EQ(Tallies(), 1);
+    EXPECT_THAT(Texts(), HasSubstr("Held:1"));
+}
+
 TEST_F(AttendantsPage, AnAttendantHasNoneAndTheKeysPageByTheArrows) {
     SetHero(kZhangFei, 10);
     Appoint(kZhangFei);

@@ -41,8 +41,11 @@ HeroInfoPage::HeroInfoPage(std::string_view layout, HeroInfoUI& form, Ref<data::
     root->SetTouchPassHere(true);
     BindArrows();
     if (names_.tipArea) BindExperienceTip();
+    Follow(&data::RoleData::OnCurrentHeroChange, [this](const Ref<protocol::HeroView>& view) {
+        if (view->id == hero->heroView->id && !KeepsOldFigures()) ShowFigures();
+    });
     // What was asked for without an answer may have been done.
-    OnReload([this] { ShowHero(); });
+    OnReload([this] { Refresh(); });
 }
 
 Ref<HeroInfoUI> HeroInfoPage::HostForm() const {
@@ -96,12 +99,6 @@ void HeroInfoPage::ShowHeader() {
     ShowArrows();
     form->ShowCardIn(Get(names_.card), hero);
     ShowFigures();
-
-    // Subscribed anew each time, because some popups drop all who listen to the heroes.
-    heroChanges_.Restart();
-    heroChanges_.Follow(&data::RoleData::OnCurrentHeroChange, [this](const Ref<protocol::HeroView>& view) {
-        if (IsOpen() && view->id == hero->heroView->id) ShowFigures();
-    });
 }
 
 void HeroInfoPage::ShowFigures() {

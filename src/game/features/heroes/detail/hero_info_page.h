@@ -49,8 +49,12 @@ protected:
     /// A subclass ends its constructor with `StartFocusAt` and its first `ShowHero`.
     HeroInfoPage(std::string_view layout, HeroInfoUI& form, Ref<data::HeroData> shown, bool atlas, HeaderNames names);
 
-    /// Fills the whole page for `hero`, beginning with `ShowHeader`. Called after each paging step and reconnection.
+    /// Fills the whole page for `hero`, beginning with `ShowHeader`. Called after each paging step.
     virtual void ShowHero() = 0;
+    /// Shows what has become of the same hero, after a reconnection. What has been opened from the page stays in force.
+    virtual void Refresh() { ShowHero(); }
+    /// Whether the figures are to wait for an effect.
+    virtual bool KeepsOldFigures() const { return false; }
     /// Before a step is tried; `by` is -1 or 1.
     virtual void OnPaging(int /*by*/) {}
 
@@ -76,7 +80,6 @@ private:
     Weak<HeroInfoUI> form_;
     HeaderNames names_;
     Ref<DisplayNode> experienceTip_;
-    ui::Lifetime heroChanges_{this};
     std::string restingFocus_;
     bool hasKeys_ = false;
 };

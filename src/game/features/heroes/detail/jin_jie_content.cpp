@@ -93,6 +93,9 @@ void JinJieContent::OnInit() {
     Follow(rpc::GameSession::Instance().OnJumpToVIP, [this] { Close(); });
     Follow(&RoleData::OnGoldChange, [this] { ShowRequirements(); });
     Follow(&data::ItemData::itemChanged, [this] { ShowRequirements(); });
+    Follow(&RoleData::OnCurrentHeroChange, [this](const Ref<protocol::HeroView>& view) {
+        if (view->id == hero_->heroView->id) OnHeroChange();
+    });
     // An advance whose answer was lost may have been made.
     OnReload([this] { update(); });
     update();
@@ -166,11 +169,8 @@ void JinJieContent::OpenWaysToGetItems() {
 void JinJieContent::Advance() {
     if (!HasAdvancesLeft(*hero_)) return ui::Toast(STATE, "state_480");
     CompleteStepIfDue(kAdvanceStep);
-
-    // The page is to show the new figures only after its effect.
-    data::CurrentRole().OnHeroChange.Clear();
-    data::CurrentRole().OnCurrentHeroChange.Clear();
-    Follow(&RoleData::OnCurrentHeroChange, [this] { RefreshHeroview(); });
+    isAdvancing_ = true;
+    hasRefresh_ = false;
     rpc::HeroSession::heroColorUp(hero_->heroView->id, WhileOpen([this](const Array<Ref<protocol::ItemView>>& items) {
                                       update();
                                       ShowRewards({items.begin(), items.end()});
@@ -183,8 +183,9 @@ void JinJieContent::ShowRewards(const std::vector<Ref<protocol::ItemView>>& item
     Adopt(chest.Call("ShowItemView", Msg(STATE, "state_481"), ToValue(items), true, true), [this] { CloseChestUI(); });
 }
 
-void JinJieContent::RefreshHeroview() {
-    hasRefresh_ = true;
+void JinJieContent::OnHeroChange() {
+    update();
+    hasRefresh_ |= isAdvancing_;
     ShowJinjieEffect();
 }
 

@@ -26,6 +26,8 @@ public:
     /// Lets the gains of the level just reached rise over the form, which is covered until `FinishTipShow`.
     void FinishItemShow();
     void FinishTipShow() const;
+    /// Whether the player has asked for the advance. The page below is to show its figures only after the effect.
+    bool IsAdvancing() const { return isAdvancing_; }
 
     /// Plays the effect of an advance, as the popup closes after one.
     std::function<void(const Ref<protocol::HeroView>&)> delegateshoweffect;
@@ -41,17 +43,18 @@ private:
     void OpenWaysToGetItems();
     void Advance();
     void ShowRewards(const std::vector<Ref<protocol::ItemView>>& items);
-    void RefreshHeroview();
+    void OnHeroChange();
     void CloseChestUI();
     void ShowJinjieEffect();
 
     Ref<data::HeroData> hero_;
     Weak<HeroInfoUI> form_;
+    bool isAdvancing_ = false;
     /// The finishing step waits for both.
     bool hasRefresh_ = false, hasCloseChestUI_ = false;
 };
 
-/// Opens the scripts' screen that feeds pills to a hero. It calls `owner:update()` after each.
+/// Opens the scripts' screen that feeds pills to a hero. It may call `owner:update()` after each.
 Value OpenPillScreen(const Ref<data::HeroData>& hero, const Ref<ui::DisplayNode>& owner);
 
 }  // namespace tarvex::game

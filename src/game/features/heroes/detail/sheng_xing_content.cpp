@@ -86,8 +86,7 @@ void ShengXingContent::StarUp() {
         return Close();
     }
     if (const Ref<TabUIHeroValue> page = page_.Lock()) page->previousPropValues = MainProperties(*hero_);
-    // The page is to show the new figures only after its effect.
-    data::CurrentRole().OnHeroChange.Clear();
+    isGrowing_ = true;
     rpc::HeroSession::heroStarUp(hero_->heroView->id,
                                  WhileOpen([this, stars = hero_->heroView->star] { HandOver(stars); }));
 }

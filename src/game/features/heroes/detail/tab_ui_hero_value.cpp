@@ -7,6 +7,8 @@
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
 #include "game/features/heroes/detail/hero_info_ui.h"
+#include "game/features/heroes/detail/jin_jie_content.h"
+#include "game/features/heroes/detail/sheng_xing_content.h"
 #include "game/navigation/tutorial_steps.h"
 
 namespace tarvex::game {
@@ -45,7 +47,11 @@ TabUIHeroValue::TabUIHeroValue(HeroInfoUI& form, Ref<data::HeroData> shown, bool
     };
     Follow(&RoleData::OnGoldChange, refreshMarks);
     Follow(&data::ItemData::itemChanged, refreshMarks);
+    Follow(&RoleData::OnHeroChange, [this] {
+        if (!KeepsOldFigures()) update();
+    });
     Follow(&data::EquipData::eventItemChanged, [this] { initEquipData(-1); });
+    Follow(&data::EquipData::OnEquipChange, [this] { initEquipData(-1); });
     // The store has new pieces now, and the card shows what an old one was like.
     OnReload([this] { closeXinxiUI(); });
     update();
@@ -88,10 +94,12 @@ void TabUIHeroValue::update() {
     updateTx();
     initEquipData(-1);
     if (isAtlas) LockForAtlas();
+}
 
-    // The growth popups drop all listeners, so that the new figures wait for the effect. This brings the page back.
-    heroPushes_.Restart();
-    heroPushes_.Follow(&RoleData::OnHeroChange, [this] { update(); });
+bool TabUIHeroValue::KeepsOldFigures() const {
+    const auto advance = advancePopup_.As<JinJieContent>();
+    const auto star = starPopup_.As<ShengXingContent>();
+    return playsEffect_ || (advance && advance->IsAdvancing()) || (star && star->IsGrowing());
 }
 
 void TabUIHeroValue::equipChangeUpdate(const Ref<protocol::HeroView>& view) {
@@ -158,7 +166,6 @@ void TabUIHeroValue::Close() {
 void TabUIHeroValue::Dispose() {
     if (IsDispose()) return;
     const auto keepAlive = Self();
-    heroPushes_.End();
     attributes_.Dispose();
     relations_.Dispose();
     // The scripts' windows hold the page.

@@ -59,6 +59,7 @@ public:
 
 private:
     void ShowHero() override { update(); }
+    bool KeepsOldFigures() const override;
     void OnPaging(int by) override;
     bool OnKey(Key key) override;
     std::array<int, 3> TakeGains() override;
@@ -103,12 +104,10 @@ private:
     AttributeList attributes_{*this};
     RelationSummary relations_;
     std::array<Ref<ui::VxUIIcon88>, kSlotCount> equipIcons_;
-    ui::Lifetime heroPushes_{this};
 
     ui::ChildWindow chooseList_, advancePopup_, starPopup_, strengthenPopup_, breakScreen_, pillScreen_;
     /// The module of the scripts' equipment details, and its instance.
     ui::Script xinxiUI_, newFuncObj_;
-    /// The page keeps the old figures until an effect has ended.
     bool playsEffect_ = false;
 };
 

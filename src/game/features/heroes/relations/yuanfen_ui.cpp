@@ -54,14 +54,11 @@ YuanfenUI::YuanfenUI(Ref<data::HeroData> shown, HeroInfoUI& form, bool atlas)
 
 void YuanfenUI::Close() {
     if (IsOpen()) ClearContent();
-    // Here rather than at its disposal, which comes after the next page has subscribed.
-    if (const auto& role = data::GameDataManager::Instance().roleData) role->OnCurrentHeroChange.Clear();
     HeroInfoPage::Close();
 }
 
 void YuanfenUI::ClearContent() {
     if (suiCongContent_) std::exchange(suiCongContent_, {})->Close();
-    if (const auto& role = data::GameDataManager::Instance().roleData) role->OnHeroChange.Clear();
     list_->StopScroll();
     list_->ClearGrid(false);
     for (const auto& entry : std::exchange(entries_, {})) entry->Close();
@@ -69,9 +66,18 @@ void YuanfenUI::ClearContent() {
 
 void YuanfenUI::ShowHero() {
     ClearContent();
+    ShowHostHero();
+    type_ == TYPE_SUICONG_CONTENT ? ShowAttendants() : ShowRelations();
+}
+
+void YuanfenUI::Refresh() {
+    // The attendants follow the data by themselves, and the player may be choosing one.
+    type_ == TYPE_SUICONG_CONTENT ? ShowHostHero() : ShowHero();
+}
+
+void YuanfenUI::ShowHostHero() {
     ShowHeader();
     SetText("lbl_wujiangname", GetExtraStr(hero->Color()) + hero->heroConfig->Name, GetColorByLevel(hero->Color()));
-    type_ == TYPE_SUICONG_CONTENT ? ShowAttendants() : ShowRelations();
 }
 
 void YuanfenUI::KeepFocusAmong(const std::vector<std::string>& stops) {

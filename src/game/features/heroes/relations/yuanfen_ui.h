@@ -25,7 +25,6 @@ public:
 
     YuanfenUI(Ref<data::HeroData> shown, HeroInfoUI& form, bool atlas);
 
-    /// Drops everybody who listens to the heroes' changes, so close it before making the next page.
     void Close() override;
 
 private:
@@ -34,7 +33,8 @@ private:
     static constexpr int kColumns = 2;
 
     void ShowHero() override;
-    /// Also drops everybody who listens to `RoleData::OnHeroChange`.
+    void Refresh() override;
+    void ShowHostHero();
     void ClearContent();
     /// Leaves the focus where it is if that is one of `stops` or an arrow.
     void KeepFocusAmong(const std::vector<std::string>& stops);

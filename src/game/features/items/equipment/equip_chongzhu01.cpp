@@ -145,7 +145,7 @@ private:
         if (GrowsAtItsBest(*equipData_)) return ui::Toast(EQUIP, "equip_rebuild_tip_props_full");
         CompleteStepIfDue(kStep);
         const auto keep = [piece = equipData_](const Ref<protocol::ItemView>& reply) {
-            piece->equipView = MakeRef<data::EquipView>(reply);
+            data::CurrentEquips().Improve(piece, MakeRef<data::EquipView>(reply));
         };
         const auto show = [this, before = equipData_->equipViewCopy()] {
             oldEquip_ = before;

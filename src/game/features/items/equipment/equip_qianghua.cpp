@@ -109,7 +109,7 @@ private:
         if (caps && before >= caps->StrengMax) return ui::Toast(EQUIP, "equip_strenth_max");
 
         const auto keep = [piece = equipData_](const Ref<protocol::ItemView>& reply) {
-            piece->equipView = MakeRef<data::EquipView>(reply);
+            data::CurrentEquips().Improve(piece, MakeRef<data::EquipView>(reply));
         };
         const auto show = [this, before, automatic] {
             initData();

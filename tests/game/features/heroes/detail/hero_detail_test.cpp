@@ -17,12 +17,14 @@
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/services/equip_session.h"
 #include "game/session/services/item_session.h"
+#include "game/toolkit/forms/form_panel.h"
 #include "game/toolkit/icons/hero_card.h"
 #include "game/toolkit/icons/item_icons.h"
 #include "game/toolkit/scene/views_3d.h"
 #include "platform/engine/render/screen.h"
 #include "platform/lua/lua_state.h"
 #include "support/client/client_campaign_test.h"
+#include "support/client/shown_texts.h"
 #include "zone/rules/properties/unit_properties.h"
 
 namespace tarvex::test {
@@ -266,6 +268,39 @@ TEST_F(HeroDetail, TheWindowWithThePillsShowsAfterAReconnectionWhatWasEatenWitho
     EXPECT_EQ(GaugeText("gag_exp"), before);
     Reconnect();
     EXPECT_NE(GaugeText("gag_exp"), before);
+}
+
+TEST_F(HeroDetail, ShowsWhatWasAskedForInAWindowThatClosedBeforeTheAnswer) {
+    const auto press = [](const char* name) {
+        const auto button = Find(name);
+        button->OnTouchClick(button);
+    };
+    Open(kGuanYu);
+    TapAt(PixelOf(*Cast<ui::VxUIIcon88>(Find("cav_tou")->GetChildAt(0))->ClickableNode()));
+    Tap("btn_strengthen");
+    Settle();
+    const auto piece = Hero(kGuanYu)->equips[kHeadSlot];
+    const int level = piece->equipView->level;
+    press("btn_qianghua");
+    Ref<ui::DisplayNode> panel = Find("btn_qianghua");
+    while (!As<ui::SlidingPanel>(panel)) panel = panel->Parent();
+    As<ui::SlidingPanel>(panel)->Close(false);
+    WaitFor("the answer", [&] { return piece->equipView->level > level; });
+    Rest();
+    EXPECT_EQ(TextOf("lbl_level"), ToText(level + 1)) << "on the card";
+    SendKeys({Key::Escape});
+    Settle();
+
+    Tap("btn_jinjiezi");
+    Tap("btn_dengji");
+    Settle();
+    press("btn_queding");
+    SendKeys({Key::Escape});
+    const int before = View(kGuanYu).level;
+    WaitFor("the pills", [&] { return View(kGuanYu).level > before; });
+    Rest();
+    EXPECT_THAT(Texts(Find("cav_touxiang1")), testing::HasSubstr(FormatText("lv.{0}", View(kGuanYu).level)))
+        << "in the popup that advances him";
 }
 
 TEST_F(HeroDetail, ReopensWhatThePlayerLeftToFetchSomething) {

@@ -7,9 +7,9 @@ function SoldierEatUI.new()
     return {}
 end
 
---- `args` holds the hero, and the page or popup that is to show its new level.
+--- `args` begins with the hero.
 function SoldierEatUI:Show(args)
-    local hero, owner = args[0], args[1]
+    local hero = args[0]
     local level = hero.heroView.level
     return PillWindow.open{
         property = "exp_general",
@@ -27,7 +27,6 @@ function SoldierEatUI:Show(args)
         end,
         onFed = function()
             level = PillWindow.announceLevel(level, hero.heroView.level)
-            owner:update()
         end,
     }
 end

@@ -34,7 +34,18 @@ function EquipInfoUI:Show()
         root:GetUI("btn_remove").OnTouchClick = function() self:sell() end
     end
     self:fill()
+    self:followPiece()
     return root
+end
+
+--- What the player has asked of the server may be done when the panel for it has closed.
+function EquipInfoUI:followPiece()
+    local changes = GameDataManager.Instance.equipData.LuaOnEquipChange
+    local listener
+    listener = changes:Add(function(piece)
+        if not self.uiOpen or self.root.IsDispose then return changes:Remove(listener) end
+        if piece == self.piece then self:fill() end
+    end)
 end
 
 function EquipInfoUI:setUsable(name, usable)
@@ -75,14 +86,6 @@ function EquipInfoUI:fill()
     root:GetUI("cav_icon"):AddChild(icon)
 end
 
---- A handler for the panels that change the piece.
-function EquipInfoUI:refresher()
-    return function()
-        self:fill()
-        if self.hero then self.host:equip_heroEquipRefreshHandler() end
-    end
-end
-
 -- The panels
 
 function EquipInfoUI:hasPanel()
@@ -104,11 +107,11 @@ function EquipInfoUI:openPanel(panel)
 end
 
 function EquipInfoUI:strengthen()
-    self:openPanel(EquipQianghua(self.piece, self:refresher(), self.formRoot, nil))
+    self:openPanel(EquipQianghua(self.piece, nil, self.formRoot, nil))
 end
 
 function EquipInfoUI:reforge()
-    self:openPanel(EquipChongzhu01(nil, self:refresher(), self.piece))
+    self:openPanel(EquipChongzhu01(nil, nil, self.piece))
 end
 
 function EquipInfoUI:showDetails()
