@@ -8,7 +8,9 @@
 #include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 #include "core/util/numbers.h"
+#include "game/data/campaign/pve_data.h"
 #include "game/data/login_scope.h"
+#include "game/data/player/game_data_manager.h"
 #include "game/session/logger.h"
 #include "game/session/servant.h"
 #include "game/session/session_helper.h"
@@ -44,6 +46,15 @@ void GameSession::OnEnable() {
 
 void GameSession::OnUpdate() {
     if (_helper) CatchAndLog("Pumping the game session", [this] { _helper->Update(); });
+    if (_state == State::Loaded) FollowDate();
+}
+
+void GameSession::FollowDate() {
+    const auto& player = data::GameDataManager::Instance();
+    const DateTime today = player.serverTime().Date();
+    if (std::exchange(loadedDate, today) == today) return;
+    if (player.pveData) player.pveData->BeginDay();
+    OnNewDay.ForEach([](const auto& handler) { CatchAndLog("Following the date", handler); });
 }
 
 void GameSession::OnDisable() {
@@ -117,6 +128,7 @@ void GameSession::disconnect() {
 void GameSession::Dispose() {
     luaListener = nullptr;
     onStateChange.Clear();
+    OnNewDay.Clear();
     disconnect();
 }
 

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "core/util/date_time.h"
 #include "core/util/multicast.h"
 #include "game/session/async_request_queue.h"
 #include "game/session/async_task.h"
@@ -43,7 +44,7 @@ public:
     void HangUp();
     /// Ends the session and every call, without their steps.
     void disconnect();
-    /// Also drops whoever listens to the state.
+    /// Also drops whoever listens to the state or the date.
     void Dispose();
 
     int32_t getSessionTimeout() const;
@@ -102,6 +103,10 @@ public:
 
     /// With the old state, once the new one is stored.
     Multicast<State> onStateChange;
+    /// The server's date has changed since the player's data were loaded: what it counts by the day begins anew.
+    Multicast<> OnNewDay;
+    /// The server's date at that time, or at the last of these events.
+    DateTime loadedDate;
     /// Before the player is offered a purchase.
     Multicast<> OnJumpToVIP;
 
@@ -131,6 +136,7 @@ private:
     void OnDestroy() override;
 
     void SetState(State state);
+    void FollowDate();
     void OpenConnection(bool background);
     void DropConnection();
     void ForgetRole();

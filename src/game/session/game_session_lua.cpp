@@ -97,10 +97,10 @@ void GameSession::Describe() {
     Class<AsyncRequestQueue, engine::Component>("AsyncRequestQueue").Abstract();
     Class<LoadingProgress>("LoadingProgress");
 
-    TARVEX_WITH_FIELDS((Class<T, engine::Component>("GameSession")), T, server, uid, token, onStateChange, OnJumpToVIP,
-                       _requestQueue, role, copy, timePvE, northBattle, pvp, pillage, item, equip, formation, sns,
-                       trader, chat, ladder, faction, auction, hero, clientLog, events, tournament, roleCallback,
-                       disconnectInitiative)
+    TARVEX_WITH_FIELDS((Class<T, engine::Component>("GameSession")), T, server, uid, token, onStateChange, OnNewDay,
+                       OnJumpToVIP, _requestQueue, role, copy, timePvE, northBattle, pvp, pillage, item, equip,
+                       formation, sns, trader, chat, ladder, faction, auction, hero, clientLog, events, tournament,
+                       roleCallback, disconnectInitiative)
         .StaticProperty("Instance", &T::Instance)
         .Property("state", &T::state)
         .StaticMethod("CreateAsyncTask", &T::CreateAsyncTask)

@@ -272,6 +272,15 @@ void PvEData::UpdateChapterResetTimes(Difficulty diff, const HashMap<int, int>& 
     }
 }
 
+void PvEData::BeginDay() {
+    for (const auto& [diff, details] : details_) {
+        for (const auto& [stageID, detail] : details) {
+            detail->smallView->challengeTime = detail->smallView->maxTime;
+            detail->smallView->resetCount = 0;
+        }
+    }
+}
+
 void PvEData::ClearChpaterChallengeTimes(const Chapter& chapter) {
     if (!chapter) return;
     const Difficulty diff = DifficultyOf(*chapter);

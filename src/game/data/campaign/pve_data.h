@@ -67,6 +67,8 @@ public:
     int GetResetRmbyNum(Difficulty diff, const Chapter& chapter) const;
     /// After a bought reset. `data` has the number of resets by stage.
     void UpdateChapterResetTimes(Difficulty diff, const HashMap<int, int>& data);
+    /// What was used up and bought on the day before counts no more.
+    void BeginDay();
     /// After a sweep. It covers the small stages too.
     void ClearChpaterChallengeTimes(const Chapter& chapter);
 

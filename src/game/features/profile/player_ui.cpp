@@ -19,6 +19,7 @@
 #include "game/navigation/screen_view_mgr.h"
 #include "game/navigation/tutorial_steps.h"
 #include "game/protocol/campaign_records.h"
+#include "game/session/game_session.h"
 #include "game/session/screen_names.h"
 #include "game/session/services/role_session.h"
 #include "game/session/services/trade_sessions.h"
@@ -126,8 +127,7 @@ void PlayerUI::OnShow() {
     Form::OnShow();
     SetText("lbl_bianhao2", Role().supportId);
     UpdateSalaryState();
-    // Midnight may bring the next one.
-    Every(1, [this] { UpdateSalaryState(); });
+    Follow(rpc::GameSession::Instance().OnNewDay, [this] { UpdateSalaryState(); });
     if (!UpdateCD()) Every(1, [this] { UpdateCD(); });
     if (CanLevelUpByHand()) ShowStepIfDue(kManualLevelStep, "lvl_up_levelup", root);
 }

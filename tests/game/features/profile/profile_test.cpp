@@ -9,10 +9,12 @@
 #include "game/features/profile/player_ui.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/game_session.h"
+#include "game/session/services/rival_sessions.h"
 #include "game/toolkit/controls/chat_rich_text_label.h"
 #include "platform/device/notifications.h"
 #include "platform/engine/engine.h"
 #include "support/client/client_test.h"
+#include "support/setup/probe_call.h"
 #include "ui/render/tutorial/tutorial_system.h"
 
 namespace tarvex::test {
@@ -175,6 +177,35 @@ TEST_F(Profile, HearsOfWhatTheSalaryFormCollects) {
     player.SetServerTime(player.serverTime() + std::chrono::days(1));
     RunFrames(45);
     EXPECT_FALSE(Find("btn_lingqufenglu2")->Disable()) << "Midnight brings the next salary";
+    PlayIntoTheCity();
+}
+
+TEST_F(Profile, MidnightRenewsWhatIsCountedByTheDay) {
+    EnterGame();
+    using Fort = rpc::FactionSession;
+    Fort::StartChallenge([](const auto&) { Fort::EndChallenge({}, false, false, 0, [] {}, {}); }, {});
+    Rest();
+    const struct {
+        const char *screen, *control;
+        std::function<bool(ui::UICompment&)> isRenewed;
+    } places[] = {
+        {"StateGuildCopyInfo", "lbl_zi06",
+         [](auto& label) { return Cast<ui::UILabel>(RefTo(&label))->Text() == "3/3"; }},
+        {"StateTavern", "btn_salary", [](auto& button) { return !button.Disable(); }},
+    };
+    for (const auto& [screen, control, isRenewed] : places) {
+        SCOPED_TRACE(screen);
+        game::ScreenViewMgr::Instance().NavTo(screen);
+        WaitForElement(control);
+        if (control == std::string_view("btn_salary")) Tap(control);
+        Settle();
+        EXPECT_FALSE(isRenewed(*Find(control)));
+        ProbeCall("beginDay").Send();
+        auto& player = data::GameDataManager::Instance();
+        player.SetServerTime(player.serverTime() + std::chrono::days(1));
+        Settle();
+        EXPECT_TRUE(isRenewed(*Find(control)));
+    }
     PlayIntoTheCity();
 }
 

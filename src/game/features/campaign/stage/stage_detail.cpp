@@ -16,6 +16,7 @@
 #include "game/features/campaign/stage/icon_rows.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/navigation/tutorial_steps.h"
+#include "game/session/game_session.h"
 #include "game/toolkit/controls/counters.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/player/stamina.h"
@@ -87,9 +88,9 @@ void VxUIPvEStageDetail::OnInit() {
     OnReload([this] {
         if (mStageConfig()) LoadRecord();
     });
-    // Midnight brings new tries.
-    Every(1, [this] {
-        if (record_ && recordDay_ != GameDataManager::Instance().serverTime().Date()) LoadRecord();
+    // It brings new tries.
+    Follow(rpc::GameSession::Instance().OnNewDay, [this] {
+        if (record_) LoadRecord();
     });
     // Whatever the tables lack, the player can still leave.
     CatchAndLog("The stage form", [this] {

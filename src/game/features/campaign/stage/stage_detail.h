@@ -89,8 +89,6 @@ private:
     bool isFirstOccupy_ = false;
     /// Today's record of the stage; empty until it is known. For a stage that has been won it is the progress's own.
     Ref<protocol::SmallCopyView> record_;
-    /// The day on which it was last asked for.
-    DateTime recordDay_;
     /// The duel that the next press of the challenge button offers first.
     Ref<protocol::WarmupView> warmup_;
     bool offersWarmup_ = true;

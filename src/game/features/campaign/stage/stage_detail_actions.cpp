@@ -74,7 +74,6 @@ void VxUIPvEStageDetail::ReqStageInfo() {
 }
 
 void VxUIPvEStageDetail::FetchRecord(int requestFlags) {
-    recordDay_ = data::GameDataManager::Instance().serverTime().Date();
     const auto take = [this](const Ref<SmallCopyViewWithWarmup>& reply) { TakeRecord(*reply); };
     PvESession::GetStage(mStageConfig()->ID, WhileOpen(take), requestFlags);
 }

@@ -22,6 +22,7 @@
 #include "game/features/heroes/list/hero_rules.h"
 #include "game/features/heroes/return_context.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/session/game_session.h"
 #include "game/session/screen_names.h"
 #include "game/session/services/pve_session.h"
 #include "game/toolkit/controls/skinning.h"
@@ -170,13 +171,13 @@ void HeroSoulAcquire::OnInit() {
     AddFeatureRows();
     ShowRows();
     RenewTries();
-    Every(1, [this] { RenewTries(); });
+    Follow(rpc::GameSession::Instance().OnNewDay, [this] { RenewTries(); });
 }
 
 void HeroSoulAcquire::OnClose() {
     updateSelectImg(false);
     // A player who stays has nothing to come back to.
-    if (!ScreenViewMgr::Instance().IsNavigating()) HeroSoulAcquireContext::Instance().uiFromHeroSoulAcquire = false;
+    if (!IsLeftToReturn()) HeroSoulAcquireContext::Instance().uiFromHeroSoulAcquire = false;
     Form::OnClose();
 }
 
@@ -263,8 +264,6 @@ void HeroSoulAcquire::AddStageRow(const RowData& way) {
 }
 
 void HeroSoulAcquire::RenewTries() {
-    const DateTime today = data::GameDataManager::Instance().serverTime().Date();
-    if (std::exchange(triesDay_, today) == today) return;
     for (const auto& [stage, row] : openStages_) {
         const auto known = data::CurrentCampaign().GetStageView(stage->DiffType, stage->ID);
         if (!known || !known->smallView) continue;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/util/date_time.h"
 #include "game/data/constants.h"
 #include "game/data/db/rows.h"
 #include "game/toolkit/forms/form.h"
@@ -57,7 +56,7 @@ private:
     void ShowCount() const;
     std::vector<RowData> StageRows() const;
     void AddStageRow(const RowData& way);
-    /// Asks for the tries of the listed stages, once a day: what is known of them may be yesterday's.
+    /// Asks for the tries of the listed stages: what is known of them may be yesterday's.
     void RenewTries();
     void AddFeatureRows();
     void AddFeatureRow(const ui::Script& feature);
@@ -74,8 +73,6 @@ private:
 
     std::vector<ui::Controls> rows_;
     std::vector<OpenStage> openStages_;
-    /// The day on which their tries were last asked for.
-    DateTime triesDay_;
     /// The frame of the row that was touched last.
     Ref<DisplayNode> lastSelectItem_;
     /// The frame of the row that the keys have chosen.

@@ -1,5 +1,5 @@
 -- For windows that show the player's data. A reconnection loads it anew, and then a request whose answer was lost may turn
--- out to have been carried out.
+-- out to have been carried out. A new day brings new tries and the like.
 local Reload = {}
 
 --- Calls `refresh` after each reconnection until the form closes.
@@ -10,6 +10,13 @@ function Reload.follow(form, refresh)
     end
     session.onStateChange:Add(onStateChange)
     form.eventClose:Add(function() session.onStateChange:Remove(onStateChange) end)
+end
+
+--- Calls `refresh` at each midnight of the server until the form closes.
+function Reload.followDays(form, refresh)
+    local session = GameSession.Instance
+    session.OnNewDay:Add(refresh)
+    form.eventClose:Add(function() session.OnNewDay:Remove(refresh) end)
 end
 
 return Reload

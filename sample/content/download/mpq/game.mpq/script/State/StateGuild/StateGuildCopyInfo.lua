@@ -1,4 +1,5 @@
 -- The screen of the guild's dungeon. The form is the client's; this only describes the dungeon to it.
+local Reload = require("script.common.Reload")
 local Rpc = require("script.common.Rpc")
 local Screens = require("script.common.Screens")
 
@@ -30,10 +31,13 @@ local function progressOf(state)
     return math.floor(100 * (full - state.health) / full)
 end
 
+--- Returns the form.
 local function showForm(state)
     local d = DUNGEON
     Util.showGuildCopyInfo(state.copyId, d.name, d.picture, d.picture, d.difficulty, d.seconds, d.goldRate, d.goldMax,
         d.minutesLeft, state.stageNum, progressOf(state), state.attacksLeft, state.attacksADay, NOBODY, NOBODY, NOBODY, d.motto)
+    local pages = VxUIFormManager.Instance.mHUDStack
+    return pages[#pages - 1]
 end
 
 --- The same page without what only the server knows. It shows until the answer comes.
@@ -51,13 +55,18 @@ function StateGuildCopyInfo:OnEnter()
             if ScreenViewMgr.Instance.currentState == NAME then action(...) end
         end
     end
-    local empty = showEmptyForm()
-    local function fill(reply)
-        showForm(readState(reply))
-        empty:Close()
+    local shown = showEmptyForm()
+    local function ask(onFailure)
+        Rpc.call("faction", "getDungeon", {}, whileHere(function(reply)
+            local former = shown
+            shown = showForm(readState(reply))
+            former:Close()
+            -- What a form has been told does not change.
+            Reload.followDays(shown, ask)
+        end), function(failure)
+            GameSession.Instance:onSessionException(failure)
+            if onFailure then onFailure() end
+        end)
     end
-    Rpc.call("faction", "getDungeon", {}, whileHere(fill), function(failure)
-        GameSession.Instance:onSessionException(failure)
-        whileHere(Screens.goBack)()
-    end)
+    ask(whileHere(Screens.goBack))
 end

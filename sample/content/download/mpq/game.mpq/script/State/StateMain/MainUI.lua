@@ -19,14 +19,10 @@ local function keepToTheRight(root)
     end
 end
 
---- The server pays a salary each day, but says so only at a login: from there on the days are counted here.
+--- The server pays a salary each day, but says so only at a login.
 function Listener.FollowPaydays()
-    local game = GameDataManager.Instance
-    local payday = game.serverTime.Day
-    Timers.Every(1, function()
-        if payday == game.serverTime.Day or not game.roleData then return end
-        payday = game.serverTime.Day
-        game.roleData.roleView.remainSalaryTimes = 1
+    GameSession.Instance.OnNewDay:Add(function()
+        GameDataManager.Instance.roleData.roleView.remainSalaryTimes = 1
         if Listener.base then Listener.base:UpdateSalaryState() end
     end)
 end

@@ -1,4 +1,5 @@
 -- A whole screen in Lua: the tavern shows the player's heroes, pays the lord's salary and has a guest to duel.
+local Reload = require("script.common.Reload")
 local Screens = require("script.common.Screens")
 local Challenge = require("script.State.StateTavern.Challenge")
 
@@ -39,6 +40,8 @@ function StateTavern:OnEnter()
     root:GetUI("btn_guanbi").OnTouchClick = Screens.goBack
     local salary = root:GetUI("btn_salary")
     showSalary(salary)
+    Reload.follow(form, function() showSalary(salary) end)
+    Reload.followDays(form, function() showSalary(salary) end)
     salary.OnTouchClick = function() drawSalary(salary) end
     root:GetUI("btn_challenge").OnTouchClick = function()
         local role = GameDataManager.Instance.roleData.roleView
