@@ -128,6 +128,7 @@ void PlayerUI::OnShow() {
     SetText("lbl_bianhao2", Role().supportId);
     UpdateSalaryState();
     Follow(rpc::GameSession::Instance().OnNewDay, [this] { UpdateSalaryState(); });
+    OnReload([this] { UpdateSalaryState(); });
     if (!UpdateCD()) Every(1, [this] { UpdateCD(); });
     if (CanLevelUpByHand()) ShowStepIfDue(kManualLevelStep, "lvl_up_levelup", root);
 }

@@ -172,6 +172,8 @@ void HeroSoulAcquire::OnInit() {
     ShowRows();
     RenewTries();
     Follow(rpc::GameSession::Instance().OnNewDay, [this] { RenewTries(); });
+    // The day may have changed while there was no connection.
+    OnReload([this] { RenewTries(); });
 }
 
 void HeroSoulAcquire::OnClose() {

@@ -63,6 +63,7 @@ function StateGuildCopyInfo:OnEnter()
             former:Close()
             -- What a form has been told does not change.
             Reload.followDays(shown, ask)
+            Reload.follow(shown, ask)
         end), function(failure)
             GameSession.Instance:onSessionException(failure)
             if onFailure then onFailure() end
