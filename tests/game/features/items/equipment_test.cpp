@@ -71,6 +71,12 @@ TEST_F(Equipment, IsStrengthenedAndReforgedInTheSmithy) {
     Tap("btn_zidongqianghua");
     EXPECT_TRUE(Label("It can go no higher until your own level rises.")) << "The server has other words";
 
+    const auto level = std::exchange(sabre->equipView->level, 999);
+    Do("btn_reforge");
+    Do("btn_strengthen");
+    EXPECT_FALSE(Find("img_jiantou_wuli")) << "Nothing lies above the highest level";
+    sabre->equipView->level = level;
+
     Grant("ref", -8);
     Do("btn_reforge");
     EXPECT_TRUE(IsColored(Find("lbl_xuyao02"), kRed));

@@ -30,11 +30,12 @@ constexpr float kCaptionY = 180;
 constexpr float kDigitSpread = 10;
 
 struct PropertyLabels {
-    const char *name, *now, *next;
+    const char *name, *now, *arrow, *next;
     int data::EquipConfig::*base;
 };
-constexpr PropertyLabels kProperties[] = {{"lbl_wuli", "lbl_wuli01", "lbl_wuli02", &data::EquipConfig::Value1},
-                                          {"lbl_zhili", "lbl_zhili01", "lbl_zhanli02", &data::EquipConfig::Value2}};
+constexpr PropertyLabels kProperties[] = {
+    {"lbl_wuli", "lbl_wuli01", "img_jiantou_wuli", "lbl_wuli02", &data::EquipConfig::Value1},
+    {"lbl_zhili", "lbl_zhili01", "img_jiantou_zhili", "lbl_zhanli02", &data::EquipConfig::Value2}};
 
 /// None when the table ends at the piece's level.
 std::optional<int> NextLevelCost(const data::EquipsItemData& piece) {
@@ -89,11 +90,11 @@ private:
         SetShown({"img_jiantou", "lbl_dengji02"}, canRise);
 
         const auto properties = equipData_->MainProperty();
-        SetShown("img_jiantou_zhili", properties.size() > 1);
         for (int i = 0; const PropertyLabels& labels : kProperties) {
             const auto property = data::ElementOr(properties, i++, {});
             SetShown({labels.name, labels.now}, property != nullptr);
             SetShown(labels.next, property && canRise);
+            ui::ShowPart(Find(labels.arrow), property && canRise);
             if (!property) continue;
             const int64_t base = (*equipData_->equipsConfig).*labels.base;
             SetText(labels.name, PropertyCaption(NameOfProperty(*property), "　"));
