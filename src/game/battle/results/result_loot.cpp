@@ -42,9 +42,9 @@ ResultLoot::ResultLoot(const Items& items, Repeats repeats) {
     for (const auto& item : items) {
         if (!item || item->templateId.empty()) break;
         if (item->templateId == "exp") {
-            exp = item->num;
+            exp += item->num;
         } else if (item->templateId == "gold") {
-            gold = item->num;
+            gold += item->num;
         } else if (data::PveConfigManager::Instance().GetDropItemInfo(item->templateId)) {
             Add(list_items, *item, repeats);
         }

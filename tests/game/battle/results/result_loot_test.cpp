@@ -36,10 +36,10 @@ TEST_F(ResultLoots, EachEntryGetsItsIcons) {
 }
 
 TEST_F(ResultLoots, GainsAreNoIconsAndTheServersRecordsStayAsTheyAre) {
-    const ResultLoot::Items items = {Drop("exp", 12), Piece("iron_sword", 2), Drop("gold", 800)};
+    const ResultLoot::Items items = {Drop("exp", 12), Piece("iron_sword", 2), Drop("gold", 800), Drop("gold", 50)};
     const ResultLoot loot(items, Merged);
     EXPECT_EQ(loot.exp, 12);
-    EXPECT_EQ(loot.gold, 800);
+    EXPECT_EQ(loot.gold, 850) << "the stage's own, and what an enemy dropped";
     EXPECT_EQ(loot.list_items.size(), 2u);
     EXPECT_EQ(items[1]->num, 2);
 }
