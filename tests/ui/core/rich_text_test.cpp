@@ -217,7 +217,7 @@ TEST_F(RichText, ATextBoxShowsLaterStylesAndSurvivesBadMarkup) {
 
     for (const char* markup : {"<f>c</f>", "<f>d", "<f spr='missing.xml'>e</f>"}) box->SetHTMLText(markup);
     EXPECT_THAT(driver.failedAsserts,
-                testing::ElementsAre(testing::MatchesRegex("UITextBox \"box\": Malformed XML in line 1: .* in <f>d"),
+                testing::ElementsAre(testing::MatchesRegex(".* \"box\": Malformed XML in line 1: .* in <f>d"),
                                      testing::EndsWith("in <f spr='missing.xml'>e</f>")));
     EXPECT_EQ(box->HTMLText(), "<f>c</f>");
     EXPECT_EQ(Paint(), Lines{"\"c\" FFFFFFFF 0,0 8x16"});

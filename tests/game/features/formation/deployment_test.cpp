@@ -318,6 +318,9 @@ TEST_F(Deployment, TheFirstLessonHoldsThePlayerOnlyOnItsOwnTab) {
         Tap(tab);
         Leave();
     }
+    OpenArmy();
+    ScreenViewMgr::Instance().Replace(kLobby);
+    WaitForScreen(kLobby);
 }
 
 TEST_F(Deployment, ScriptsOpenTheWindowAndReachItsScene) {

@@ -189,6 +189,8 @@ void DeploymentGuide::LiftConfinement() {
     if (!blocker_) return;
     Discard(blocker_);
     Discard(arrow_);
+    // A screen that is left takes its controls with it.
+    if (tab_.Root()->IsDispose()) return;
     for (const char* button : {"btn_zhenfa", "btn_qingkong"}) tab_.SetUsable(button, true);
 }
 
