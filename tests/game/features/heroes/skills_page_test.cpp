@@ -149,7 +149,7 @@ TEST_F(SkillsPageOfASavedPlayer, AsksAgainForPointsThatTheServerFailedToCount) {
     std::filesystem::create_symlink("/dev/full", save + ".new");
     AllowError("NoteException");
     Open(kGuanYu, HeroInfoUI::TAB_SKILL);
-    EXPECT_EQ(Points(), "0");
+    EXPECT_EQ(Points(), "");
     std::filesystem::remove(save + ".new");
     Use(Row(0).Get("btn_jiajineng"));
     EXPECT_EQ(Points(), "10");
