@@ -138,6 +138,7 @@ protected:
         // The real one would reset the client.
         ScreenViewMgr::RegViews(MakeRef<ScreenViewProxy<ScreenView>>("StateLogin"));
         RegisterScreens();
+        log.Clear();  // Of the real one, whose name is taken.
         stack.Push("StateEmpty");
         Calls();
     }
