@@ -12,6 +12,7 @@ namespace {
 
 using engine::Key;
 using test::Texts;
+using testing::Contains;
 using testing::HasSubstr;
 using testing::Not;
 
@@ -108,6 +109,7 @@ TEST_F(SkillsPage, ARefusedHoldIsTakenBackAndOneCutShortByPagingIsStillBought) {
     const auto button = Row(0).Get("btn_jiajineng");
     Hold(button, [] { return Points() == "8"; });
     EXPECT_THAT(Texts(Row(0).Root()), HasSubstr("Lv.3\n"));
+    EXPECT_THAT(Split(Texts(Row(0).Root()), '\n'), Contains("Skill raised:").Times(1)) << "not one over the other";
     Lift(button);
     WaitFor("the refusal", [] { return Points() == "10"; });
     EXPECT_THAT(Texts(Row(0).Root()), AllOf(HasSubstr("Lv.1\n"), HasSubstr("200\n")));

@@ -77,22 +77,29 @@ void VxUISkillItem::PlayEffect() {
     const auto sparkle = Get<ui::UEImageBox>("img_jinengtx");
     sparkle->SetVisible(true);
     sparkle->PlayAnimate(0, 1, [](const Ref<ui::UIImageBox>& ended) { ended->SetVisible(false); });
-    ShowFlyTxt(skill_->UpTxtParsed(), 0);
+    if (!flyTexts_.empty()) return;  // They would cover each other.
+    flyTexts_ = skill_->UpTxtParsed();
+    std::erase(flyTexts_, "");
+    ShowFlyTxt();
 }
 
-void VxUISkillItem::ShowFlyTxt(std::vector<std::string> tips, size_t currIndex) {
+void VxUISkillItem::ShowFlyTxt() {
     constexpr float kRise = 40, kSeconds = 0.6f, kNudge = 5;
     constexpr uint32_t kYellow = 0xFFFF00FF;
-    if (currIndex >= tips.size()) return;
+    if (flyTexts_.empty()) return;
 
     const Ref<ui::UICompment> icon = Get("cav_jinengtubiao");
-    const float width = ui::VxUIExt::StringWidth(tips[currIndex], ui::VxUIFlyText::kFontSize)[0];
-    const auto text = MakeRef<ui::VxUIFlyText>(tips[currIndex], kRise, kSeconds);
+    const float width = ui::VxUIExt::StringWidth(flyTexts_.front(), ui::VxUIFlyText::kFontSize)[0];
+    const auto text = MakeRef<ui::VxUIFlyText>(flyTexts_.front(), kRise, kSeconds);
     text->SetTextColor(kYellow);
     // The list would cut off what reaches past the row's left edge.
     text->SetX(std::max(0.0f, icon->X() + (icon->Width() - width) / 2) + kNudge);
     text->SetY(icon->Y() + icon->Height() - kRise);
-    text->Show(Get("cav_jinengkuang1"), WhileOpen([this, tips, currIndex] { ShowFlyTxt(tips, currIndex + 1); }));
+    const auto showNext = [this] {
+        flyTexts_.erase(flyTexts_.begin());
+        ShowFlyTxt();
+    };
+    text->Show(Get("cav_jinengkuang1"), WhileOpen(showNext));
 }
 
 }  // namespace tarvex::game

@@ -35,8 +35,9 @@ private:
     /// The level, what the next one costs, and whether it can be had.
     void ShowLevel(int level);
     void LevelDisabledWithTip(const std::string& reason);
+    /// Levels that follow quickly share one round of texts.
     void PlayEffect();
-    void ShowFlyTxt(std::vector<std::string> tips, size_t currIndex);
+    void ShowFlyTxt();
 
     // ---- Raising
     void BindLevelUp();
@@ -58,6 +59,8 @@ private:
     Ref<data::SkillConfig> skill_;
     int index_;
     bool isAtlas_;
+    /// What a new level has still to say. The first of them is flying.
+    std::vector<std::string> flyTexts_;
 
     /// As the server has confirmed it.
     int level_ = 0;
