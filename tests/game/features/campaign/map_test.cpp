@@ -227,6 +227,19 @@ TEST_F(CampaignStories, WhatFollowsAWinWaitsForTheLastWordAlsoWhenThePlayerLeave
     EXPECT_TRUE(isOccupationShown());
 }
 
+TEST_F(CampaignStories, AStoryCoversAWideScreenAndGoesOnAtATapAnywhere) {
+    ClientBattleTest::EnterGame(R"("ScreenWidth": 1600,)");
+    TapAt(PixelOfBuilding("chuzheng"));
+    WaitForScreen("StatePvE");
+    Rest();
+    ASSERT_TRUE(Find("cav_next"));
+    Photograph("wide-story");
+    const std::string line = Texts();
+    TapAt({20, 400});
+    Rest();
+    EXPECT_NE(Texts(), line);
+}
+
 TEST_F(CampaignStories, AStageIsConcludedOnceAndAStoryEndsWithTheMap) {
     EnterGame();
     TapAt(PixelOfBuilding("chuzheng"));

@@ -6,6 +6,8 @@ Dialogue.__index = Dialogue
 
 local LAYOUT = "/ui_edit/xml/tarvex/story/dialogue.gui.xml"
 local OURS, ENEMY = 0, 1
+-- Lighter than a window's, since the battle should still be seen.
+local SHADE = 0x66
 
 local function findUnit(isSpeaker)
     local battle = BattleMgr.Instance.clientBattle
@@ -41,8 +43,12 @@ function Dialogue.play(lines, onOver, narrator)
     local form = VxUIFormBase()
     local self = setmetatable({form = form, lines = lines, position = 0, onOver = onOver, narrator = narrator}, Dialogue)
     form.IsFullScreen = false
+    form:AddOpacity(SHADE)
     form:LoadFromFile(LAYOUT, true)
-    form.root:GetUI("cav_next").OnTouchClick = function() self:next() end
+    -- On a wide screen the form hears the taps beside its layout.
+    for _, node in ipairs{form, form.root:GetUI("cav_next")} do
+        node.OnTouchClick = function() self:next() end
+    end
     form.root:GetUI("btn_skip").OnTouchClick = function() self:finish() end
     -- Busts are drawn facing right.
     local enemy = form.root:GetUI("img_enemy")

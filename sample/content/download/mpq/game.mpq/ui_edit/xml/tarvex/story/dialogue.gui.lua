@@ -3,7 +3,7 @@ local Bust = Image { bottom = 0, size = { 340, 420 } }
 local Name = Label { font = 26, height = 36, color = "light_gold", align = "left" }
 
 return Screen {
-    Canvas "cav_next" { size = "fill", skin = Fill "66000000" },
+    Canvas "cav_next" { size = "fill" },
     Canvas { size = "fill", touch = false,
         Bust "img_ours" { x = 0, sample = "icons/hero/dia/guanyu" },
         Bust "img_enemy" { right = 0, sample = "icons/hero/dia/zhangjiao" },
