@@ -13,6 +13,7 @@
 #include "game/data/tables/monster_tables.h"
 #include "game/devtools/battle/panel_runtime.h"
 #include "game/protocol/campaign_records.h"
+#include "game/session/game_session.h"
 #include "game/toolkit/forms/key_windows.h"
 #include "support/client/census.h"
 #include "support/client/opponents_test.h"
@@ -166,6 +167,18 @@ TEST_F(BattleKinds, TheCountdownDecidesEachInItsOwnWay) {
     Choose(2);
     WaitFor("the refusal", [] { return Contains(test::Texts(), "Come back in"); });
     ExpectNoBattleOn(kChronicles.screen);
+}
+
+TEST_F(BattleKinds, TheDungeonsBattleBeginsAlsoIfTheConnectionHadBroken) {
+    AllowError("connection to the router was lost");
+    Visit(kGuild);
+    Choose(1);
+    WaitForElement("btn_zhandou");
+    Settle();
+    rpc::GameSession::Instance().HangUp();
+    TapAt(PixelOf(*Find("btn_zhandou")));
+    WaitForBattle();
+    EXPECT_EQ(Battle().GetStageName(), "Fort");
 }
 
 TEST_F(BattleKinds, TheDungeonsMonstersKeepTheirWounds) {

@@ -204,13 +204,16 @@ void VxUIGuildCopyInfo::challege() {
     const auto stopLoading = [loading] {
         if (loading) loading->Stop();
     };
-    const auto fight = [this](const Ref<protocol::FactionCopyResultView>& reply) {
-        battle::BattleMgr::Instance().GuildCopyInit(
-            reply,
-            GuildCopySceneConfig::GetSceneConfigByStageNum(reply->copyId, reply->stageNum, dungeon_.name,
-                                                           dungeon_.fightTime, dungeon_.goldRate, dungeon_.goldMax));
+    // The battle is the screen's: a reconnection may meanwhile have had the script show the dungeon on a new form.
+    const auto fight = [stopLoading, dungeon = dungeon_, screen = ScreenViewMgr::Instance().currentState()](
+                           const Ref<protocol::FactionCopyResultView>& reply) {
+        stopLoading();
+        if (ScreenViewMgr::Instance().currentState() != screen) return;
+        battle::BattleMgr::Instance().GuildCopyInit(reply, GuildCopySceneConfig::GetSceneConfigByStageNum(
+                                                               reply->copyId, reply->stageNum, dungeon.name,
+                                                               dungeon.fightTime, dungeon.goldRate, dungeon.goldMax));
     };
-    rpc::FactionSession::StartChallenge(OnReply(stopLoading, fight), [stopLoading](const auto&) { stopLoading(); });
+    rpc::FactionSession::StartChallenge(fight, [stopLoading](const auto&) { stopLoading(); });
 }
 
 }  // namespace tarvex::game
