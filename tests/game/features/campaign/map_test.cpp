@@ -303,6 +303,19 @@ TEST_F(Campaign, TheChestsFormMarksTheChestThatWasClaimed) {
     EXPECT_TRUE(Find("scl_xuanguan"));
 }
 
+TEST_F(Campaign, TheMapKnowsAfterAReconnectionOfAChestThatWasOpenedWithoutAnAnswer) {
+    EnterGame();
+    Lua(kWatchClaims);
+    Lua("HoldClaims = true");
+    OpenMap();
+    EXPECT_TRUE(Find("img_baoxiangtixing"));
+    Lua("require('script.common.Rpc').call('copy', 'receiveChapterReward', {1, 1}, function() end)");
+    Rest();
+    EXPECT_TRUE(Find("img_baoxiangtixing"));
+    Reconnect();
+    EXPECT_FALSE(Find("img_baoxiangtixing"));
+}
+
 TEST_F(Campaign, EachKindOfAwardOpensItsOwnDescription) {
     EnterGame();
     OpenMap();

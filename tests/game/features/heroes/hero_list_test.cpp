@@ -153,6 +153,17 @@ TEST_F(HeroList, TheAtlasAndTheLineUpsShowHeroesThatAreNotOwned) {
     EXPECT_FALSE(Detail());
 }
 
+TEST_F(HeroList, ALineUpKnowsAfterAReconnectionOfAChestThatWasOpenedWithoutAnAnswer) {
+    OpenHeroList();
+    TapAndRest("tbn_tjwj");
+    EXPECT_TRUE(Find("img_effect"));
+    rpc::HeroSession::awardRecommendFormationAward(1, [](const auto&...) {});
+    Rest();
+    EXPECT_TRUE(Find("img_effect"));
+    Reconnect();
+    EXPECT_TRUE(Find("img_kai"));
+}
+
 TEST_F(HeroList, AHeroOfTheAtlasStaysLockedOnEveryWayBackToHim) {
     OpenHeroList();
     TapAndRest("tbn_wjtj");

@@ -59,6 +59,10 @@ void PvEUI::OnInit() {
         OnTap(At(kDifficulties, i).button, [this, i] { ChooseDifficulty(static_cast<Difficulty>(i)); });
     }
     Watch(&data::ItemData::itemChanged, [this] { ui::ShowStamina(*this); });
+    // A chest whose answer was lost may have been opened.
+    OnReload([this] {
+        if (ShownChapter()) ReqRewardInfo();
+    });
     battle::StoryManager::Instance().OnStoryStop = {};
     InitPane();
 }

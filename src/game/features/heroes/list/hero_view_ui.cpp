@@ -96,12 +96,14 @@ void HeroViewUI::OnInit() {
     OnTap({"img_5xingbaoxiang", "cav_5xingbaoxiang"}, [this] { tuijianBaoxiangClick(); });
     sections_.Bind(*this, {"tbn_wjttd", "tbn_wjtj", "tbn_jxlb", "tbn_tjwj"}, [this](int) { ShowSection(); });
     tabs_.Bind(*this, {kTabs[0], kTabs[1], kTabs[2], kTabs[3], kTabs[4]}, [this](int) { ShowCurrentTab(); });
-    lineUps_.Bind(*this, {"tbn_zhenrong1", "tbn_zhenrong2", "tbn_zhenrong3"}, [this](int) {
+    const auto showLineUp = [this] {
         if (sections_.Current() == kLineUps) InitTuijian();
-    });
+    };
+    lineUps_.Bind(*this, {"tbn_zhenrong1", "tbn_zhenrong2", "tbn_zhenrong3"}, [showLineUp](int) { showLineUp(); });
     lineUps_.Select(0);
     BindGrid();
     OnReload([this] { TakeInRecruits(); });
+    OnReload(showLineUp);  // its chest may have been opened, though the answer was lost
     HeroInfoContext::Instance().mCurrTab = HeroInfoContext().mCurrTab;
 }
 
