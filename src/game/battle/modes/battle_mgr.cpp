@@ -184,7 +184,7 @@ void BattleMgr::ClientUpdate() {
 }
 
 void BattleMgr::freshPressUp() const {
-    if (!clientBattle || !engine::Input::PointerWentUp() || !engine::InputFocus::IsOnScene()) return;
+    if (!clientBattle || !engine::Input::PointerWentUp() || !engine::InputFocus::IsOnBareScene()) return;
     const auto ray = engine::Camera::MainRayThrough(engine::Input::PointerPosition());
     const auto hit = ray ? engine::Raycast(*ray, kPickDistance) : std::nullopt;
     if (!hit || hit->entity->Name() != LootItemMono::kChestName) return;

@@ -47,6 +47,10 @@ InputFocus::Owner InputFocus::FirstOwner() {
     return touches.empty() ? Owner::Nobody : OwnerOf(touches.front().finger);
 }
 
+bool InputFocus::IsOnBareScene() {
+    return IsOnScene() && IsSame(Instance().presses_.at(Input::Touches().front().finger).cover.part, {});
+}
+
 InputFocus::Cover InputFocus::CoverAt(Vec2 point) const {
     Cover cover;
     if (PanelCanvas::Instance().Covers(point)) cover.owner = Owner::Tool;

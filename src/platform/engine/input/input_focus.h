@@ -45,6 +45,8 @@ public:
     static Owner OwnerOf(int finger);
     // The same for the finger that has been down the longest, or the mouse. All are false while there is none.
     static bool IsOnScene() { return FirstOwner() == Owner::Scene; }
+    /// With no widget in front, which would have been meant.
+    static bool IsOnBareScene();
     static bool IsOnInterface() { return FirstOwner() == Owner::Interface; }
     static bool IsOnTool() { return FirstOwner() == Owner::Tool; }
     static bool IsTyping();

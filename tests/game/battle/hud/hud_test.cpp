@@ -7,11 +7,14 @@
 #include "game/battle/hud/panel_single_tips.h"
 #include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/hud/tips_panels.h"
+#include "game/battle/view/loot_item_mono.h"
 #include "game/data/setting_data.h"
 #include "game/protocol/campaign_records.h"
 #include "game/protocol/duel_records.h"
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/key_windows.h"
+#include "game/toolkit/scene/widget_layer.h"
+#include "platform/engine/render/camera.h"
 #include "platform/engine/render/screen.h"
 #include "platform/engine/time.h"
 #include "platform/lua/lua_state.h"
@@ -240,6 +243,25 @@ TEST_F(Hud, LinesNoticesAndLootComeAndGo) {
     EXPECT_EQ(chestsBefore + TextOf("lbl_box"), "X0X1");
     EXPECT_FALSE(Find("lbl_left_talk"));
     EXPECT_EQ(Top().btnOurHero->texIcon->Image, lord);
+}
+
+TEST_F(Hud, ATapCollectsAChestUnlessAHeadLiesInFrontOfIt) {
+    constexpr float kFromCamera = 45;
+    Fight();
+    const auto hold = Battle().Hold();
+    const engine::Camera& camera = *engine::Camera::Main();
+    const engine::Entity& head = Bottom().formateUnits[0]->btnHead->GetEntity();
+    const auto item = MakeRef<protocol::ItemView>();
+    item->templateId = "iron";
+    for (const auto& [place, isBehindHead] :
+         {std::pair{ui::WidgetLayer::GetWorldPositionFromWgt(head, kFromCamera), true},
+          {camera.RayThrough({500, 250}).PointAt(kFromCamera), false}}) {
+        const Handle<LootItemMono> chest = &LootItemMono::show(place, place, item);
+        Settle();
+        const engine::Vec3 pixel = camera.WorldToScreen(place);
+        TapAt({pixel.x, pixel.y});
+        EXPECT_EQ(chest != nullptr, isBehindHead);
+    }
 }
 
 TEST_F(Hud, TheTutorialPointsAtAReadyHeadAndAnyKeyTapsIt) {
