@@ -62,14 +62,16 @@ public:
     void OnTutoialClick() override {}
     void OnTutoialEnd() override {
         try {
-            if (!CompleteStepIfDue(guideIndex_)) return;
+            if (!IsStepDue(guideIndex_)) return;
+            // First, since the scripts may leave the notes of their next step as they hear of this one's end.
+            UETutoialSystem::GetInstance().GuidingIndex = ui::GuidingIndexType::DEFAULT;
+            UETutoialSystem::GetInstance().tempData = {};
+            CompleteStep(guideIndex_);
         } catch (...) {
             // The overlay has gone, so nothing else would end the step.
             GuideUtil::setCurrGuiding(false);
             throw;
         }
-        UETutoialSystem::GetInstance().GuidingIndex = ui::GuidingIndexType::DEFAULT;
-        UETutoialSystem::GetInstance().tempData = {};
     }
 
 private:

@@ -119,6 +119,7 @@ TEST_F(Hints, ALessonCountsEachStepAndOneThatIsBrokenOffEndsWithTheLogin) {
         end
         function GuideUtil.completeGuide(step)
             GuideUtil.CompleteGuide4Obj(step)
+            UETutoialSystem.GetInstance().tempData = "after " .. step
             if step < LAST_STEP then teach(step + 1) end
         end
         teach(77))";
@@ -129,6 +130,7 @@ TEST_F(Hints, ALessonCountsEachStepAndOneThatIsBrokenOffEndsWithTheLogin) {
         step == 78 ? PressKey(engine::Key::Escape) : TapAt(kRiver);
         Settle();
         EXPECT_FALSE(GuideUtil::NeedGuide(step)) << step;
+        EXPECT_EQ(ui::UETutoialSystem::GetInstance().tempData.ToString(), fmt::format("after {}", step));
     }
     EXPECT_FALSE(IsShowing() || GuideUtil::isCurrGuiding());
 

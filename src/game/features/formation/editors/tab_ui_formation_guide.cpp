@@ -49,7 +49,10 @@ const Lesson* RunningLesson() {
 }
 
 void Finish(const Lesson& lesson) {
-    if (CompleteStepIfDue(lesson.step)) ui::UETutoialSystem::GetInstance().GuidingIndex = Guiding::DEFAULT;
+    if (!IsStepDue(lesson.step)) return;
+    // Before the scripts hear of it, and note their next step there.
+    ui::UETutoialSystem::GetInstance().GuidingIndex = Guiding::DEFAULT;
+    CompleteStep(lesson.step);
 }
 
 }  // namespace

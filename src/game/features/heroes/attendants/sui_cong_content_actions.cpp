@@ -35,10 +35,12 @@ bool IsHiddenByTutorial(const Hero& hero) {
 }
 
 void CompleteTutorialStep() {
-    if (!CompleteStepIfDue(kStep)) return;
+    if (!IsStepDue(kStep)) return;
+    // Before the scripts hear of it, and note their next step there.
     auto& tutorial = ui::UETutoialSystem::GetInstance();
     tutorial.GuidingIndex = ui::GuidingIndexType::DEFAULT;
     tutorial.tempData = {};
+    CompleteStep(kStep);
 }
 
 void Dismiss(const AttendantSlot& slot) {
