@@ -20,9 +20,12 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
                         -Wno-array-bounds)
     add_compile_options(-fpch-preprocess)
 else()
-    # g++ is the compiler whose warnings we keep at zero. clang builds the tests and the fuzz targets with sanitizers, since
-    # g++ has AddressSanitizer guard UBSan's own tables, which makes programs twice as large.
-    add_compile_options(-w "SHELL:-Xclang -fno-pch-timestamp")
+    # clang builds the tests and the fuzz targets with sanitizers, since g++ has AddressSanitizer guard UBSan's own tables,
+    # which makes programs twice as large.
+    # What it need not warn of: a form's hooks that share the names of a node's, `typeid(*ref)`, and captures of a generic
+    # lambda, whose use it overlooks.
+    add_compile_options(-Wno-overloaded-virtual -Wno-potentially-evaluated-expression -Wno-unused-lambda-capture)
+    add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
     # CMake would name precompiled headers in a way that ccache does not understand.
     set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include <PCH_HEADER>)
     if(TARVEX_SANITIZE MATCHES "address")

@@ -11,12 +11,18 @@ using namespace zone;
 
 namespace {
 
+/// The slot with what it leaves to its class, apart from the fields.
 template <class Slot>
-struct Properties : Slot {
+struct Complete : Slot {};
+template <>
+struct Complete<IUnitProperties> : IUnitProperties {
+    void OnInit(InstanceUnit&) override {}
+};
+
+template <class Slot>
+struct Properties : Complete<Slot> {
     int Number = 0;
 
-    // Overrides only where the slot is a unit's.
-    void OnInit(InstanceUnit&) {}
     Ref<Slot> Clone() const override { return MakeRef<Properties>(*this); }
     void WriteExternal(IOutputStream& output) const override { output.Put(Number); }
     void ReadExternal(IInputStream& input) override { input.Get(Number); }
