@@ -6,6 +6,7 @@
 #include "zone/sim/attack_source.h"
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/instance_zone.h"
+#include "zone/sim/unit/trigger_state.h"
 
 namespace tarvex::zone {
 
@@ -24,12 +25,34 @@ void BuffState::OnStart(InstanceUnit* sender) {
     sender_ = sender;
     owner_.Formula().OnBuffBegin(owner_, *this, sender);
     if (hasEnded_) return;
-    if (data_->MakeStun) owner_.SetStunTimeMS(totalTime_);
-    if (data_->IsInvisible) owner_.SetInvisibleTimeMS(totalTime_);
-    if (data_->IsInvincible) owner_.SetInvincibleTimeMS(totalTime_);
-    if (data_->UnitTrigger) owner_.addTrigger(data_->UnitTrigger->TriggerTemplateID);
+    StartConditions(*data_);
+    LendTrigger();
     if (data_->UnitChangeSkills) owner_.InitSkills(data_->UnitBaseSkillID, data_->UnitSkills);
     owner_.Parent().unitGotBuffCallBack(owner_, *this);
+}
+
+void BuffState::StartConditions(const BuffTemplate& like) {
+    const int timeMS = totalTime_ - passTime_;
+    if (data_->MakeStun && like.MakeStun) owner_.SetStunTimeMS(timeMS);
+    if (data_->IsInvisible && like.IsInvisible) owner_.SetInvisibleTimeMS(timeMS);
+    if (data_->IsInvincible && like.IsInvincible) owner_.SetInvincibleTimeMS(timeMS);
+}
+
+void BuffState::LendTrigger() {
+    if (!data_->UnitTrigger) return;
+    const int id = data_->UnitTrigger->TriggerTemplateID;
+    const bool isNew = !owner_.containsTrigger(id);
+    if (isNew) owner_.addTrigger(id);
+    if (const auto trigger = owner_.findTrigger(id)) {
+        if (isNew) trigger->IsOwn = false;
+        ++trigger->Lenders;
+    }
+}
+
+void BuffState::TakeTriggerBack() {
+    const auto trigger = data_->UnitTrigger ? owner_.findTrigger(data_->UnitTrigger->TriggerTemplateID) : nullptr;
+    if (trigger && --trigger->Lenders < 1 && !trigger->IsOwn)
+        owner_.removeTrigger(data_->UnitTrigger->TriggerTemplateID);
 }
 
 void BuffState::OnUpdate(int intervalMS) {
@@ -50,7 +73,7 @@ void BuffState::OnEnd() {
     const auto cast = owner_.Parent().ContinueCast(cast_);
     hasEnded_ = true;
     passTime_ = totalTime_;
-    if (data_->UnitTrigger) owner_.removeTrigger(data_->UnitTrigger->TriggerTemplateID);
+    TakeTriggerBack();
     doKeyFrame(data_->EndKeyFrame);
     if (data_->UnitChangeSkills) owner_.RestoreSkills();
     owner_.Formula().OnBuffEnd(owner_, *this);

@@ -39,10 +39,14 @@ public:
     void OnStart(InstanceUnit* sender);
     void OnUpdate(int intervalMS);
     void OnEnd();
+    /// Stuns, hides or protects the owner for the rest of its time, where `like` does the same.
+    void StartConditions(const BuffTemplate& like);
 
     static void Describe();
 
 private:
+    void LendTrigger();
+    void TakeTriggerBack();
     void PlayPeriodicHit();
     void doKeyFrame(const Ref<BuffTemplate::KeyFrame>& frame);
 

@@ -16,7 +16,12 @@ bool InstanceUnit::addTrigger(int triggerID) {
 }
 
 bool InstanceUnit::addTrigger(const Ref<UnitTriggerTemplate>& trigger) {
-    if (trigger && !containsTrigger(trigger->ID)) triggers_.push_back(MakeRef<TriggerState>(trigger, *this));
+    if (!trigger) return false;
+    if (const auto held = findTrigger(trigger->ID)) {
+        held->IsOwn = true;
+    } else {
+        triggers_.push_back(MakeRef<TriggerState>(trigger, *this));
+    }
     return false;
 }
 

@@ -28,6 +28,10 @@ public:
     bool IsDamageTrigger = false;  ///< Looks at the hits that its owner takes.
     bool IsAttackTrigger = false;  ///< Looks at the hits that its owner deals.
 
+    // One that buffs have only lent goes with the last of them.
+    bool IsOwn = true;
+    int Lenders = 0;
+
 private:
     Ref<UnitTriggerTemplate> data_;
     InstanceUnit& owner_;

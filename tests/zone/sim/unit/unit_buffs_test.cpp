@@ -161,6 +161,44 @@ TEST_F(UnitBuffs, LendsSkillsATriggerAndConditionsWhileItLasts) {
     }
 }
 
+TEST_F(UnitBuffs, ALentTriggerStaysWithWhoeverElseHoldsIt) {
+    for (const int trigger : {3, 4}) {
+        content.Trigger(trigger);
+        for (const int buff : {10, 20}) Fill(Buff(buff + trigger).UnitTrigger, trigger);
+    }
+    Append(PuppetInfo().Triggers, 3);
+    auto& unit = Puppet();
+    Tick();
+    for (const int buff : {13, 14, 23, 24}) unit.AddBuff(buff);
+    const auto heldAfter = [&](int buff) {
+        unit.removeBuff(buff);
+        return std::pair(unit.containsTrigger(3), unit.containsTrigger(4));
+    };
+    EXPECT_EQ(heldAfter(13), std::pair(true, true));
+    EXPECT_EQ(heldAfter(14), std::pair(true, true));
+    EXPECT_EQ(heldAfter(24), std::pair(true, false));
+    EXPECT_EQ(heldAfter(23), std::pair(true, false));
+}
+
+TEST_F(UnitBuffs, AnEarlyEndTakesTheConditionsThatNoOtherBrings) {
+    for (const int id : {1, 2}) {
+        Buff(id).MakeStun = Buff(id).IsInvisible = Buff(id).IsInvincible = true;
+        Buff(id).LifeTimeMS = id * 10'000;
+    }
+    auto& unit = Puppet();
+    const auto isAffected = [&] { return ElementsAre(unit.IsStun(), !unit.IsVisible(), unit.IsInvincible()); };
+    const std::vector none(3, false), all(3, true);
+    unit.AddBuff(1);
+    unit.AddBuff(2);
+    Tick();
+    unit.removeBuff(2);
+    EXPECT_THAT(all, isAffected());
+    unit.clearBuffs();
+    EXPECT_THAT(none, isAffected());
+    Tick(2);
+    EXPECT_EQ(unit.CurrentActionStatus(), UnitActionStatus::Idle);
+}
+
 }  // namespace
 
 }  // namespace tarvex::zone
