@@ -366,6 +366,27 @@ TEST_F(BattleUnit, TransformedItUsesTheNewSkillsThatItHasEarned) {
     EXPECT_THAT(hero.launchSkillQueue, ElementsAre(21, kNormalAttack));
 }
 
+TEST_F(BattleUnit, CanActInEachOfTwoTransformationsAtOnceAndAfterThem) {
+    GiveSkill(21, SmallSkill);
+    Attributes().LaunchSkillQueue = Attributes().LaunchSkillActive = "21";
+    for (const int form : {5, 6}) {
+        GiveSkill(40 + form, SmallSkill, form);
+        MakeBuff(form, TarvexBuffType::eNONE);
+        content.Buff(form).UnitChangeSkills = true;
+        content.Buff(form).UnitSkills = HeroInfo(form).Skills;
+    }
+    auto& hero = Hero(0);
+    hero.ResetSkills();
+    for (const int form : {5, 6}) {
+        ASSERT_TRUE(hero.AddUnitBuff(nullptr, form, 0, 0));
+        EXPECT_THAT(hero.launchSkillQueue, ElementsAre(40 + form));
+    }
+    for (const int form : {5, 6}) {
+        hero.RemoveBuff(form);
+        EXPECT_THAT(hero.launchSkillQueue, ElementsAre(21));
+    }
+}
+
 TEST_F(BattleUnit, TakesTheOutcomeOfADuel) {
     Attributes().rebirthTimes = 1, Attributes().rebirthTimeMS = 100;
     auto &winner = Hero(0), &loser = Hero(1);

@@ -148,8 +148,10 @@ void TarvexUnit::ResetSkillQueue() {
 }
 
 void TarvexUnit::OnSkillChangedHandler(zone::SkillState* baseSkill, const std::vector<Ref<zone::SkillState>>& skills) {
-    // Skills change only as a transformation begins or ends.
-    isAvatar_ = !isAvatar_;
+    // A transformation brings other records, even for skills that the unit has anyway.
+    isAvatar_ = std::ranges::none_of(skills, [&](const auto& skill) {
+        return skill->LaunchSkill == Info()->BaseSkillID || std::ranges::count(Info()->Skills, skill->LaunchSkill) > 0;
+    });
     LaunchList list;
     for (const auto& skill : skills) list.push_back(skill->LaunchSkill);
     InitSkillSystem(baseSkill ? baseSkill->LaunchSkill : nullptr, list);
