@@ -152,6 +152,14 @@ TEST_F(SkirmishTest, ABattleEndsWhateverItsScriptsDo) {
     }
 }
 
+TEST_F(SkirmishTest, WhoeverIsTakenOffTheFieldHasFallen) {
+    Skirmish battle(Load(), 1, {{1001, 1, 0, 0, nullptr}, {1002, 1, 1, 0, nullptr}});
+    EXPECT_EQ(battle.Winner(), std::nullopt);
+    battle.Scene().removeObject(2);
+    battle.Tick();
+    EXPECT_EQ(battle.Winner(), 0);
+}
+
 TEST_F(SkirmishTest, ALordsSkillsReachTheZoneAsActionsAndRecordingCanStop) {
     const auto data = Load();
     Skirmish battle(data, 1, 3);

@@ -137,7 +137,7 @@ void Skirmish::Play() {
 
 bool Skirmish::HasFallen(int force) const {
     return std::ranges::all_of(heroes_, [force](const battle::TarvexUnit* hero) {
-        return hero->Force() != force || hero->GetVirtual()->IsRealDead();
+        return hero->Force() != force || !hero->Enable() || hero->GetVirtual()->IsRealDead();
     });
 }
 
