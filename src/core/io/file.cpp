@@ -22,6 +22,17 @@ const char* OpenFlags(FileMode mode) {
     return mode == FileMode::Create ? "wbe" : "abe";
 }
 
+FileStream CreateWithFolders(const std::string& path) {
+    // A folder that cannot be made shows up, with the reason, when the file is opened.
+    std::error_code ignored;
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
+    return FileStream(path, FileMode::Create);
+}
+
+void ThrowIfNotWritten(const std::string& path, const std::error_code& error) {
+    if (error) throw IOException(fmt::format("Can not write {}: {}", path, error.message()));
+}
+
 }  // namespace
 
 FileStream::FileStream(std::string path, FileMode mode)
@@ -96,10 +107,7 @@ std::string File::ReadAllText(const std::string& path) {
 }
 
 void File::WriteAllBytes(const std::string& path, ByteView bytes) {
-    // A folder that cannot be made shows up, with the reason, when the file is opened.
-    std::error_code ignored;
-    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
-    FileStream file(path, FileMode::Create);
+    FileStream file = CreateWithFolders(path);
     file.Write(bytes);
     file.Flush();
 }
@@ -110,15 +118,31 @@ void File::WriteAllText(const std::string& path, std::string_view text) {
 
 void File::FlushToDisk(const std::string& path) {
     const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    const bool isFlushed = file >= 0 && fsync(file) == 0;
+    const std::error_code error(file < 0 || fsync(file) != 0 ? errno : 0, std::generic_category());
     if (file >= 0) close(file);
-    if (!isFlushed) throw IOException("Cannot write " + path);
+    ThrowIfNotWritten(path, error);
+}
+
+void File::Replace(const std::string& path, const std::string& draft, const std::function<void(Stream&)>& write) {
+    std::error_code error;
+    try {
+        FileStream file = CreateWithFolders(draft);
+        write(file);
+        file.Flush();
+        std::filesystem::rename(draft, path, error);
+        ThrowIfNotWritten(path, error);
+    } catch (...) {
+        std::filesystem::remove(draft, error);
+        throw;
+    }
 }
 
 void File::ReplaceText(const std::string& path, std::string_view text, const std::string& draft) {
-    WriteAllText(draft, text);
-    FlushToDisk(draft);
-    std::filesystem::rename(draft, path);
+    Replace(path, draft, [&](Stream& file) {
+        file.Write(AsBytes(text));
+        file.Flush();
+        FlushToDisk(draft);
+    });
 }
 
 }  // namespace tarvex

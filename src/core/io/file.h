@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdio>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -59,8 +60,11 @@ public:
     static void WriteAllText(const std::string& path, std::string_view text);
     /// Waits until the file would survive a power cut.
     static void FlushToDisk(const std::string& path);
-    /// Replaces the file in one step, which neither a failure nor a power cut can leave half done. `draft` is a path in
-    /// the same folder, where the text is written first.
+    /// Replaces the file in one step: whoever reads it meanwhile, or after a failure, finds it whole. `draft` is a path
+    /// in the same folder, where `write` fills the new file first.
+    static void Replace(const std::string& path, const std::string& draft, const std::function<void(Stream&)>& write);
+    /// Like Replace, but not even a power cut leaves half of the text. That takes a while, so it is for what cannot be
+    /// made again.
     static void ReplaceText(const std::string& path, std::string_view text, const std::string& draft);
 };
 

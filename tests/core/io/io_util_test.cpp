@@ -66,6 +66,30 @@ TEST(FileStream, AppendsSeeksAndReportsFailures) {
     EXPECT_THROW(File::WriteAllText("/dev/full", "x"), IOException);
 }
 
+TEST(File, IsReplacedInOneStepAndAFailureLeavesItAndNoDraft) {
+    const TempFolder folder;
+    const std::string path = folder.Write("a.txt", "old");
+    const std::string draft = path + ".new";
+    File::Replace(path, draft, [&](Stream& file) {
+        file.Write(AsBytes("new"));
+        EXPECT_EQ(folder.Read("a.txt"), "old");
+    });
+    EXPECT_EQ(folder.Read("a.txt"), "new");
+
+    const auto breakOff = [](Stream& file) {
+        file.Write(AsBytes("half"));
+        throw IOException("no more");
+    };
+    EXPECT_EQ(ErrorOf([&] { File::Replace(path, draft, breakOff); }), "no more");
+    EXPECT_EQ(folder.Read("a.txt"), "new");
+    EXPECT_FALSE(File::Exists(draft));
+
+    folder.Write("taken/b.txt", "");
+    EXPECT_THAT(ErrorOf([&] { File::ReplaceText(folder.Path("taken"), "x", draft); }),
+                testing::HasSubstr("taken: Is a directory"));
+    EXPECT_FALSE(File::Exists(draft));
+}
+
 TEST(Resource, LooksAtThePathAndThenUnderTheRoot) {
     const TempFolder folder;
     const ScopeExit restore([] { DefaultResourceLoader::SetRoot("."); });

@@ -311,14 +311,14 @@ TEST_F(Growth, ABattleWonWhileTheDiskIsFullIsPaidOnceThereIsRoom) {
     Succeed();
     int stars = 0;
     const int gold = Held("gold");
-    std::filesystem::create_symlink("/dev/full", path + ".new");
+    std::filesystem::create_directories(path + ".new/in/the/way");
     EquipSession::levelup("e2", kIgnore);
     Settle();
     EXPECT_THAT(std::exchange(host->toasts, {}), ElementsAre("The game could not be saved."));
     PvESession::calculateStar(4, 1, 10, 20, [&](int given) { stars = given; });
     RunUntil([&] { return host->OpenDialog() != nullptr; });
 
-    std::filesystem::remove(path + ".new");
+    std::filesystem::remove_all(path + ".new");
     host->Answer(true);
     RunUntil([&] { return stars > 0; });
     PvESession::StopChallenge(kIgnore);

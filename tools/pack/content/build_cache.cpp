@@ -17,8 +17,7 @@ using Path = std::filesystem::path;
 /// An entry appears whole or not at all, even if builds run side by side or one is interrupted.
 void WriteEntry(const Path& entry, ByteView content) {
     const std::string draft = fmt::format("{}.{}", entry.string(), getpid());
-    File::WriteAllBytes(draft, content);
-    std::filesystem::rename(draft, entry);
+    File::Replace(entry, draft, [&](Stream& file) { file.Write(content); });
 }
 
 }  // namespace

@@ -1,14 +1,11 @@
 #include "core/io/package/package_writer.h"
 
-#include <filesystem>
 #include <utility>
 
 #include "core/io/byte_order.h"
 #include "core/io/file.h"
 #include "core/io/package/mpq_stream.h"
-#include "core/util/cfiles.h"
 #include "core/util/numbers.h"
-#include "core/util/scope_exit.h"
 
 namespace tarvex {
 
@@ -50,14 +47,7 @@ void PackageWriter::WriteTable(Stream& output) const {
 }
 
 void PackageWriter::Save(const std::string& path) const {
-    CFiles::createFile(path);
-    const std::string draft = path + ".part";
-    std::error_code error;
-    const ScopeExit dropDraft([&] { std::filesystem::remove(draft, error); });
-    FileStream file(draft, FileMode::Create);
-    WriteTo(file);
-    std::filesystem::rename(draft, path, error);
-    if (error) throw IOException("Cannot write " + path + ": " + error.message());
+    File::Replace(path, path + ".part", [this](Stream& file) { WriteTo(file); });
 }
 
 }  // namespace tarvex

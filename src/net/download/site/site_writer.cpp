@@ -1,7 +1,6 @@
 #include "net/download/site/site_writer.h"
 
 #include <algorithm>
-#include <filesystem>
 
 #include <fmt/format.h>
 
@@ -54,9 +53,7 @@ void Walk(const CFiles::Path& folder, const std::string& prefix, FileDict& resul
 
 /// In one step, because a client may be reading it.
 void Replace(const std::string& path, ByteView content) {
-    const std::string draft = path + ".new";
-    File::WriteAllBytes(draft, content);
-    std::filesystem::rename(draft, path);
+    File::Replace(path, path + ".new", [&](Stream& file) { file.Write(content); });
 }
 
 void Publish(FileChecksum& file, const std::string& site, const std::string& content) {

@@ -103,12 +103,12 @@ TEST_F(Campaign, AStageThatTheServerFailedToDescribeIsAskedForAgainByItsButtons)
     server.Restart({"--save", save});
     EnterGame();
     OpenMap();
-    std::filesystem::create_symlink("/dev/full", save + ".new");
+    std::filesystem::create_directories(save + ".new/in/the/way");
     AllowError("IceException");
     OpenStage(103);
     EXPECT_EQ(TextOf("lbl_cishu02"), "");
 
-    std::filesystem::remove(save + ".new");
+    std::filesystem::remove_all(save + ".new");
     TextsAfter("btn_xiayiye");
     EXPECT_EQ(TextOf("lbl_cishu02"), "10/10");
 }

@@ -148,11 +148,11 @@ protected:
 };
 
 TEST_F(SkillsPageOfASavedPlayer, AsksAgainForPointsThatTheServerFailedToCount) {
-    std::filesystem::create_symlink("/dev/full", save + ".new");
+    std::filesystem::create_directories(save + ".new/in/the/way");
     AllowError("NoteException");
     Open(kGuanYu, HeroInfoUI::TAB_SKILL);
     EXPECT_EQ(Points(), "");
-    std::filesystem::remove(save + ".new");
+    std::filesystem::remove_all(save + ".new");
     Use(Row(0).Get("btn_jiajineng"));
     EXPECT_EQ(Points(), "10");
 }
