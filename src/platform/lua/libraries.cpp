@@ -22,6 +22,9 @@ string.ToString = tostring
 Native = {IsGone = isGone, Is = is, TypeOf = typeOf}
 
 function Native.Items(container)
+    if type(container) ~= 'userdata' then
+        error('Native.Items walks a native list, array or map, not a ' .. type(container), 2)
+    end
     local keys = isMap(container) and container:Keys()
     -- Copied, so that the loop may change the container.
     local items = keys and container:Values() or container:ToArray()
@@ -34,11 +37,7 @@ function Native.Items(container)
     end
 end)";
 
-constexpr std::string_view kTimers = R"(
-local add, cancel = ...
-Timers = {Cancel = cancel}
-function Timers.After(seconds, handler) return add(seconds, handler, false) end
-function Timers.Every(seconds, handler) return add(seconds, handler, true) end)";
+constexpr std::string_view kTimers = "Timers = {} Timers.After, Timers.Every, Timers.Cancel = ...";
 
 constexpr std::string_view kRoutines = R"(
 local start = ...
@@ -50,6 +49,7 @@ function Routines.Wait(request)
 end
 
 function Routines.Start(body, ...)
+    if body == nil then error('A routine needs a function', 2) end
     local count, arguments = select('#', ...), {...}
     local thread = coroutine.create(function() body(unpack(arguments, 1, count)) end)
     local stopped = false
@@ -125,15 +125,16 @@ void OpenHelperLibrary(LuaState& state) {
 }
 
 void OpenTimerLibrary(LuaState& state, Ref<Timers> timers) {
-    const auto add = [timers](Arguments arguments) -> Value {
-        const auto seconds = Given(arguments, 0).As<double>();
-        return timers->Add(seconds, AsFunction(Given(arguments, 1)), Given(arguments, 2).Boolean());
+    const auto add = [timers](bool repeats) {
+        return [timers, repeats](Arguments arguments) -> Value {
+            return timers->Add(Given(arguments, 0).As<double>(), AsFunction(Given(arguments, 1)), repeats);
+        };
     };
     const auto cancel = [timers](Arguments arguments) -> Value {
         timers->Cancel(Given(arguments, 0).As<int>());
         return {};
     };
-    Open(state, kTimers, {add, cancel});
+    Open(state, kTimers, {add(false), add(true), cancel});
 }
 
 void OpenRoutineLibrary(LuaState& state, Weak<LuaRoutineHost> host) {

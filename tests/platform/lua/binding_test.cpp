@@ -306,6 +306,7 @@ TEST_F(Binding, MistakesBecomeErrorsWithAMessage) {
         {"call(function() error('inner') end)", "test:1: inner"},
         {"local function f() return call(f) end; f()", "too deeply"},
         {"local function f() return 1 + f() end; f()", "stack overflow"},
+        {"for i, x in Native.Items({1}) do end", "test:1: Native.Items walks a native list, array or map, not a table"},
         {"error({})", "a table value"},
         {"return (", "test:1: unexpected symbol"},
     };
@@ -512,6 +513,8 @@ TEST_F(Binding, TimersFireOnceAStepAndSurviveErrors) {
     lua.UpdateTimers(1);
     lua.UpdateTimers(1);
     EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("boom"), "tick\t1", "tick\t2"));
+    EXPECT_EQ(ErrorOf("Timers.After(1, nothing)"), "test:1: A timer needs a function");
+    EXPECT_THAT(ErrorOf("Timers.Every(print, 1)"), HasSubstr("test:1: Cannot convert"));
 }
 
 TEST_F(Binding, RoutinesWaitThroughTheirHost) {
@@ -526,6 +529,7 @@ TEST_F(Binding, RoutinesWaitThroughTheirHost) {
     const test::LogCapture log;
     const auto host = MakeRef<FrameHost>();
     lua.OpenRoutines(host);
+    EXPECT_EQ(ErrorOf("Routines.Start(nothing)"), "test:1: A routine needs a function");
     Run(R"(
         hero.onHurt = function(_, amount) hero.Hp = hero.Hp + amount end
         Routines.Start(function(n) hero:Hurt(n); Routines.Wait(2); hero:Hurt(10); Routines.Wait(); hero.Hp = -1 end, 1)
