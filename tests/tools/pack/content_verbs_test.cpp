@@ -93,6 +93,7 @@ TEST_F(ContentVerbs, NameTheSourceThatIsBrokenAndWriteNothing) {
         {"f.db/1.sql", "create table t (a unique);\n\n-- Rows\ninsert into t values (1), (1);", "line 4: UNIQUE"},
         {"g.make/main.lua", "return {['a/../../b'] = ''}", "a/../../b"},
         {"h.xml", "<Unit>\n<HP>1</Hp>\n</Unit>", "line 2"},
+        {"i.assetBundles/i.prefab", "{\"tag\": \"Main\"\n \"position\": [0, 1, 0]}", "line 2"},
     };
     for (const auto& c : cases) {
         const std::string source = c.name.substr(0, 1);

@@ -9,6 +9,7 @@
 #include "core/io/file.h"
 #include "core/io/memory_stream.h"
 #include "core/io/package/package_writer.h"
+#include "core/text/json_value.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "core/text/xml_document.h"
@@ -52,6 +53,10 @@ constexpr Rule kRules[] = {
     {Rule::kFile, ".sound", ".wav", &ContentBuilder::Sound},
     {Rule::kFile, ".list", nullptr, &ContentBuilder::List},
     {Rule::kFile, ".xml", nullptr, &ContentBuilder::Xml},
+    {Rule::kFile, ".json", nullptr, &ContentBuilder::Json},
+    {Rule::kFile, ".prefab", nullptr, &ContentBuilder::Json},
+    {Rule::kFile, ".scene", nullptr, &ContentBuilder::Json},
+    {Rule::kFile, ".material", nullptr, &ContentBuilder::Json},
     {Rule::kFolder, ".assetBundles", nullptr, &ContentBuilder::Bundle},
     {Rule::kFolder, ".movie", ".ogv", &ContentBuilder::Movie},
     {Rule::kFolder, ".mpq", nullptr, &ContentBuilder::Package},
@@ -249,6 +254,13 @@ Bytes ContentBuilder::List(const Path& file) const {
 Bytes ContentBuilder::Xml(const Path& file) const {
     return FromText(file, [](const std::string& text) {
         XmlDocument::Parse(AsBytes(text));  // Only to refuse one that is malformed.
+        return ToBytes(text);
+    });
+}
+
+Bytes ContentBuilder::Json(const Path& file) const {
+    return FromText(file, [](const std::string& text) {
+        RequireJson(text);  // For the same reason.
         return ToBytes(text);
     });
 }

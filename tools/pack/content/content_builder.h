@@ -45,6 +45,7 @@ public:
     Bytes Sound(const Path& file) const;
     Bytes List(const Path& file) const;
     Bytes Xml(const Path& file) const;
+    Bytes Json(const Path& file) const;
     /// The folder's pictures, in order of name, at 15 frames a second.
     Bytes Movie(const Path& folder) const;
     /// The file that is named like the folder is the bundle's main asset.
