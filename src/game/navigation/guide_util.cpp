@@ -4,7 +4,9 @@
 #include "app/lua/tarvex_lua_engine.h"
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
+#include "core/log/mistake.h"
 #include "core/reflection/describe.h"
+#include "core/text/format.h"
 #include "core/text/number_text.h"
 #include "core/util/numbers.h"
 #include "game/data/battle/battle_setup.h"
@@ -134,13 +136,18 @@ void Show(GuideUtil::Root root, GuideUtil::Root compmentRoot, GuideUtil::Orders 
     for (const Value& entry : table->Items()) {
         std::vector<Value> values = lua::AsTable(entry)->Items();
         const int length = Count(values);
+        const bool isPlaced = length > kRectValues;
+        const int targetValues = isPlaced ? length - kPlacementValues : length;
+        const bool isWhole = targetValues == kNameValues || targetValues == kRectValues;
+        if (!isWhole) {
+            LogMistake(FormatText(
+                "An order of the tutorial has {0} values, not 7 or 12 (by name), or 8 or 13 (by rectangle)", length));
+        }
         if (length < kNameValues) return;
         TutoialData& order = *orders.emplace_back(MakeRef<TutoialData>());
         order.interceptTouchEvent = interceptTouchEvent;
 
-        const bool isPlaced = length > kRectValues;
-        const int targetValues = isPlaced ? length - kPlacementValues : length;
-        if (targetValues != kNameValues && targetValues != kRectValues) continue;
+        if (!isWhole) continue;
         OrderReader reader(std::move(values));
         ReadTarget(reader, targetValues == kNameValues, *root, offset, order);
         if (!isPlaced) continue;

@@ -161,6 +161,22 @@ TEST_F(Tutorial, AStepThatIsShownAsTheLastOneEndsIsHeardOfToo) {
                 ElementsAre("begin 7", "begin 8", "confirm", "other touch", "other touch", "end", "cancel"));
 }
 
+TEST_F(Tutorial, NamesTheButtonThatTakesTheTouchesOfItsTarget) {
+    const Ref<UICompment> button = screen->GetUI("confirm");
+    const auto box = MakeRef<UICanvas>();
+    box->SetEditName("box");
+    box->setSize(200, 100);
+    screen->AddChild(box);
+    box->AddChild(button);
+    button->SetLocation(0, 0);
+    tutorial.InputTutoialOrder({Order("box")});
+    Tap(screen->GetUI("cancel"));
+    EXPECT_FALSE(log.Contains("The tutorial waits"));
+    Tap(button);
+    EXPECT_TRUE(log.Contains("The tutorial waits for a touch on \"box\", where \"confirm\" takes it"));
+    EXPECT_TRUE(tutorial.isBegin());
+}
+
 TEST_F(Tutorial, ARectangleStepIsCompletedInsideItAlsoByTheBackKey) {
     const Ref<TutoialData> order = Order("");
     order->mDataType = TutoialData::DataType::eRect;

@@ -16,6 +16,17 @@ Point2D MiddleOf(const Rectangle2D& area) {
     return {area.x + area.width * 0.5f, area.y + area.height * 0.5f};
 }
 
+/// A step that points at a container waits in vain, and holds the player, where a button in there takes the touches.
+void WarnOfPart(const Ref<DisplayNode>& touched, const Ref<DisplayNode>& target) {
+    const auto part = As<UICompment>(touched), whole = As<UICompment>(target);
+    if (!part || !whole) return;
+    for (const DisplayNode* above = part->Parent().get(); above; above = above->Parent().get()) {
+        if (above != whole.get()) continue;
+        return EngineLog::Warning(fmt::format("The tutorial waits for a touch on \"{}\", where \"{}\" takes it",
+                                              whole->EditName(), part->EditName()));
+    }
+}
+
 }  // namespace
 
 UETutoialSystem& UETutoialSystem::GetInstance() {
@@ -139,7 +150,10 @@ bool UETutoialSystem::IsFiltered(const Ref<DisplayNode>& node) const {
 
 bool UETutoialSystem::WithholdForNode(const Ref<DisplayNode>& node, TouchType type) {
     const bool onTarget = node && node == target_.control->Node();
-    if (!onTarget && target_.intercepts) return true;
+    if (!onTarget && target_.intercepts) {
+        if (type == TouchType::eTouchBegin) WarnOfPart(node, target_.control->Node());
+        return true;
+    }
     if (type == target_.type) {
         Complete();
     } else if (onTarget) {

@@ -108,6 +108,14 @@ TEST_F(Hints, EscapeLeadsToAStepOnlyWhileItsFormIsSeenAndOneThatGoesWithItsFormI
     EXPECT_FALSE(IsShowing() || GuideUtil::isCurrGuiding());
 }
 
+TEST_F(Hints, AnOrderThatLacksValuesIsNamed) {
+    AllowError("An order of the tutorial has 5 values");
+    Lua("local hud = MainUI.selfVxUI.root GuideUtil.draw(hud, hud, {{'cav_pos', 1, CLICK, 860, 580}}, true, nil, "
+        "false)");
+    EXPECT_TRUE(log.Contains("An order of the tutorial has 5 values"));
+    EXPECT_FALSE(IsShowing());
+}
+
 TEST_F(Hints, ALessonCountsEachStepAndOneThatIsBrokenOffEndsWithTheLogin) {
     constexpr const char* kLesson = R"(
         local LAST_STEP = 79
