@@ -92,6 +92,7 @@ TEST(Programs, NameWhatIsWrongInAHerosFilesAndFightOn) {
         {"GameEditor/data/units/1002.xml", "100204", "100294", "UnitInfo 1002 names SkillTemplate 100294", 1},
         {"script/Battle/100202.lua", "GiveBuff", "GiveBuf", "100202:6: attempt to call global 'GiveBuf'", 1},
         {"script/Battle/100204.lua", "Buff.IronWall", "399", "buff模板ID=399", 1},
+        {"script/Battle/100204.lua", "IronWall", "IronWal", "100204:4: There is no buff IronWal", 1},
     };
     for (const auto& c : cases) {
         const std::string sound = folder.Read(c.file);

@@ -2,6 +2,7 @@
 
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
+#include "core/log/mistake.h"
 #include "core/text/format.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
@@ -94,7 +95,10 @@ std::vector<Ref<TarvexUnitDimic>> HeroMonsterConfig::GetUnitDimics(const std::st
         const auto parts = Split(entry.size() < 2 ? "" : entry.substr(1, entry.size() - 2), ',');
         if (parts.size() < 2) throw FormatException("Not a list of monsters: " + monsterIDs);
         const Ref<HeroMonsterConfig> monster = QueryHeroMonsterByID(Parse<int>(parts[0]));
-        if (!monster) continue;
+        if (!monster) {
+            LogMistake(FormatText("{0} names monster {1}, which there is not", monsterIDs, parts[0]));
+            continue;
+        }
         const Ref<TarvexUnitDimic> unit = units.emplace_back(monster->GetUnitDimic());
         unit->index = Parse<int>(parts[1]);
         unit->isBoss = &entry == &entries.back();

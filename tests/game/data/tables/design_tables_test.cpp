@@ -123,7 +123,8 @@ TEST_F(DesignTables, MonstersBecomeUnitsWithTheSkillsTheyHaveLearnt) {
         "update HeroMonster set LV = 9, HP = 2000, STR = 130, INT = 25, DEF = 25, RES = 15, SLv1 = 3, SLv2 = 0, "
         "SLv3 = 1, SLv4 = 1 where ID = 2006;"
         "insert into HeroMonster (ID, MTemID) values (9, 1)");
-    const auto units = HeroMonsterConfig::GetUnitDimics("[2001,1];[9,2];[2006,4]");
+    const auto units = HeroMonsterConfig::GetUnitDimics("[2001,1];[99,0];[9,2];[2006,4]");
+    EXPECT_TRUE(log.Contains("[2001,1];[99,0];[9,2];[2006,4] names monster 99, which there is not"));
     EXPECT_TRUE(log.Contains("monster template not found ID:9 MTempID:1"));
     EXPECT_TRUE(log.Contains("not a skill text: [8]"));
     ASSERT_EQ(units.size(), 2u);

@@ -12,6 +12,7 @@ Buff = {
     Mending = 308, Numbed = 309, Burning = 310, Shield = 311, Swift = 312, Elusive = 313, Charmed = 314,
     Weakened = 315, Inspired = 316, Toughened = 317, Bloodthirst = 318,
 }
+setmetatable(Buff, {__index = function(_, name) error("There is no buff " .. tostring(name), 2) end})
 
 function stopGC() collectgarbage("stop") end
 function startGC() collectgarbage("restart") end
