@@ -82,7 +82,7 @@ strips.PanelUnitControl = entity("PanelUnitControl", 0, 0, {
         btnAuto = "Auto", btnMaual = "Manual", btnSkip = "Skip", btnAddSpeedActive = "Fast", btnAddSpeedDeactive = "Slow",
         btnPause = "Pause", formateUnits = field, rescueUnits = rescue}),
     children = {
-        entity("Heads", 0, -360, {children = tray}),
+        entity("Heads", 0, 0, {P.anchor("Bottom", 0, 0), children = tray}),
         entity("Switches", 0, 0, {P.anchor("BottomRight", -60, 54), children = {
             switch("Auto", "auto_on", "Auto", LOWER), switch("Manual", "auto_off", "Auto", LOWER),
             switch("Skip", "skip", "Skip", LOWER),
