@@ -25,6 +25,11 @@ EffectCameraManager& EffectCameraManager::Instance() {
     return app::PersistentComponent<EffectCameraManager>("EffectCameraManager");
 }
 
+float EffectCameraManager::SizeForScreen(float size) {
+    return size /
+           (static_cast<float>(UIStage::SCREEN_HEIGHT) * UIStage::Instance().StageScale() / engine::Screen::Size().y);
+}
+
 Camera* EffectCameraManager::NewCamera() {
     const auto free = std::ranges::find(lent_, nullptr, &Handle<Camera>::Get);
     if (free == lent_.end()) {
@@ -47,9 +52,7 @@ void EffectCameraManager::SetUp(Camera& camera, int id) {
     }
     camera.SetEnabled(false);
     camera.LayerMask = 1 << VxUI_EFFECT_LAYER;
-    // Content keeps its size on the design surface, which may not fill the screen's height.
-    camera.OrthographicSize /=
-        static_cast<float>(UIStage::SCREEN_HEIGHT) * UIStage::Instance().StageScale() / engine::Screen::Size().y;
+    camera.OrthographicSize = SizeForScreen(camera.OrthographicSize);
 
     Entity& entity = camera.GetEntity();
     entity.SetLayer(VxUI_EFFECT_LAYER);

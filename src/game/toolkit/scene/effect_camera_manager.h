@@ -24,6 +24,9 @@ public:
     engine::Handle<engine::Camera> referceneCamera;
 
     static EffectCameraManager& Instance();
+    /// The orthographic size of a camera that shows `size` on the design surface, which may not fill the screen's
+    /// height.
+    static float SizeForScreen(float size);
 
     /// A disabled camera, to be rendered by hand. Null, with an error logged, when all are lent.
     engine::Camera* NewCamera();

@@ -187,7 +187,7 @@ UEHero3D::UEHero3D() {
     if (!camera) return;
     camera->LayerMask = -1;
     camera->Orthographic = true;
-    camera->OrthographicSize = kHeroViewSize;
+    camera->OrthographicSize = EffectCameraManager::SizeForScreen(kHeroViewSize);
     camera->Far = kHeroViewDepth;
 }
 

@@ -1,5 +1,6 @@
 // The road into the city on screens of other shapes than the design's 16:9.
 #include "game/toolkit/scene/movie_texture_ctrl.h"
+#include "game/toolkit/scene/views_3d.h"
 #include "game/toolkit/scene/widget_layer.h"
 #include "platform/engine/render/camera.h"
 #include "platform/widgets/layout.h"
@@ -28,6 +29,16 @@ protected:
         Settle();
         Shot(fmt::format("{}-{}", GetParam().name, screen));
     }
+
+    /// How high one unit of a hero's model shows on his card.
+    static float PixelsOfAHero() {
+        const auto hero = MakeRef<ui::UEHero3D>();
+        const engine::Camera& view = Require(hero->camera.Get());
+        const engine::Vec3 feet = view.GetEntity().Position();
+        const float height = glm::distance(view.WorldToScreen(feet), view.WorldToScreen(feet + engine::kUp));
+        hero->Dispose();
+        return height;
+    }
 };
 
 TEST_P(Aspects, TheHudKeepsToTheCornersAndEverythingCanBeTouched) {
@@ -44,6 +55,7 @@ TEST_P(Aspects, TheHudKeepsToTheCornersAndEverythingCanBeTouched) {
     RunFrames(20);  // The activities slide in, and the city glides to the tavern.
     Look("city");
     EXPECT_EQ(engine::Camera::Main()->FieldOfView, shape.fieldOfView);
+    EXPECT_NEAR(PixelsOfAHero(), 167 * shape.scale, 1) << "A hero fits his card";
 
     const struct {
         const char* name;
