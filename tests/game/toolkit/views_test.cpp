@@ -1,4 +1,6 @@
 #include "forms_fixture.h"
+#include "game/toolkit/controls/skinning.h"
+#include "game/toolkit/forms/form_base.h"
 #include "game/toolkit/helpers/extra_actions.h"
 #include "game/toolkit/scene/effect_camera_manager.h"
 #include "game/toolkit/scene/views_3d.h"
@@ -57,6 +59,27 @@ TEST_F(Views3D, EachHeroShowsAtItsOwnElementAndTurnsWithADrag) {
     left->SetVisible(false);
     const engine::Picture screen = Frame();
     EXPECT_THAT(ColorAt(screen, {300, 360}), IsColor(kBlack));
+    EXPECT_THAT(ColorAt(screen, {900, 360}), IsColor(kRed));
+}
+
+TEST_F(Views3D, AHeroGrowsAndShrinksWithHisWindow) {
+    const auto window = MakeRef<VxUIFormBase>();
+    window->LoadFromFile(PutLayout({}), /*center=*/true);
+    window->Show(false);
+    const auto view = Place<UEHero3D>({900, 360});
+    window->root->AddChild(view);
+    const auto scaleWindow = [&](float scale) { ScaleEvenly(*Cast<UICompment>(window->root->Parent()), scale); };
+
+    // His model comes while the window grows.
+    scaleWindow(0.5f);
+    view->Show(kCube, -0.1f, 1);
+    RunFrames(6);
+    engine::Picture screen = Frame();
+    EXPECT_THAT(ColorAt(screen, {770, 360}), IsColor(kRed));
+    EXPECT_THAT(ColorAt(screen, {900, 360}), IsColor(kBlack));
+    scaleWindow(1);
+    screen = Frame();
+    EXPECT_THAT(ColorAt(screen, {770, 360}), IsColor(kBlack));
     EXPECT_THAT(ColorAt(screen, {900, 360}), IsColor(kRed));
 }
 

@@ -102,6 +102,8 @@ public:
     virtual void FadeIn();
     virtual void Fadeout(bool dispose);
     virtual void OnFadeoutEnd() {}
+    /// 1, but for a centred form that grows or shrinks: it does so about the middle of the screen.
+    float ContentScale() const { return anchorNode_ ? anchorNode_->ScaleX() : 1; }
 
     // Keys, as screens and parent forms pass them on. These take a `Key`, and are not the node's hooks of the same
     // names, which take an `int`: a form ignores those.

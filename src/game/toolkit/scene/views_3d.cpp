@@ -8,6 +8,7 @@
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
+#include "game/toolkit/forms/form_base.h"
 #include "game/toolkit/helpers/ui_utils.h"
 #include "game/toolkit/scene/effect_camera_manager.h"
 #include "game/toolkit/toolkit_events.h"
@@ -48,6 +49,26 @@ const char* FigureClipOf(std::string_view path) {
     const bool isUnit = unit != std::string_view::npos && unit > 0 && !Contains(path, "_cardshow") && !IsArtifact(path);
     return isUnit ? "idle" : "animation";
 }
+
+/// While it lives, the camera's picture grows and shrinks with the windows around a view.
+class InWindow {
+public:
+    InWindow(engine::Camera& camera, const DisplayNode& view) : camera_(camera), usual_(camera.Viewport) {
+        float scale = 1;
+        for (Ref<DisplayNode> node = view.Parent(); node; node = node->Parent()) {
+            if (const auto* window = dynamic_cast<const VxUIFormBase*>(node.get())) scale *= window->ContentScale();
+        }
+        constexpr float kMiddle = 0.5f;
+        camera.Viewport = {kMiddle + (usual_.x - kMiddle) * scale, kMiddle + (usual_.y - kMiddle) * scale,
+                           usual_.width * scale, usual_.height * scale};
+    }
+    InWindow(const InWindow&) = delete;
+    ~InWindow() { camera_.Viewport = usual_; }
+
+private:
+    engine::Camera& camera_;
+    const engine::Rect usual_;
+};
 
 void Discard(engine::Handle<Entity>& content) {
     Entity* entity = std::exchange(content, nullptr).Get();
@@ -157,6 +178,12 @@ void EffectView::setSize(float w, float h) {
     CameraView::setSize(w, h);
 }
 
+void EffectView::DrawAfter(Graphics& g) {
+    if (!camera) return;
+    const InWindow inWindow(*camera, *this);
+    CameraView::DrawAfter(g);
+}
+
 void EffectView::Dispose() {
     ReturnCamera();
     CameraView::Dispose();
@@ -176,6 +203,7 @@ Entity* EffectView::Adopt(const app::LoadError& error, const Ref<Object>& target
 }
 
 Vec3 EffectView::WorldPointAt(const Point2D& point) const {
+    const InWindow inWindow(*camera, *this);
     const Point2D global = LocalToGlobal(point).value_or(point);
     return camera->ScreenToWorld({global.x, engine::Screen::Size().y - global.y, kContentDepth});
 }

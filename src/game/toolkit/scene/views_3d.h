@@ -38,6 +38,7 @@ public:
 
     /// The first size also centres the anchor, unless that has been set.
     void setSize(float w, float h) override;
+    void DrawAfter(Graphics& g) override;
     /// Destroys the content with the camera.
     void Dispose() override;
 
