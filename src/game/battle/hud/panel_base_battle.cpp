@@ -15,6 +15,7 @@
 #include "game/battle/modes/kiln_base_battle.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/tables/hero_tables.h"
+#include "game/session/game_session.h"
 #include "game/toolkit/scene/widget_layer.h"
 #include "game/toolkit/scene/widget_pictures.h"
 #include "platform/engine/time.h"
@@ -179,6 +180,21 @@ void PanelBaseBattle::OnStagePause(bool isPause) {
 void PanelBaseBattle::OnStageOver() {
     isBattleStart_ = false;
     OnStagePause(true);
+}
+
+/// The player could not steer beneath the wait indicator and the dialogs of a reconnection.
+void PanelBaseBattle::HoldWhileMending() {
+    const auto battle = Battle();
+    if (!battle || rpc::GameSession::Instance().reconnector.state() == rpc::Reconnector::State::Idle) {
+        mendingHold_ = nullptr;
+    } else if (!mendingHold_ && battle->isCanControlUI) {
+        mendingHold_ = battle->Hold();
+    }
+}
+
+void PanelBaseBattle::OnUpdate() {
+    HoldWhileMending();
+    FreshTimeCD();
 }
 
 void PanelBaseBattle::initCDTime() {

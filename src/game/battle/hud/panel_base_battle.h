@@ -55,13 +55,15 @@ public:
     void terminate() override;
 
 private:
-    void OnUpdate() override { FreshTimeCD(); }
+    void OnUpdate() override;
+    void OnDisable() override { mendingHold_ = nullptr; }
 
     void ListenEvent();
     void UnListenEvent();
     void OnStageStart();
     void OnStagePause(bool isPause);
     void OnStageOver();
+    void HoldWhileMending();
 
     void initCDTime();
     void FreshTimeCD();
@@ -79,6 +81,8 @@ private:
     std::vector<Ref<ui::TimeTask>> mTimeTask;
     float totalTime_ = 0;
     int treasureCount_ = -1;
+    /// On the battle, while the session gets its connection back.
+    std::shared_ptr<void> mendingHold_;
     bool isPause_ = true;
     bool isBattleStart_ = false;
 };

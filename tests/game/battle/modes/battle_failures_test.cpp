@@ -36,6 +36,14 @@ protected:
         EXPECT_FALSE(PanelBaseBattle::IsInstance());
     }
 
+    /// Logs in again on the way.
+    void ConnectThrough(const test::Relay& relay) {
+        RouteThrough(relay);
+        rpc::GameSession& session = rpc::GameSession::Instance();
+        session.reconnector.reconnect();
+        WaitFor("the relay", [&] { return session.state() != rpc::GameSession::State::Loaded; });
+        WaitFor("the game", [&] { return session.state() == rpc::GameSession::State::Loaded; });
+    }
     void WinScene() {
         WaitForFight();
         KillAll(kEnemy);
@@ -185,16 +193,29 @@ TEST_F(BattleFailures, LosingTheServerInMidFightLeadsToTheLogin) {
     ExpectNoBattleOn("StateLogin");
 }
 
+TEST_F(BattleFailures, ABattleStandsStillWhileTheConnectionIsMended) {
+    for (const char* error : {"Exception", "connection to the router was lost"}) AllowError(error);
+    test::Relay relay(server.RouterPort());
+    ConnectThrough(relay);
+    StartStage(kOneScene);
+    WaitForFight();
+    relay.SetTarget(1);  // Nothing listens there.
+    relay.Cut();
+    WaitFor("the wait indicator", [] { return Battle().IsPause(); });
+    EXPECT_FALSE(Find("btn_quxiao"));
+    WaitForElement("btn_quxiao");
+    EXPECT_TRUE(Battle().IsPause());
+    Tap("btn_quxiao");
+    WaitFor("the fight to go on", [] { return !Battle().IsPause(); });
+}
+
 TEST_F(BattleFailures, AWonBattleShowsItsResultWhereverItsEndIsCutOff) {
     for (const char* error : {"Exception", "connection to the router was lost"}) AllowError(error);
     test::Relay relay(server.RouterPort());
     // The first answers are about the stars, and the next about the end.
     for (const int answersHeard : {0, 1, 2}) {
         SCOPED_TRACE(answersHeard);
-        RouteThrough(relay);
-        rpc::GameSession::Instance().reconnector.reconnect();
-        WaitFor("the relay", [&] { return rpc::GameSession::Instance().state() != rpc::GameSession::State::Loaded; });
-        WaitFor("the game", [&] { return rpc::GameSession::Instance().state() == rpc::GameSession::State::Loaded; });
+        ConnectThrough(relay);
         StartStage(kOneScene);
         WaitForFight();
         relay.FallSilent(answersHeard);
