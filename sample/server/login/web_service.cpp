@@ -102,7 +102,7 @@ std::string WebService::Select(const httplib::Request& request) {
     };
     if (!loginSessions_.Accepts(request.get_param_value("sessionId"))) return answer(false, "timeout");
     const int id = TryParse<int>(request.get_param_value("serverId")).value_or(0);
-    if (id < 1 || id > std::ssize(kServerNames)) return answer(false, "no such server");
+    if (id < 1 || id > std::ssize(kServerNames)) return answer(false, "There is no such server.");
     lastServer_ = id;
     return answer(true, gameTokens_.Issue());
 }
