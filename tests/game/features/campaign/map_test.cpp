@@ -227,6 +227,20 @@ TEST_F(CampaignStories, WhatFollowsAWinWaitsForTheLastWordAlsoWhenThePlayerLeave
     EXPECT_TRUE(isOccupationShown());
 }
 
+TEST_F(CampaignStories, TheBackKeySkipsAStoryAndLeavesTheMapOpen) {
+    EnterGame();
+    TapAt(PixelOfBuilding("chuzheng"));
+    WaitForScreen("StatePvE");
+    Rest();
+    ASSERT_TRUE(Find("cav_next"));
+    PressKey(Key::Escape);
+    Rest();
+    EXPECT_FALSE(Find("cav_next"));
+    WaitForScreen("StatePvE");
+    PressKey(Key::Escape);
+    WaitForScreen("StateMainMenu");
+}
+
 TEST_F(CampaignStories, AStoryCoversAWideScreenAndGoesOnAtATapAnywhere) {
     ClientBattleTest::EnterGame(R"("ScreenWidth": 1600,)");
     TapAt(PixelOfBuilding("chuzheng"));

@@ -6,6 +6,7 @@ Dialogue.__index = Dialogue
 
 local LAYOUT = "/ui_edit/xml/tarvex/story/dialogue.gui.xml"
 local OURS, ENEMY = 0, 1
+local ESCAPE, KEY_TARGET = 27, "Dialogue"
 -- Lighter than a window's, since the battle should still be seen.
 local SHADE = 0x66
 
@@ -56,8 +57,17 @@ function Dialogue.play(lines, onOver, narrator)
     WgtExtraMan.Instance.isEnable = false
     -- At once, since its shade would grow and shrink with it.
     form:Show(false)
+    -- In a battle the back key pauses that.
+    if narrator then
+        self.uiOpen = true
+        form:setGlobalUITarget(self, KEY_TARGET)
+    end
     self:next()
     return self
+end
+
+function Dialogue:OnKeyUp(key)
+    if key == ESCAPE then self:finish() end
 end
 
 function Dialogue:next()
@@ -86,6 +96,10 @@ end
 function Dialogue:close()
     if not self:isOpen() then return end
     WgtExtraMan.Instance.isEnable = true
+    if self.uiOpen then
+        self.uiOpen = false
+        self.form:closeGlobalUITarget(KEY_TARGET)
+    end
     self.form:Close(false)
     self.form = nil
 end
