@@ -100,12 +100,14 @@ TEST_F(ScriptWindows, ForcesAreComparedAndACardOpensItsHero) {
         record->enemyDamage = dealt;
         return record;
     };
+    Lua("BattleMgr = {Instance = {clientBattle = {StageIndex = 1}}}");
     showBattleCal(ToValue(std::vector{unit(100), unit(400)}), ToValue(std::vector{unit(800)}));
     const auto forces = OnlyWindow();
     const auto best = forces->GetUI("cav_ours1")->GetUI<UEGauge>("gag_enemyDamage");
     EXPECT_EQ(best->Text(), "400");
     EXPECT_EQ(best->Percent(), 0.5f);
     EXPECT_FALSE(forces->GetUI("cav_theirs2")->Visible());
+    EXPECT_TRUE(forces->GetUI("lbl_wave")->Visible()) << "the units' records have only the figures of the last wave";
     EXPECT_TRUE(KeyWindows::SendToGlobal(Key::Escape));
 
     const auto view = MakeRef<protocol::HeroView>();

@@ -44,6 +44,9 @@ function BattleCalc.Show(ours, theirs)
     local sides = {ours = ranked(ours), theirs = ranked(theirs)}
     local most = largest(sides)
     local window = Notice.show(LAYOUT, "BattleCalc")
+    -- The units' records have the figures of one wave.
+    local battle = BattleMgr.Instance.clientBattle
+    window.form.root:GetUI("lbl_wave").Visible = battle ~= nil and battle.StageIndex > 0
     for side, units in pairs(sides) do
         for i = 1, ROWS do fill(window.form.root:GetUI("cav_" .. side .. i), units[i], most) end
     end

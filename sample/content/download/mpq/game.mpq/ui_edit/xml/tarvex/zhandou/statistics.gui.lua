@@ -17,6 +17,7 @@ local function side(name, heading)
 end
 
 return Window { title = "Statistics", close = "btn_guanbi", width = 1100, pad = { 40, 44, 40, 28 }, gap = 12,
+    Note "lbl_wave" { text = "The last wave" },
     Row { side("ours", "Our side"), side("theirs", "The enemy") },
     Button "btn_queding" { text = "Close" },
 }
