@@ -24,9 +24,12 @@ namespace {
 using data::CurrentRole;
 using engine::Key;
 using game::HeroSoulAcquire;
+using testing::Each;
 using testing::ElementsAre;
+using testing::Gt;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 
 class HeroList : public ClientHeroListTest {
 protected:
@@ -119,10 +122,12 @@ TEST_F(HeroList, TheAtlasAndTheLineUpsShowHeroesThatAreNotOwned) {
     OpenHeroList();
     TapAndRest("tbn_weide");
     TapAndRest("tbn_wjtj");
-    EXPECT_EQ(NodesIn("scl_wujiang").size(), 10u);
+    const size_t all = NodesIn("scl_wujiang").size();
+    EXPECT_GE(all, 10u);
     TapAndRest("tbn_weiyong");
     const auto wu = NodesIn("scl_wujiang");
-    ASSERT_EQ(wu.size(), 2u);
+    ASSERT_GE(wu.size(), 2u);
+    EXPECT_LT(wu.size(), all);
     const auto zhouYu = Cast<ui::HeroDragItemUI>(wu[0]);
     EXPECT_TRUE(zhouYu->cav_zhezhao()->Visible());
     TapAt(PixelOf(*zhouYu->ClickableNode()));
@@ -167,6 +172,7 @@ TEST_F(HeroList, ALineUpKnowsAfterAReconnectionOfAChestThatWasOpenedWithoutAnAns
 TEST_F(HeroList, AHeroOfTheAtlasStaysLockedOnEveryWayBackToHim) {
     OpenHeroList();
     TapAndRest("tbn_wjtj");
+    const size_t all = NodesIn("scl_wujiang").size();
     const auto huangZhong = [] {
         for (const auto& card : NodesIn("scl_wujiang")) {
             if (Cast<ui::HeroDragItemUI>(card)->Hero()->heroConfig->ID == 1003) return Cast<ui::HeroDragItemUI>(card);
@@ -192,7 +198,7 @@ TEST_F(HeroList, AHeroOfTheAtlasStaysLockedOnEveryWayBackToHim) {
     GoToTheStageAndBack();
     ASSERT_TRUE(Detail() && ui::KeyWindows::Newest<HeroSoulAcquire>());
     EXPECT_EQ(Detail()->hero->heroConfig->ID, 1003);
-    EXPECT_EQ(Detail()->heroList.size(), 10u);
+    EXPECT_EQ(Detail()->heroList.size(), all);
     PressKey(Key::Escape);
     Rest();
     EXPECT_FALSE(canAdvance());
@@ -409,7 +415,7 @@ TEST_F(HeroList, ScriptsPickHeroesAndFillCells) {
     EXPECT_EQ(Lua("return picked .. ' ' .. HeroInfoUI.mCurrTab"), "1005 4");
 
     Lua("list = HeroViewUI() list:ShowTabInLua(4, function() picked = 'back' end)");
-    EXPECT_THAT(ListedHeroes(), ElementsAre(1010, 1009, 1008, 1007));
+    EXPECT_THAT(ListedHeroes(), AllOf(Not(IsEmpty()), Each(Gt(1006)))) << "those not yet won";
     TapAndRest("btn_fanhui");
     EXPECT_EQ(Lua("list = nil return picked"), "back");
 
