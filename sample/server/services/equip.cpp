@@ -21,7 +21,7 @@ std::optional<int> NextPrice(const Game& game, const Item& piece) {
 
 void Strengthen(Game& game, Item& piece) {
     const std::optional<int> price = NextPrice(game, piece);
-    if (!price) Refuse("That piece can go no higher until your own level rises.");
+    if (!price) Refuse("That piece can go no higher at your own level.");
     Pay(game, kGold, *price);
     ++piece.level;
 }

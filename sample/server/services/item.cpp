@@ -33,7 +33,7 @@ int Teach(int count, const std::function<bool()>& canRise, const std::function<v
 
 int TeachHero(Game& game, Hero& hero, int exp, int count) {
     const auto canRise = [&] { return hero.level < HighestHeroLevel(game); };
-    if (!canRise()) Refuse("The hero can learn no more until your own level rises.");
+    if (!canRise()) Refuse("The hero can learn no more at your own level.");
     return Teach(count, canRise, [&] { AddHeroExp(game, hero, exp); });
 }
 

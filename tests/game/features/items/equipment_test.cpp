@@ -69,7 +69,7 @@ TEST_F(Equipment, IsStrengthenedAndReforgedInTheSmithy) {
     EXPECT_EQ(sabre->equipView->level, cap);
     EXPECT_EQ(TextOf("lbl_xuyao02"), "");
     Tap("btn_zidongqianghua");
-    EXPECT_TRUE(Label("It can go no higher until your own level rises.")) << "The server has other words";
+    EXPECT_TRUE(Label("It can go no higher at your own level.")) << "The server has other words";
 
     const auto level = std::exchange(sabre->equipView->level, 999);
     Do("btn_reforge");
