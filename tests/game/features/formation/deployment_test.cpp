@@ -137,6 +137,30 @@ TEST_F(Deployment, ModelsAreMovedSwappedAndDraggedOff) {
     ExpectEverywhere({{1, kGuanYu}, {7, kZhangFei}, {10, kHuangZhong}});
 }
 
+TEST_F(Deployment, AHeroWhoIsHeldAsTheScreenClosesStandsInHisPlaceOnTheNextVisit) {
+    using enum engine::PointerEvent::Kind;
+    const auto leaveAndReturn = [this] {
+        // The first press only takes the keys out of the grid.
+        for (int press = 0; press < 2; ++press) PressKey(Key::Escape);
+        WaitForScreen("StateMainMenu");
+        engine::Input::Post(engine::PointerEvent{Up, kBareGround});
+        RunFrames(2);
+        OpenArmy();
+    };
+    OpenArmy();
+    engine::Input::Post(engine::PointerEvent{Down, PixelOfPlace(4)});
+    RunFrames(2);
+    MoveFinger(kBareGround);
+    leaveAndReturn();
+    EXPECT_EQ(Standing(), kAtStart);
+
+    HoldFirstHero();
+    MoveFinger(PixelOfPlace(9));
+    leaveAndReturn();
+    EXPECT_FALSE(Scene().VxMoving());
+    EXPECT_EQ(Standing(), kAtStart);
+}
+
 TEST_F(Deployment, TheBriefWithdrawsAHeroAndTheClearButtonAll) {
     OpenArmy();
     Tap("btn_bangzhu");

@@ -129,6 +129,8 @@ void Formation3DManager::ShowFormation() {
 
 void Formation3DManager::HideFormation() {
     GetEntity().SetActive(false);
+    // A hidden anchor does not hear the finger let go of a model.
+    for (const int pos : models_.Keys()) ReposHero(pos);
 }
 
 void Formation3DManager::LoadPart(const std::string& bundle, std::function<void(Entity* part)> onLoaded) {
