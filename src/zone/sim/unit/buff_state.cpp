@@ -1,5 +1,7 @@
 #include "zone/sim/unit/buff_state.h"
 
+#include <algorithm>
+
 #include "core/reflection/describe.h"
 #include "core/reflection/lifetimes.h"
 #include "zone/model/plugin/formula.h"
@@ -33,9 +35,15 @@ void BuffState::OnStart(InstanceUnit* sender) {
 
 void BuffState::StartConditions(const BuffTemplate& like) {
     const int timeMS = totalTime_ - passTime_;
+    conditionTime_ = std::max(conditionTime_, totalTime_);
     if (data_->MakeStun && like.MakeStun) owner_.SetStunTimeMS(timeMS);
     if (data_->IsInvisible && like.IsInvisible) owner_.SetInvisibleTimeMS(timeMS);
     if (data_->IsInvincible && like.IsInvincible) owner_.SetInvincibleTimeMS(timeMS);
+}
+
+void BuffState::AddLifeTimeMS(int timeMS) {
+    totalTime_ += timeMS;
+    if (!hasEnded_ && timeMS > 0) StartConditions(*data_);
 }
 
 void BuffState::LendTrigger() {

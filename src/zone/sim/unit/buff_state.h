@@ -26,7 +26,7 @@ public:
     std::uint8_t OverlayLevel() const { return overlayLevel_; }
     int PassTimeMS() const { return passTime_; }
     int LifeTimeMS() const { return totalTime_; }
-    void AddLifeTimeMS(int timeMS) { totalTime_ += timeMS; }
+    void AddLifeTimeMS(int timeMS);
     /// A buff from equipment never runs out.
     bool IsEquip() const { return isEquip_; }
     void SetIsEquip(bool equip) { isEquip_ = equip; }
@@ -41,6 +41,8 @@ public:
     void OnEnd();
     /// Stuns, hides or protects the owner for the rest of its time, where `like` does the same.
     void StartConditions(const BuffTemplate& like);
+    /// If it ended now, they would outlast it.
+    bool HasConditionsLeft() const { return passTime_ < conditionTime_; }
 
     static void Describe();
 
@@ -58,6 +60,7 @@ private:
     Ref<SpellCast> cast_;  // that has brought the buff, if one has
     int totalTime_;
     int passTime_ = 0;
+    int conditionTime_ = 0;
     std::uint8_t overlayLevel_;
     bool isEquip_;
     bool hasEnded_ = false;

@@ -24,7 +24,7 @@ std::uint8_t NextOverlayLevel(const BuffState& replaced, const BuffTemplate& buf
 /// The conditions of a buff that ends early would outlast it, such as hiding its holder until the first blow.
 template <class Buffs>
 void EndBuff(InstanceUnit& holder, BuffState& buff, const Buffs& live) {
-    if (!buff.IsEnd()) {
+    if (buff.HasConditionsLeft()) {
         const BuffTemplate& data = *buff.Data();
         if (data.MakeStun) holder.ClearStun();
         if (data.IsInvisible) holder.ClearInvisible();

@@ -195,6 +195,17 @@ TEST_F(UnitBuffs, AnEarlyEndTakesTheConditionsThatNoOtherBrings) {
     EXPECT_THAT(all, isAffected());
     unit.clearBuffs();
     EXPECT_THAT(none, isAffected());
+
+    Buff(3).LifeTimeMS = 1000;
+    Buff(3).MakeStun = Buff(3).IsInvisible = Buff(3).IsInvincible = true;
+    for (const int change : {+1000, -800}) {
+        unit.AddBuff(3);
+        unit.GetBuffByID(3)->AddLifeTimeMS(change);
+        Run(1000 + change - 100);
+        EXPECT_THAT(all, isAffected()) << change;
+        Run(200);
+        EXPECT_THAT(none, isAffected()) << change;
+    }
     Tick(2);
     EXPECT_EQ(unit.CurrentActionStatus(), UnitActionStatus::Idle);
 }
