@@ -58,11 +58,15 @@ TEST_F(ScriptWindows, LevelUpsShareAPopupThatLetsGoOfTheBackKeyWhenTouchedAway) 
     EXPECT_THAT(Message(), HasSubstr("Level 6"));
 }
 
-TEST_F(ScriptWindows, HelpFitsTheLayoutAndClosesByKeyOrTouch) {
+TEST_F(ScriptWindows, HelpFitsTheLayoutOrItsTopicAndClosesByKeyOrTouch) {
     showHelpUI("/ui_edit/xml/tarvex/buzhen/ui_test.gui.xml");
     EXPECT_THAT(Message(), HasSubstr("formation"));
     EXPECT_TRUE(KeyWindows::SendToGlobal(Key::Escape));
     EXPECT_FALSE(AnyIsOpen());
+
+    showHelpUI("/ui_edit/xml/tarvex/wujiang/ui_test.gui.xml,HeroSkill");
+    EXPECT_THAT(Message(), HasSubstr("Valour"));
+    EXPECT_TRUE(KeyWindows::SendToGlobal(Key::Escape));
 
     showHelpUI("elsewhere");
     Tap(OnlyWindow()->GetUI("btn_guanbi"));

@@ -3,10 +3,13 @@ local Notice = require("script.common.Notice")
 
 local HelpInfoUINew = {}
 
---- By the folder of the form's layout.
+--- By the topic that follows the layout's path, or by the folder of the layout.
 local TOPICS = {
     buzhen = "Drag a hero onto a place in the formation. Heroes in the middle rank may be called out to duel.",
-    wujiang = "Heroes grow stronger with levels, stars and equipment. Tap a card to see its hero.",
+    wujiang = "Heroes grow stronger with levels, stars and equipment. The arrows on the card lead to the other heroes.",
+    HeroProperty = "Armour protects against attacks, and resistance against strategy. Toughness makes critical strikes rarer. "
+        .. "Growth is what each level adds.",
+    HeroSkill = "Some heroes ride out to fight a duel. Valour keeps them from fleeing, and calm helps those who do.",
 }
 local GENERAL = "Tap a button to use it, and drag a list to scroll it. The back key closes the window on top."
 
@@ -14,8 +17,9 @@ function HelpInfoUINew.new()
     return {}
 end
 
-function HelpInfoUINew:Show(layoutPath)
-    local window = Notice.open("Help", "<br/>" .. (TOPICS[layoutPath:match("([^/]+)/[^/]+$")] or GENERAL))
+function HelpInfoUINew:Show(key)
+    local text = TOPICS[key:match(",(.+)$")] or TOPICS[key:match("([^/]+)/[^/]+$")] or GENERAL
+    local window = Notice.open("Help", "<br/>" .. text)
     -- The client has switched the formation's models off for as long as help shows.
     if Formation3DManager and Formation3DManager.IsNeedDispose then
         window.form.eventClose:Add(function() Formation3DManager.Instance.Clickable = true end)
