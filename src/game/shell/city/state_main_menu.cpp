@@ -7,6 +7,7 @@
 #include "app/util/scene_roots.h"
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
+#include "core/log/mistake.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
 #include "core/util/numbers.h"
@@ -129,7 +130,10 @@ void StateMainMenu::OnEnable() {
     ++Singleton<EnabledCities>::Get().count;
     CallLua("OnEnable", {luaTable_});
     TarvexUIEditor::Instance().onCleanRes = SpareHeadIcons;
-    CityCues::Instance().GuideToBuilding.Add(this, [this](const std::string& name) { MoveTo(name); });
+    CityCues::Instance().GuideToBuilding.Add(this, [this](const std::string& name) {
+        if (!GetBuildingMenu(name)) LogMistake("The city has no building " + name);
+        MoveTo(name);
+    });
     data::SettingData::Instance().OnMainCityEffect.Add(this, [this](bool on) { SetEffectEnable(on); });
 }
 

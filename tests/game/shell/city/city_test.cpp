@@ -135,6 +135,12 @@ TEST_F(City, ScriptsCallTheirOwnTableThroughTheScreenWithAnyArguments) {
     EXPECT_EQ(Lua("return sum").ToString(), "5");
 }
 
+TEST_F(City, ABuildingThatAScriptMisspellsIsNamed) {
+    AllowError("no building jiuguann");
+    Lua("Util.showGuide('jiuguann')");
+    EXPECT_THAT(log.Errors(), testing::Contains(testing::HasSubstr("1: The city has no building jiuguann")));
+}
+
 TEST_F(City, EscapeLeavesTheTavernAndThenAsksBeforeQuitting) {
     TapAt(PixelOfBuilding("jiuguan"));
     WaitForScreen("StateTavern");
