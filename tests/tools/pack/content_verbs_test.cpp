@@ -2,6 +2,7 @@
 
 #include "core/io/byte_order.h"
 #include "core/io/package/mpq_file_system.h"
+#include "core/util/cfiles.h"
 #include "support/program.h"
 #include "support/temp_folder.h"
 
@@ -103,6 +104,15 @@ TEST_F(ContentVerbs, NameTheSourceThatIsBrokenAndWriteNothing) {
         EXPECT_THAT(result.err, testing::AllOf(HasSubstr(c.name), HasSubstr(c.error)));
     }
     EXPECT_FALSE(std::filesystem::exists(folder.Path("out")));
+}
+
+TEST_F(ContentVerbs, NameTheLineOfTheArtThatAsksForAMisspeltPainter) {
+    CFiles::DirectoryCopy(ART_KIT, folder.Path("in/art.make"), false);
+    folder.Write("in/art.make/main.lua",
+                 "local rocks = {}\nreturn {['a.svg'] = require('drawing').new(rocks.blak):svg(9, 9)}");
+    const test::ProgramResult result = Build("out", "in");
+    EXPECT_EQ(result.status, 1);
+    EXPECT_THAT(result.err, HasSubstr("main.lua:2: There is no such painter"));
 }
 
 TEST_F(ContentVerbs, PlayAScoreAtItsPitchAndTempo) {
