@@ -114,7 +114,8 @@ void TroopsPVEBattle::showBattleResultUI(bool won) {
                             isFirstOccupy_)
         ->Show();
     if (const Ref<StoryScript> story = Story()) story->OnBattleEnd(won);
-    data::CurrentCampaign().IsStageOver = true;
+    // The map tells what follows a victory.
+    if (won) data::CurrentCampaign().IsStageOver = true;
 }
 
 }  // namespace tarvex::battle

@@ -109,7 +109,7 @@ public:
     int LastCurrStageID = 0;   ///< The current stage before the last win.
     bool IsShowLast = true;    ///< The map opens at `LastChapterID`.
     bool IsShowGuild = false;  ///< It points at `LastStageID`, once.
-    bool IsStageOver = false;  ///< The player comes from a battle's result.
+    bool IsStageOver = false;  ///< The player comes from a victory.
     // What scripts and screens leave for each other.
     bool IsGotoFullStar = false;
     bool IsShowWarmupWin = false;

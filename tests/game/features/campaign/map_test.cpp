@@ -4,6 +4,7 @@
 #include "game/features/campaign/map/chapter_panel.h"
 #include "game/features/campaign/map/page_indexes.h"
 #include "game/features/campaign/stage/small_forms.h"
+#include "platform/engine/services/preferences.h"
 #include "support/screen/screen_test.h"
 
 namespace tarvex::test {
@@ -28,9 +29,9 @@ TEST_F(Campaign, AWinOpensTheNextChapterAndALossNothing) {
     EXPECT_TRUE(StageNode(101)->Enable());
     EXPECT_FALSE(StageNode(102)->Enable()) << "A small stage is fought only once";
     const int stamina = Held("med1"), pills = Held("med3");
-    const auto fight = [&](int loser) {
+    const auto fight = [&](int loser, const char* triesLeft = "10/10") {
         OpenStage(103);
-        EXPECT_EQ(TextOf("lbl_cishu02"), "10/10");
+        EXPECT_EQ(TextOf("lbl_cishu02"), triesLeft);
         Tap("btn_xiayiye");
         WaitFor("the battle", [] { return game::ScreenViewMgr::Instance().currentState() == "StateBattleTroops"; });
         WaitForFight();
@@ -84,8 +85,9 @@ TEST_F(Campaign, AWinOpensTheNextChapterAndALossNothing) {
     EXPECT_TRUE(StageNode(201)->Enable());
     EXPECT_FALSE(StageNode(203)->Enable());
     TapDot(0);
-    OpenStage(103);
-    EXPECT_EQ(TextOf("lbl_cishu02"), "9/10");
+    engine::Preferences::Clear();  // As on a new device, which knows of no words that were read.
+    fight(kOurs, "9/10");
+    EXPECT_THAT(Texts(), Not(HasSubstr("The prophet is dead")));
 }
 
 TEST_F(Campaign, AnOccupationIsAnnouncedAfterTheStory) {
