@@ -17,6 +17,7 @@
 #include "zone/sim/support/environment_var.h"
 #include "zone/sim/support/range_value.h"
 #include "zone/sim/support/staged_map.h"
+#include "zone/sim/support/timed_condition.h"
 #include "zone/sim/support/timers.h"
 #include "zone/sim/unit/inventory_slot.h"
 #include "zone/sim/unit/skill_state.h"
@@ -144,20 +145,25 @@ public:
     virtual bool IsActive() const { return Enable() && !IsDead() && !IsInvincible() && IsVisible(); }
     /// May be hit, dead or alive.
     virtual bool IsAttackable() const { return Enable() && !IsInvincible() && IsVisible(); }
-    virtual bool IsVisible() const { return invisibleTimeMS_ < 1; }
-    virtual bool IsInvincible() const { return invincibleTimeMS_ > 0; }
+    virtual bool IsVisible() const { return !invisible_.Holds(); }
+    virtual bool IsInvincible() const { return invincible_.Holds(); }
     /// Hits hurt but do not throw it.
-    virtual bool IsNoneBlock() const { return noneBlockTimeMS_ > 0; }
-    virtual bool IsStun() const { return stunTimeMS_ > 0; }
+    virtual bool IsNoneBlock() const { return noneBlock_.Holds(); }
+    virtual bool IsStun() const { return stun_.Holds(); }
 
-    void SetNoneBlockTimeMS(int timeMS) { noneBlockTimeMS_ = std::max(noneBlockTimeMS_, timeMS); }
-    void SetInvisibleTimeMS(int timeMS) { invisibleTimeMS_ = std::max(invisibleTimeMS_, timeMS); }
-    void SetInvincibleTimeMS(int timeMS) { invincibleTimeMS_ = std::max(invincibleTimeMS_, timeMS); }
-    void SetStunTimeMS(int timeMS);
-    void ClearNoneBlock() { noneBlockTimeMS_ = 0; }
-    void ClearInvisible() { invisibleTimeMS_ = 0; }
-    void ClearInvincible() { invincibleTimeMS_ = 0; }
-    void ClearStun() { stunTimeMS_ = 0; }
+    void SetNoneBlockTimeMS(int timeMS) { noneBlock_.Start(timeMS); }
+    void SetInvisibleTimeMS(int timeMS) { invisible_.Start(timeMS); }
+    void SetInvincibleTimeMS(int timeMS) { invincible_.Start(timeMS); }
+    void SetStunTimeMS(int timeMS) { Stun(timeMS, nullptr); }
+    // Whatever has brought them.
+    void ClearNoneBlock() { noneBlock_.Clear(); }
+    void ClearInvisible() { invisible_.Clear(); }
+    void ClearInvincible() { invincible_.Clear(); }
+    void ClearStun() { stun_.Clear(); }
+
+    // Those that a buff brings, for the rest of its time or until it ends.
+    void StartConditionsOf(const BuffState& buff);
+    void EndConditionsOf(const BuffState& buff);
 
     // ---- States
 
@@ -396,6 +402,7 @@ private:
     void RequireOwn(const Ref<State>& state) const;
     void Regenerate(int intervalMS);
     void CountDownConditions(int intervalMS);
+    void Stun(int timeMS, const BuffState* buff);
     void updatePhysical(int intervalMS);
 
     Ref<SkillState> AddSkill(const Ref<SkillTemplate>& data, const Ref<LaunchSkill>& launch);
@@ -446,10 +453,10 @@ private:
     std::uint16_t changedFields_ = 0;
     TimeInterval<> recovery_;
 
-    int noneBlockTimeMS_ = 0;
-    int stunTimeMS_ = 0;
-    int invisibleTimeMS_ = 0;
-    int invincibleTimeMS_ = 0;
+    TimedCondition noneBlock_;
+    TimedCondition stun_;
+    TimedCondition invisible_;
+    TimedCondition invincible_;
 
     Ref<State> currentState_;
     Ref<State> nextState_;

@@ -1,7 +1,5 @@
 #include "zone/sim/unit/buff_state.h"
 
-#include <algorithm>
-
 #include "core/reflection/describe.h"
 #include "core/reflection/lifetimes.h"
 #include "zone/model/plugin/formula.h"
@@ -27,23 +25,15 @@ void BuffState::OnStart(InstanceUnit* sender) {
     sender_ = sender;
     owner_.Formula().OnBuffBegin(owner_, *this, sender);
     if (hasEnded_) return;
-    StartConditions(*data_);
+    owner_.StartConditionsOf(*this);
     LendTrigger();
     if (data_->UnitChangeSkills) owner_.InitSkills(data_->UnitBaseSkillID, data_->UnitSkills);
     owner_.Parent().unitGotBuffCallBack(owner_, *this);
 }
 
-void BuffState::StartConditions(const BuffTemplate& like) {
-    const int timeMS = totalTime_ - passTime_;
-    conditionTime_ = std::max(conditionTime_, totalTime_);
-    if (data_->MakeStun && like.MakeStun) owner_.SetStunTimeMS(timeMS);
-    if (data_->IsInvisible && like.IsInvisible) owner_.SetInvisibleTimeMS(timeMS);
-    if (data_->IsInvincible && like.IsInvincible) owner_.SetInvincibleTimeMS(timeMS);
-}
-
 void BuffState::AddLifeTimeMS(int timeMS) {
     totalTime_ += timeMS;
-    if (!hasEnded_ && timeMS > 0) StartConditions(*data_);
+    if (!hasEnded_ && timeMS > 0) owner_.StartConditionsOf(*this);
 }
 
 void BuffState::LendTrigger() {
@@ -81,6 +71,7 @@ void BuffState::OnEnd() {
     const auto cast = owner_.Parent().ContinueCast(cast_);
     hasEnded_ = true;
     passTime_ = totalTime_;
+    owner_.EndConditionsOf(*this);
     TakeTriggerBack();
     doKeyFrame(data_->EndKeyFrame);
     if (data_->UnitChangeSkills) owner_.RestoreSkills();

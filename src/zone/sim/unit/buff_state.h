@@ -39,10 +39,6 @@ public:
     void OnStart(InstanceUnit* sender);
     void OnUpdate(int intervalMS);
     void OnEnd();
-    /// Stuns, hides or protects the owner for the rest of its time, where `like` does the same.
-    void StartConditions(const BuffTemplate& like);
-    /// If it ended now, they would outlast it.
-    bool HasConditionsLeft() const { return passTime_ < conditionTime_; }
 
     static void Describe();
 
@@ -60,7 +56,6 @@ private:
     Ref<SpellCast> cast_;  // that has brought the buff, if one has
     int totalTime_;
     int passTime_ = 0;
-    int conditionTime_ = 0;
     std::uint8_t overlayLevel_;
     bool isEquip_;
     bool hasEnded_ = false;

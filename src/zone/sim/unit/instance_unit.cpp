@@ -93,9 +93,7 @@ void InstanceUnit::Regenerate(int intervalMS) {
 }
 
 void InstanceUnit::CountDownConditions(int intervalMS) {
-    for (int* timeMS : {&noneBlockTimeMS_, &stunTimeMS_, &invincibleTimeMS_, &invisibleTimeMS_}) {
-        if (*timeMS > 0) *timeMS -= intervalMS;
-    }
+    for (TimedCondition* condition : {&noneBlock_, &stun_, &invisible_, &invincible_}) condition->Update(intervalMS);
 }
 
 bool InstanceUnit::updatePos(InstanceZone& zone) {

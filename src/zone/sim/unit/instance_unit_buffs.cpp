@@ -21,21 +21,6 @@ std::uint8_t NextOverlayLevel(const BuffState& replaced, const BuffTemplate& buf
     return static_cast<std::uint8_t>(std::max(0, std::min(replaced.OverlayLevel() + 1, buff.MaxOverlay - 1)));
 }
 
-/// The conditions of a buff that ends early would outlast it, such as hiding its holder until the first blow.
-template <class Buffs>
-void EndBuff(InstanceUnit& holder, BuffState& buff, const Buffs& live) {
-    if (buff.HasConditionsLeft()) {
-        const BuffTemplate& data = *buff.Data();
-        if (data.MakeStun) holder.ClearStun();
-        if (data.IsInvisible) holder.ClearInvisible();
-        if (data.IsInvincible) holder.ClearInvincible();
-        for (const auto& other : live) {
-            if (other.get() != &buff && !other->HasEnded()) other->StartConditions(data);
-        }
-    }
-    buff.OnEnd();
-}
-
 }  // namespace
 
 bool InstanceUnit::addBuff(Ref<BuffTemplate> buff, InstanceUnit* sender, bool equip) {
@@ -54,7 +39,7 @@ bool InstanceUnit::addBuff(Ref<BuffTemplate> buff, InstanceUnit* sender, bool eq
     if (const auto replaced = GetBuffByID(buff->ID)) {
         level = NextOverlayLevel(*replaced, *buff);
         buffs_.RemoveObject(replaced);
-        EndBuff(*this, *replaced, buffs_.Values());
+        replaced->OnEnd();
         if (GetBuffByID(buff->ID)) return true;  // Its end has applied it again already.
     }
 
@@ -78,10 +63,22 @@ bool InstanceUnit::addBuff(const LaunchBuff& buff, InstanceUnit* sender, bool eq
 void InstanceUnit::StopBuff(const Ref<BuffState>& buff) {
     if (buff->HasEnded()) return;
     buffs_.RemoveObject(buff);
-    EndBuff(*this, *buff, buffs_.Values());
+    buff->OnEnd();
     // If its end has applied it again, clients must keep showing it.
     if (GetBuffByID(buff->ID())) return;
     if (buff->Data()->ClientVisible) queueEvent(MakeRef<UnitStopBuffEvent>(ID(), buff->ID()));
+}
+
+void InstanceUnit::StartConditionsOf(const BuffState& buff) {
+    const BuffTemplate& data = *buff.Data();
+    const int timeMS = buff.LifeTimeMS() - buff.PassTimeMS();
+    if (data.MakeStun) Stun(timeMS, &buff);
+    if (data.IsInvisible) invisible_.Start(timeMS, &buff);
+    if (data.IsInvincible) invincible_.Start(timeMS, &buff);
+}
+
+void InstanceUnit::EndConditionsOf(const BuffState& buff) {
+    for (TimedCondition* condition : {&stun_, &invisible_, &invincible_}) condition->TakeBack(buff);
 }
 
 void InstanceUnit::removeBuff(int buffID) {

@@ -93,8 +93,8 @@ void InstanceUnit::AbandonState() {
     if (!nextState_) idle();
 }
 
-void InstanceUnit::SetStunTimeMS(int timeMS) {
-    stunTimeMS_ = std::max(stunTimeMS_, timeMS);
+void InstanceUnit::Stun(int timeMS, const BuffState* buff) {
+    stun_.Start(timeMS, buff);
     if (!IsStateDead()) changeState(MakeRef<StateStun>(*this));
 }
 

@@ -140,6 +140,18 @@ TEST_F(Buffs, EveryKindChangesWhatItShouldAndItsEndTakesThatBack) {
     }
 }
 
+TEST_F(Buffs, AStunThatIsDispelledLeavesThoseOfOthers) {
+    auto& stun = Buff(Kind::eVERTIGO);
+    stun.MakeStun = true;
+    for (const bool isStunnedAnyway : {false, true}) {
+        if (isStunnedAnyway) foe.mUnit->SetStunTimeMS(5000);
+        Give(foe, stun);
+        EXPECT_TRUE(foe.mUnit->IsStun());
+        foe.RemoveTargetBuff(stun.ID);
+        EXPECT_EQ(foe.mUnit->IsStun(), isStunnedAnyway);
+    }
+}
+
 TEST_F(Buffs, SpeedsAndMaximaReachTheUnit) {
     auto& unit = Fighter(1, [](auto& prop) { prop.HP = 1001, prop.MPMax = 600, prop.MoveSpeedRate = 5000; });
     EXPECT_EQ(unit.mUnit->MoveSpeedSEC(), 6) << "the first rate is ignored";

@@ -180,7 +180,7 @@ TEST_F(UnitBuffs, ALentTriggerStaysWithWhoeverElseHoldsIt) {
     EXPECT_EQ(heldAfter(23), std::pair(true, false));
 }
 
-TEST_F(UnitBuffs, AnEarlyEndTakesTheConditionsThatNoOtherBrings) {
+TEST_F(UnitBuffs, AnEarlyEndTakesItsOwnConditionsOnly) {
     for (const int id : {1, 2}) {
         Buff(id).MakeStun = Buff(id).IsInvisible = Buff(id).IsInvincible = true;
         Buff(id).LifeTimeMS = id * 10'000;
@@ -190,10 +190,17 @@ TEST_F(UnitBuffs, AnEarlyEndTakesTheConditionsThatNoOtherBrings) {
     const std::vector none(3, false), all(3, true);
     unit.AddBuff(1);
     unit.AddBuff(2);
-    Tick();
     unit.removeBuff(2);
+    Tick();
     EXPECT_THAT(all, isAffected());
+
+    unit.SetStunTimeMS(500);
+    unit.SetInvisibleTimeMS(500);
+    unit.SetInvincibleTimeMS(500);
     unit.clearBuffs();
+    Run(400);
+    EXPECT_THAT(all, isAffected());
+    Run(100);
     EXPECT_THAT(none, isAffected());
 
     Buff(3).LifeTimeMS = 1000;
