@@ -34,6 +34,11 @@ void Disarm(TarvexUnit& unit) {
     BreakOffSkill(unit, isFeatOfArms, "缴械buff打断 ");
 }
 
+/// Also when another stun is still in force.
+void EndStun(TarvexUnit& unit) {
+    unit.ClearStun();
+}
+
 void Retarget(TarvexUnit& unit) {
     unit.UpdateHateSystemTarget();
 }
@@ -48,7 +53,7 @@ struct StatusRule {
 };
 
 constexpr StatusRule kStatusRules[] = {
-    {Kind::eVERTIGO, "{0}buffbegin晕眩效果触发", "{0}buffbegin晕眩效果结束"},
+    {Kind::eVERTIGO, "{0}buffbegin晕眩效果触发", "{0}buffbegin晕眩效果结束", nullptr, EndStun},
     {Kind::eLOCK, "buffbegin封印效果触发: {0}", "buffend封印效果结束: {0}"},
     {Kind::eFROZEN, "{0}buffbegin 中冰冻buff", "{0}buffend 冰冻buff消失"},
     {Kind::eSLEEP, "{0}buffbegin沉睡效果触发", "{0}buffbegin沉睡效果结束"},

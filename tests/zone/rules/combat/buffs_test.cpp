@@ -140,16 +140,13 @@ TEST_F(Buffs, EveryKindChangesWhatItShouldAndItsEndTakesThatBack) {
     }
 }
 
-TEST_F(Buffs, AStunThatIsDispelledLeavesThoseOfOthers) {
+TEST_F(Buffs, AStunThatIsDispelledTakesAllOthersWithIt) {
     auto& stun = Buff(Kind::eVERTIGO);
-    stun.MakeStun = true;
-    for (const bool isStunnedAnyway : {false, true}) {
-        if (isStunnedAnyway) foe.mUnit->SetStunTimeMS(5000);
-        Give(foe, stun);
-        EXPECT_TRUE(foe.mUnit->IsStun());
-        foe.RemoveTargetBuff(stun.ID);
-        EXPECT_EQ(foe.mUnit->IsStun(), isStunnedAnyway);
-    }
+    foe.mUnit->SetStunTimeMS(5000);
+    Give(foe, stun);
+    EXPECT_TRUE(foe.mUnit->IsStun());
+    foe.RemoveTargetBuff(stun.ID);
+    EXPECT_FALSE(foe.mUnit->IsStun());
 }
 
 TEST_F(Buffs, SpeedsAndMaximaReachTheUnit) {
