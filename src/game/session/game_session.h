@@ -132,6 +132,7 @@ private:
     void OnCreate() override;
     void OnEnable() override;
     void OnUpdate() override;
+    void OnLateUpdate() override { reconnector.CoverScreen(); }
     void OnDisable() override;
     void OnDestroy() override;
 

@@ -43,9 +43,7 @@ void Reconnector::Reset() {
 void Reconnector::reconnect() {
     using enum GameSession::State;
     const bool isLoggingIn = session_.state() != Disconnected && session_.state() != Loaded;
-    if (state() == State::Idle && !isLoggingIn) return Begin(State::Trying, 0);
-    // The failure that leads here has taken every wait indicator away.
-    if (state() == State::Waiting || state() == State::Trying) Enter(state_, Host().StartWaitIndicator());
+    if (state() == State::Idle && !isLoggingIn) Begin(State::Trying, 0);
 }
 
 void Reconnector::reconnectLater() {
@@ -57,13 +55,17 @@ void Reconnector::Begin(State state, double delay) {
     attempt_ = session_.StartRoutine(Attempt(delay));
 }
 
+void Reconnector::CoverScreen() {
+    const bool isWaiting = state_ == State::Waiting || state_ == State::Trying;
+    if (isWaiting && !overlay_->IsShown()) overlay_ = Host().StartWaitIndicator();
+}
+
 Routine Reconnector::Attempt(double delay) {
     // At least until the next step: by then, every call that broke off with the connection has heard of it. The game's
     // own time stands still while a battle is paused.
     co_await WaitUntil([due = Time::UnscaledNow() + delay] { return Time::UnscaledNow() >= due; });
 
-    // The failure steps of those calls may have taken every wait indicator away.
-    Enter(State::Trying, Host().StartWaitIndicator());
+    state_ = State::Trying;
     ++reconnectTimes_;
     CatchAndLog("Reconnecting", [&] { session_.doconnect(false); });
     while (session_.state() == GameSession::State::Connecting) co_await NextStep();

@@ -35,6 +35,8 @@ public:
     /// Tells why the session is over, until the player has read it. The way on is to log in again.
     void Announce(const std::string& reason, std::function<void()> then = {});
 
+    /// Before each frame is drawn: a failed call or a battle that begins takes every wait indicator away.
+    void CoverScreen();
     /// Neither tries nor asks any more, until the next failure.
     void Stop();
     /// For a new login.

@@ -69,6 +69,8 @@ protected:
     void Shot(const std::string& name);
     /// Every connection that the client makes from now on goes through the relay.
     static void RouteThrough(const Relay& relay);
+    /// Also the one that it has, for which it logs in again.
+    void ReconnectThrough(const Relay& relay);
     void AllowError(std::string part) { allowedErrors_.push_back(std::move(part)); }
 
     // Stretches of the road.

@@ -130,6 +130,16 @@ void ClientTest::RouteThrough(const Relay& relay) {
     if (const auto& server = rpc::GameSession::Instance().server) server->Port = relay.Port();
 }
 
+void ClientTest::ReconnectThrough(const Relay& relay) {
+    RouteThrough(relay);
+    rpc::GameSession& session = rpc::GameSession::Instance();
+    session.reconnector.reconnect();
+    WaitFor("the game through the relay", [&] {
+        return session.state() == rpc::GameSession::State::Loaded &&
+               session.reconnector.state() == rpc::Reconnector::State::Idle;
+    });
+}
+
 /// A tap, a drag or a key, with no regard for what the last one has set going.
 void ClientTest::DoAnything() {
     constexpr std::array kKeys = {Key::Escape, Key::Space, Key::Return, Key::Up, Key::Down, Key::Left, Key::Right};

@@ -15,7 +15,7 @@
 #include "game/battle/modes/kiln_base_battle.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/tables/hero_tables.h"
-#include "game/session/game_session.h"
+#include "game/toolkit/helpers/interruption.h"
 #include "game/toolkit/scene/widget_layer.h"
 #include "game/toolkit/scene/widget_pictures.h"
 #include "platform/engine/time.h"
@@ -182,18 +182,17 @@ void PanelBaseBattle::OnStageOver() {
     OnStagePause(true);
 }
 
-/// The player could not steer beneath the wait indicator and the dialogs of a reconnection.
-void PanelBaseBattle::HoldWhileMending() {
+void PanelBaseBattle::HoldWhileInterrupted() {
     const auto battle = Battle();
-    if (!battle || rpc::GameSession::Instance().reconnector.state() == rpc::Reconnector::State::Idle) {
-        mendingHold_ = nullptr;
-    } else if (!mendingHold_ && battle->isCanControlUI) {
-        mendingHold_ = battle->Hold();
+    if (!battle || !ui::IsInterrupted()) {
+        interruption_ = nullptr;
+    } else if (!interruption_ && battle->isCanControlUI) {
+        interruption_ = battle->Hold();
     }
 }
 
 void PanelBaseBattle::OnUpdate() {
-    HoldWhileMending();
+    HoldWhileInterrupted();
     FreshTimeCD();
 }
 

@@ -56,14 +56,14 @@ public:
 
 private:
     void OnUpdate() override;
-    void OnDisable() override { mendingHold_ = nullptr; }
+    void OnDisable() override { interruption_ = nullptr; }
 
     void ListenEvent();
     void UnListenEvent();
     void OnStageStart();
     void OnStagePause(bool isPause);
     void OnStageOver();
-    void HoldWhileMending();
+    void HoldWhileInterrupted();
 
     void initCDTime();
     void FreshTimeCD();
@@ -81,8 +81,8 @@ private:
     std::vector<Ref<ui::TimeTask>> mTimeTask;
     float totalTime_ = 0;
     int treasureCount_ = -1;
-    /// On the battle, while the session gets its connection back.
-    std::shared_ptr<void> mendingHold_;
+    /// Holds the battle meanwhile.
+    std::shared_ptr<void> interruption_;
     bool isPause_ = true;
     bool isBattleStart_ = false;
 };

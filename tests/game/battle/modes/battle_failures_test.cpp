@@ -1,6 +1,9 @@
 // Whatever goes wrong in a battle, the player ends up on a screen that works, and nothing is left behind.
 
+#include "app/assets/assets_version_checker.h"
 #include "app/lua/tarvex_lua_engine.h"
+#include "app/project_system.h"
+#include "core/io/file.h"
 #include "game/battle/hud/panel_base_battle.h"
 #include "game/data/campaign/pve_data.h"
 #include "game/data/campaign/pve_stage_data.h"
@@ -12,6 +15,7 @@
 #include "support/client/census.h"
 #include "support/client/client_battle_test.h"
 #include "support/server/relay.h"
+#include "ui/render/stage/loading.h"
 #include "zone/model/template_manager.h"
 #include "zone/model/templates/unit_info.h"
 
@@ -36,14 +40,6 @@ protected:
         EXPECT_FALSE(PanelBaseBattle::IsInstance());
     }
 
-    /// Logs in again on the way.
-    void ConnectThrough(const test::Relay& relay) {
-        RouteThrough(relay);
-        rpc::GameSession& session = rpc::GameSession::Instance();
-        session.reconnector.reconnect();
-        WaitFor("the relay", [&] { return session.state() != rpc::GameSession::State::Loaded; });
-        WaitFor("the game", [&] { return session.state() == rpc::GameSession::State::Loaded; });
-    }
     void WinScene() {
         WaitForFight();
         KillAll(kEnemy);
@@ -196,7 +192,7 @@ TEST_F(BattleFailures, LosingTheServerInMidFightLeadsToTheLogin) {
 TEST_F(BattleFailures, ABattleStandsStillWhileTheConnectionIsMended) {
     for (const char* error : {"Exception", "connection to the router was lost"}) AllowError(error);
     test::Relay relay(server.RouterPort());
-    ConnectThrough(relay);
+    ReconnectThrough(relay);
     StartStage(kOneScene);
     WaitForFight();
     relay.SetTarget(1);  // Nothing listens there.
@@ -207,6 +203,29 @@ TEST_F(BattleFailures, ABattleStandsStillWhileTheConnectionIsMended) {
     EXPECT_TRUE(Battle().IsPause());
     Tap("btn_quxiao");
     WaitFor("the fight to go on", [] { return !Battle().IsPause(); });
+
+    // After a reconnection the game looks for a new version.
+    File::WriteAllText(app::ProjectSystem::AssetsRoot() + "/version.json", R"({"Version": "an old one"})");
+    app::AssetsVersionChecker::checkVersion(true);
+    WaitForElement("btn_quxiao");
+    EXPECT_TRUE(Battle().IsPause());
+    PressKey(engine::Key::Escape);
+    WaitFor("the fight to go on", [] { return !Battle().IsPause(); });
+}
+
+TEST_F(BattleFailures, ABattleThatLoadsLeavesTheWaitIndicatorOfAReconnection) {
+    for (const char* error : {"Exception", "connection to the router was lost"}) AllowError(error);
+    test::Relay relay(server.RouterPort());
+    ReconnectThrough(relay);
+    StartStage(kOneScene);
+    relay.Cut();
+    relay.SetStalled(true);
+    WaitFor("the stage", [] { return PanelBaseBattle::IsInstance(); });
+    Settle();
+    EXPECT_TRUE(Battle().IsPause());
+    EXPECT_TRUE(ui::Loading::IsRunning());
+    relay.SetStalled(false);
+    WaitForFight();
 }
 
 TEST_F(BattleFailures, AWonBattleShowsItsResultWhereverItsEndIsCutOff) {
@@ -215,7 +234,7 @@ TEST_F(BattleFailures, AWonBattleShowsItsResultWhereverItsEndIsCutOff) {
     // The first answers are about the stars, and the next about the end.
     for (const int answersHeard : {0, 1, 2}) {
         SCOPED_TRACE(answersHeard);
-        ConnectThrough(relay);
+        ReconnectThrough(relay);
         StartStage(kOneScene);
         WaitForFight();
         relay.FallSilent(answersHeard);

@@ -10,6 +10,7 @@
 #include "game/data/campaign/pve_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
+#include "game/features/duel/duel.h"
 #include "game/features/duel/full/one_vs_one_local.h"
 #include "game/features/duel/full/one_vs_one_ui.h"
 #include "game/features/duel/full/one_vs_one_unit.h"
@@ -27,6 +28,7 @@
 #include "support/client/census.h"
 #include "support/client/client_duel_test.h"
 #include "support/client/shown_texts.h"
+#include "support/server/relay.h"
 #include "ui/render/stage/loading.h"
 #include "zone/model/template_manager.h"
 
@@ -85,6 +87,11 @@ protected:
                                                          [&](const auto&, const auto& loaded) { entry = loaded; });
         WaitFor(resName, [&] { return entry != nullptr; });
         return entry;
+    }
+
+    /// How far both sides have come in what they do.
+    static float TimeInActions() {
+        return ShownDuel().Left().HeroUnit().GetCurTime() + ShownDuel().Right().HeroUnit().GetCurTime();
     }
 
     /// Until the rules end it. Gives both sides' HP.
@@ -393,9 +400,9 @@ TEST_F(DuelOnScreen, ABattleWaitsForADuelWhoseTutorialPressesTheButtonsThatItPoi
     Shot("duel-bubble-in-battle");
 
     WaitFor("the trick's hint", [] { return Find("tbx_hua") != nullptr; });
-    const float heldAt = ShownDuel().Right().HeroUnit().GetCurTime() + ShownDuel().Left().HeroUnit().GetCurTime();
+    const float heldAt = TimeInActions();
     RunFrames(10);
-    EXPECT_EQ(ShownDuel().Right().HeroUnit().GetCurTime() + ShownDuel().Left().HeroUnit().GetCurTime(), heldAt);
+    EXPECT_EQ(TimeInActions(), heldAt);
     TapWidget(*Hud().btnTrick);
     Settle();
     TapWidget(*Hud().btnBigSkill);
@@ -421,6 +428,31 @@ TEST_F(DuelOnScreen, ABattleWaitsForADuelWhoseTutorialPressesTheButtonsThatItPoi
     MakeRecord(1001);
     Lua("Util.OneVsOneLocal:CombatBegin(record, false, true) Util.OneVsOneLocal:CleanRes()");
     EXPECT_TRUE(opensPauseDialog()) << "there will be no duel";
+}
+
+TEST_F(DuelOnScreen, AFullDuelStandsStillWhileTheConnectionIsMendedAndThenStillWaitsForALesson) {
+    for (const char* error : {"Exception", "connection to the router was lost"}) AllowError(error);
+    EnterTavern();
+    Relay relay(server.RouterPort());
+    ReconnectThrough(relay);
+    Challenge("btn_duel");
+    WaitForExchange();
+    const auto standsStill = [&] {
+        const float before = TimeInActions();
+        RunFrames(10);
+        return TimeInActions() == before;
+    };
+    EXPECT_FALSE(standsStill());
+    relay.SetTarget(1);  // Nothing listens there.
+    relay.Cut();
+    WaitForElement("btn_quxiao");
+    EXPECT_TRUE(standsStill());
+    DuelCues::ExcBattlePauseEvent(true, true);
+    Tap("btn_quxiao");
+    WaitFor("the dialog's end", [] { return !Find("btn_quxiao"); });
+    EXPECT_TRUE(standsStill());
+    DuelCues::ExcBattlePauseEvent(false, false);
+    EXPECT_FALSE(standsStill());
 }
 
 TEST_F(DuelOnScreen, BetweenPlayersNobodySteersAndTheMovieOfTheBattleHasTheSameDuel) {

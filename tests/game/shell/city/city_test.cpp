@@ -349,11 +349,7 @@ protected:
     void ConnectThroughRelay() {
         for (const char* error : {"IceException", "ConnectionLostException", "the connection to the router was lost"})
             AllowError(error);
-        RouteThrough(relay);
-        auto& session = rpc::GameSession::Instance();
-        session.reconnector.reconnect();
-        WaitFor("the new connection",
-                [&] { return relay.Answers() > 0 && session.state() == rpc::GameSession::State::Loaded; });
+        ReconnectThrough(relay);
     }
     /// The server accepts the name, but nobody hears of it.
     void LoseTheAnswerTo(const std::string& name) {

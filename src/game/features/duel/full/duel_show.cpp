@@ -3,6 +3,7 @@
 #include "core/log/debuger.h"
 #include "game/battle/battle.h"
 #include "game/features/duel/full/one_vs_one_ui.h"
+#include "game/toolkit/helpers/interruption.h"
 #include "platform/engine/time.h"
 
 namespace tarvex::game {
@@ -30,10 +31,24 @@ DuelShow::~DuelShow() {
 }
 
 void DuelShow::Step(float seconds) {
-    if (battlePause_ || !duel_->isInSolo()) return;
+    if (!duel_->isInSolo()) return;
+    FollowPause();
+    if (standsStill_) return;
     // In this order a recorded press comes between the same two steps of the duel as the player's did.
     cast_.ui->Step(seconds);
     duel_->Step(seconds);
+}
+
+bool DuelShow::IsPaused() const {
+    return isHinting_ || ui::IsInterrupted();
+}
+
+void DuelShow::FollowPause() {
+    const bool stoodStill = std::exchange(standsStill_, IsPaused());
+    if (standsStill_ == stoodStill) return;
+    cast_.cameras->battlePause = standsStill_;
+    for (const auto& unit : {cast_.left, cast_.right})
+        standsStill_ ? unit->Clips().DoPause() : unit->Clips().DoResume();
 }
 
 bool DuelShow::IsBetweenPlayers() const {

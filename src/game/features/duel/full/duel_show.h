@@ -30,8 +30,8 @@ public:
     bool HasCast() const { return cast_.left && cast_.right && cast_.cameras && cast_.ui; }
     void Step(float seconds);
 
-    /// A hint of the tutorial holds it.
-    bool IsPaused() const { return battlePause_; }
+    /// A hint of the tutorial holds it, or what lies over the whole game.
+    bool IsPaused() const;
     /// When the hint goes, the button that it pointed at is pressed for the player.
     void OnBattlePauseEvent(bool isPause);
 
@@ -61,6 +61,8 @@ private:
     void ShowRealSkipBtn() override;
 
     OneVsOneUnit& Unit(const PlayerStruct& side) const { return side.Pos() == POS_LEFT ? *cast_.left : *cast_.right; }
+    /// Lets the riders and the ground stand still while it is paused.
+    void FollowPause();
     void EnterTrack();
     /// The one close-up may follow on the other, so each lasts until something else begins.
     void EndCloseUp();
@@ -79,7 +81,8 @@ private:
     /// Whose close-up is over, but still shows.
     const PlayerStruct* closeUp_ = nullptr;
 
-    bool battlePause_ = false;
+    bool isHinting_ = false;
+    bool standsStill_ = false;
     /// The button that the tutorial pointed at last.
     GUIDE_BTN_TYPE guide_Btn = GUIDE_BTN_NONE;
     /// The trick has been shown as pressed, and is taken together with the big skill.

@@ -76,8 +76,8 @@ bool DuelShow::ShowHint(const std::string& guideKey, int word, int buttonCode) {
 
 void DuelShow::OnBattlePauseEvent(bool isPause) {
     if (!duel_->isInSolo() || !HasCast()) return;
-    battlePause_ = cast_.cameras->battlePause = isPause;
-    for (const auto& unit : {cast_.left, cast_.right}) isPause ? unit->Clips().DoPause() : unit->Clips().DoResume();
+    isHinting_ = isPause;
+    FollowPause();
     if (!isPause) PressGuidedButton();
 }
 
