@@ -17,6 +17,7 @@
 #include "game/features/duel/scene/name_panels.h"
 #include "game/features/duel/short/one_vs_one_unit2.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/session/game_session.h"
 #include "game/session/services/trade_sessions.h"
 #include "game/toolkit/scene/widget_layer.h"
 #include "platform/engine/animation/clip_player.h"
@@ -123,6 +124,15 @@ TEST_F(DuelOnScreen, TheShortDuelWinsTheWagerAndGivesTheTavernBackEvenIfRefused)
     Lua("Util.OneVsOneLocal2:CombatBegin(record.report.first, record.report.second)");
     WaitForReturn();
     EXPECT_EQ(std::pair(log.Count("hurt num:100"), log.Count("hurt num:70")), std::pair(1, 1));
+}
+
+TEST_F(DuelOnScreen, TheWagerIsAnnouncedAlsoAfterAReconnection) {
+    EnterTavern();
+    Challenge("btn_bout");
+    const auto former = data::CurrentRole().roleView;
+    rpc::GameSession::Instance().reconnector.reconnect();
+    WaitFor("the player's data", [&] { return data::CurrentRole().roleView != former; });
+    WaitFor("word of the wager", [] { return Contains(Texts(), "+1000"); });
 }
 
 TEST_F(DuelOnScreen, EscapeDoesNotLeaveTheTavernWhileADuelLoads) {

@@ -34,6 +34,11 @@ local function drawSalary(button)
     end)
 end
 
+--- A reconnection replaces the view, also during a duel.
+local function coins()
+    return GameDataManager.Instance.roleData.roleView.jinbi
+end
+
 function StateTavern:OnEnter()
     local form = Screens.load("jiuguan/ui_jiuguan_zhujiemian")
     local root = form.root
@@ -44,14 +49,14 @@ function StateTavern:OnEnter()
     Reload.followDays(form, function() showSalary(salary) end)
     salary.OnTouchClick = function() drawSalary(salary) end
     root:GetUI("btn_challenge").OnTouchClick = function()
-        local role = GameDataManager.Instance.roleData.roleView
-        local coins = role.jinbi
+        local former = coins()
         Challenge.show(function(shown)
             form.Visible = shown
             self.isDuelling = not shown
             -- The server pays the guest's wager when the duel has ended.
-            if role.jinbi > coins then BubbleItemTips.Show("gold", role.jinbi - coins) end
-            coins = role.jinbi
+            local now = coins()
+            if now > former then BubbleItemTips.Show("gold", now - former) end
+            former = now
         end)
     end
 
