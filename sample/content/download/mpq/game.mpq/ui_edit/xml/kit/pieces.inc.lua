@@ -20,6 +20,13 @@ Grid = Canvas { flow = "grid", gap = 12 }
 Space = Canvas { size = "fill" }
 Screen = Canvas { size = SCREEN }
 
+-- The `rect` of what dims a page from `top` down, with all that a wider or taller screen shows around the page.
+function AroundPage(top)
+    local width, height = SCREEN[1], SCREEN[2]
+    top = top or -height / 4
+    return { -width / 2, top, 2 * width, height * 5 / 4 - top }
+end
+
 -- Surfaces
 
 Panel = Column { skin = "panel", pad = 32, color = "ink", touch = true }

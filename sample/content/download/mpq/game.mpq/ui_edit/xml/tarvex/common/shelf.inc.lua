@@ -24,7 +24,7 @@ function Shelf.Page(title, grid, tabs, nothing)
             Image "bag_select" { rect = { 30, 30, 978, 552 }, skin = Nine("cell_focus", 16), visible = false },
             Image "img_select" { x = 0, y = 0, size = CELL, skin = Nine("cell_focus", 16), visible = false },
         },
-        Image "img_mask" { rect = { 0, 76, 1280, 644 }, skin = Fill("70000000"), visible = false },
+        Image "img_mask" { rect = AroundPage(76), skin = Fill("70000000"), visible = false },
     }
 end
 

@@ -76,7 +76,7 @@ return HeroPage { card = "cav_zhangliao", name = "lbl_wujiangshuxing_ming",
 
     above = {
         Image "img_jinjietx_effect" { rect = { 1070, 320, 20, 20 }, skin = false, visible = false },
-        Canvas "cav_dimming" { rect = { 0, 0, 1280, 720 }, skin = Fill("C8000000"), visible = false },
+        Canvas "cav_dimming" { rect = AroundPage(), skin = Fill("C8000000"), visible = false },
         Canvas "cav_zhuangbeidi" { rect = { 192, 336, 344, 204 }, Slots.grid(SLOTS, slot) },
     },
 }

@@ -27,5 +27,5 @@ return Page { close = "btn_guanbi",
     Host "cav_juexing",
     Canvas "cav_star" { rect = { 1190, 206, 32, 140 }, touch = false, visible = false },
     Image "img_shengxingtx" { rect = { 820, 256, 32, 32 }, skin = false, visible = false },
-    Canvas "img_zhe" { rect = { 0, 0, 1280, 720 }, skin = Fill("50000000"), visible = false },
+    Canvas "img_zhe" { rect = AroundPage(), skin = Fill("50000000"), visible = false },
 }
