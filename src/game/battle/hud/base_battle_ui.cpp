@@ -4,6 +4,7 @@
 
 #include "core/util/numbers.h"
 #include "ui/core/actions/timed_actions.h"
+#include "ui/render/stage/ui_stage.h"
 
 namespace tarvex::battle {
 namespace {
@@ -43,9 +44,23 @@ BaseBattleUI::BaseBattleUI() : Form("zhandou/ui_zhandou_labelshow", kPage | kNot
 
 void BaseBattleUI::OnInit() {
     SetEnable(false);
+    KeepToTheEdges();
     for (const Bubble& bubble : kBubbles) {
         Get<ui::UITextBox>(bubble.text)->RichTextLayer()->SetAnchor(bubble.anchor);
         SetShown(bubble.canvas, false);
+    }
+}
+
+void BaseBattleUI::KeepToTheEdges() {
+    const auto& stage = ui::UIStage::Instance();
+    const struct {
+        const char* name;
+        float side;
+    } groups[] = {{"cav_stage", 0}, {"cav_time", 0},       {"cav_center_talk", 0},
+                  {"cav_box", -1},  {"cav_left_talk", -1}, {"cav_right_talk", 1}};
+    for (const auto& [name, side] : groups) {
+        const auto group = Get(name);
+        group->SetLocation(group->X() + side * stage.StageOffsetX(), group->Y() - stage.StageOffsetY());
     }
 }
 

@@ -30,6 +30,8 @@ public:
 
 private:
     void OnInit() override;
+    /// The layout is drawn for 16:9. The heads beside these texts stand in the corners of any screen.
+    void KeepToTheEdges();
     void showTalk(const std::string& text, POS_TYPE pos);
 
     /// What the countdown shows, so that its text is only made anew once a second.

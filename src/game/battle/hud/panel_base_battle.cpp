@@ -101,8 +101,7 @@ void PanelBaseBattle::starting() {
     PanelUnitControl::Show();
     FreshTreasure();
     OnStageStart();
-    BattleStage::Instance().finalPosition = getWorldPosition(kChestCounterDepth);
-    BattleStage::Instance().finalWgtPosition = getWgtPosition();
+    PublishChestCounter();
     LeftTalkFinish();
     RightTalkFinish();
     btnEnemyHero->SetEnable(BattleMgr::Instance().isShowSkip);
@@ -132,7 +131,10 @@ void PanelBaseBattle::ListenEvent() {
     bus.AddRescueUnitEvent.Add(this, [](int, uint8_t force) { onAddRescueEvent(force); });
     bus.CollectDropItem.Add(this, [this] { FreshTreasure(); });
     bus.LoadAllUnitFinishEvent.Add(this, [this] { CatchAndLog("OnStageStart", [this] { OnStageStart(); }); });
-    bus.BattleStart.Add(this, [this] { isBattleStart_ = true; });
+    bus.BattleStart.Add(this, [this] {
+        isBattleStart_ = true;
+        PublishChestCounter();  // The panel starts before the counter has its place in the screen's corner.
+    });
     bus.BattlePauseEvent.Add(this, [this](bool isPause, bool) {
         OnStagePause(isPause);
         if (PanelUnitControl* controls = PanelUnitControl::Get())
@@ -226,6 +228,11 @@ void PanelBaseBattle::FreshScudTask(float passTime) {
 
 void PanelBaseBattle::FreshTreasure() {
     mBattleUI->ShowChests(++treasureCount_);
+}
+
+void PanelBaseBattle::PublishChestCounter() const {
+    BattleStage::Instance().finalPosition = getWorldPosition(kChestCounterDepth);
+    BattleStage::Instance().finalWgtPosition = getWgtPosition();
 }
 
 Vec3 PanelBaseBattle::getWorldPosition(float z) const {

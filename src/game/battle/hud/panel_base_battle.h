@@ -69,6 +69,8 @@ private:
     void FreshTimeCD();
     void FreshScudTask(float passTime);
     void FreshTreasure();
+    /// Tells loot where to fly.
+    void PublishChestCounter() const;
     static void onAddRescueEvent(uint8_t force);
 
     void OnUnitTalkLineEvent(int templateID, int monsterID, TalkLineType type, uint8_t force);

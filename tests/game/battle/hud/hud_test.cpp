@@ -7,6 +7,7 @@
 #include "game/battle/hud/panel_single_tips.h"
 #include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/hud/tips_panels.h"
+#include "game/battle/modes/battle_stage.h"
 #include "game/battle/view/loot_item_mono.h"
 #include "game/data/setting_data.h"
 #include "game/protocol/campaign_records.h"
@@ -244,6 +245,28 @@ TEST_F(Hud, LinesNoticesAndLootComeAndGo) {
     EXPECT_FALSE(Find("lbl_left_talk"));
     EXPECT_EQ(Top().btnOurHero->texIcon->Image, lord);
 }
+
+class HudShapes : public test::ClientBattleTest, public testing::WithParamInterface<std::pair<int, int>> {};
+
+TEST_P(HudShapes, TheTopStripKeepsToTheEdgesOfTheScreen) {
+    const auto& [width, height] = GetParam();
+    const float scale = 0.75f;
+    EnterGame(fmt::format(R"("ScreenWidth": {}, "ScreenHeight": {},)", width, height));
+    StartStage(kStage);
+    WaitForFight();
+    const auto fromTopLeft = [&, top = height](engine::Vec2 pixel) {
+        return engine::Vec2(pixel.x, static_cast<float>(top) - pixel.y) / scale;
+    };
+    EXPECT_NEAR(fromTopLeft(PixelOf(*Find("cav_stage"))).y, 24, 1);
+    EXPECT_LT(glm::distance(fromTopLeft(PixelOf(*Find("cav_box"))), {64, 135}), 1);
+
+    const Entity& chest = Require(PanelBaseBattle::Get()).btnTreasure->GetEntity();
+    EXPECT_LT(glm::distance(fromTopLeft(engine::Vec2(ui::WidgetLayer::GetWgtScreen(chest))), {36, 134}), 1);
+    EXPECT_EQ(BattleStage::Instance().finalWgtPosition, ui::WidgetLayer::GetWgtPosition(chest)) << "Loot flies there";
+    Shot(fmt::format("strip-{}x{}", width, height));
+}
+
+INSTANTIATE_TEST_SUITE_P(, HudShapes, testing::Values(std::pair{960, 720}, std::pair{1260, 540}));
 
 TEST_F(Hud, ATapCollectsAChestUnlessAHeadLiesInFrontOfIt) {
     constexpr float kFromCamera = 45;

@@ -27,7 +27,7 @@ strips.PanelBaseBattle = entity("PanelBaseBattle", 0, 0, {
         lord("Our", "TopLeft", -1, "badge_pause"),
         lord("Enemy", "TopRight", 1, "badge_skip"),
         -- Only a target: the chest that shows there belongs to the strip's layout.
-        entity("Treasure", -604, 226, {sprite("", 40, 40, 0), P.component("WgtExtraButton", {sprBackground = "Treasure"})}),
+        entity("Treasure", 0, 0, {P.anchor("TopLeft", 36, -134), sprite("", 40, 40, 0), P.component("WgtExtraButton", {sprBackground = "Treasure"})}),
     }})
 
 -- ---- The bottom
