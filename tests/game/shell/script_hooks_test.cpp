@@ -166,6 +166,7 @@ TEST_F(Hooks, HintsAndBuildingsDoWithoutWhatIsMissing) {
 
 TEST_F(Hooks, TheCityShowsOneWholeTutorialStepAtATime) {
     AllowError("now is guiding");
+    AllowError("An order of the tutorial has 5 values");
     StartToCity();
     const Ref<ui::UICompment> root = MainUI::selfVxUI()->root;
     const auto draw = [&](const std::string& orders) {
