@@ -185,6 +185,13 @@ protected:
         WaitForScreen("StatePvE");
         Rest();
     }
+
+    void BeginTheFirstStory() {
+        TapAt(PixelOfBuilding("chuzheng"));
+        WaitForScreen("StatePvE");
+        Rest();
+        ASSERT_TRUE(Find("cav_next"));
+    }
 };
 
 TEST_F(CampaignStories, WhatFollowsAWinWaitsForTheLastWordAlsoWhenThePlayerLeavesBeforeIt) {
@@ -231,10 +238,7 @@ TEST_F(CampaignStories, WhatFollowsAWinWaitsForTheLastWordAlsoWhenThePlayerLeave
 
 TEST_F(CampaignStories, TheBackKeySkipsAStoryAndLeavesTheMapOpen) {
     EnterGame();
-    TapAt(PixelOfBuilding("chuzheng"));
-    WaitForScreen("StatePvE");
-    Rest();
-    ASSERT_TRUE(Find("cav_next"));
+    ASSERT_NO_FATAL_FAILURE(BeginTheFirstStory());
     PressKey(Key::Escape);
     Rest();
     EXPECT_FALSE(Find("cav_next"));
@@ -245,10 +249,7 @@ TEST_F(CampaignStories, TheBackKeySkipsAStoryAndLeavesTheMapOpen) {
 
 TEST_F(CampaignStories, AStoryCoversAWideScreenAndGoesOnAtATapAnywhere) {
     ClientBattleTest::EnterGame(R"("ScreenWidth": 1600,)");
-    TapAt(PixelOfBuilding("chuzheng"));
-    WaitForScreen("StatePvE");
-    Rest();
-    ASSERT_TRUE(Find("cav_next"));
+    ASSERT_NO_FATAL_FAILURE(BeginTheFirstStory());
     Photograph("wide-story");
     const std::string line = Texts();
     TapAt({20, 400});
@@ -258,10 +259,7 @@ TEST_F(CampaignStories, AStoryCoversAWideScreenAndGoesOnAtATapAnywhere) {
 
 TEST_F(CampaignStories, AStageIsConcludedOnceAndAStoryEndsWithTheMap) {
     EnterGame();
-    TapAt(PixelOfBuilding("chuzheng"));
-    WaitForScreen("StatePvE");
-    Rest();
-    ASSERT_TRUE(Find("cav_next"));
+    ASSERT_NO_FATAL_FAILURE(BeginTheFirstStory());
     game::ScreenViewMgr::Instance().NavTo("StateHeroView");
     WaitForScreen("StateHeroView");
     Rest();
