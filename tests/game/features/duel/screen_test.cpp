@@ -19,6 +19,7 @@
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/game_session.h"
 #include "game/session/services/trade_sessions.h"
+#include "game/toolkit/helpers/interruption.h"
 #include "game/toolkit/scene/widget_layer.h"
 #include "platform/engine/animation/clip_player.h"
 #include "platform/engine/render/camera.h"
@@ -443,26 +444,46 @@ TEST_F(DuelOnScreen, ABattleWaitsForADuelWhoseTutorialPressesTheButtonsThatItPoi
 TEST_F(DuelOnScreen, AFullDuelStandsStillWhileTheConnectionIsMendedAndThenStillWaitsForALesson) {
     for (const char* error : {"Exception", "connection to the router was lost"}) AllowError(error);
     EnterTavern();
+    Controller().switches = {.random_type = POS_LEFT, .mustSneak = true, .mustNotSec = true, .mustNotEsc = true};
     Relay relay(server.RouterPort());
     ReconnectThrough(relay);
     Challenge("btn_duel");
-    WaitForExchange();
-    const auto standsStill = [&] {
-        const float before = TimeInActions();
-        RunFrames(10);
-        return TimeInActions() == before;
+    WaitForShow();
+    const auto waitUntilIn = [&](POS_TYPE pos, ACTION_TYPE type, float seconds) {
+        WaitFor("the action", [=] {
+            const DuelFighter& fighter = ShownDuel().GetPlayerByPos(pos)->HeroUnit();
+            return fighter.IsPerforming() && fighter.Action()->Type == type && fighter.GetCurTime() >= seconds;
+        });
     };
-    EXPECT_FALSE(standsStill());
+    // Of the camera, the riders and what flies between them.
+    const auto places = [] {
+        std::vector<engine::Vec3> found = {Require(Entity::Find("camera_show")).Position()};
+        for (const Entity* each : Require(Entity::Find("OneVsOne")).ChildList()) found.push_back(each->Position());
+        return std::pair(TimeInActions(), found);
+    };
+    const auto standsStill = [&] {
+        const auto before = places();
+        RunFrames(10);
+        return places() == before;
+    };
+    waitUntilIn(POS_RIGHT, ACTION_SNEAK_SHOT, 0.7f);
     relay.SetTarget(1);  // Nothing listens there.
     relay.Cut();
+    WaitFor("the loss to be noticed", &ui::IsInterrupted);
+    RunFrames();
+    const auto held = places();
     WaitForElement("btn_quxiao");
-    EXPECT_TRUE(standsStill());
+    EXPECT_EQ(places(), held);
     DuelCues::ExcBattlePauseEvent(true, true);
     Tap("btn_quxiao");
     WaitFor("the dialog's end", [] { return !Find("btn_quxiao"); });
     EXPECT_TRUE(standsStill());
     DuelCues::ExcBattlePauseEvent(false, false);
     EXPECT_FALSE(standsStill());
+
+    waitUntilIn(POS_LEFT, ACTION_SPRINT, 0.2f);
+    DuelCues::ExcBattlePauseEvent(true, true);
+    EXPECT_TRUE(standsStill());
 }
 
 TEST_F(DuelOnScreen, BetweenPlayersNobodySteersAndTheMovieOfTheBattleHasTheSameDuel) {

@@ -46,9 +46,8 @@ bool DuelShow::IsPaused() const {
 void DuelShow::FollowPause() {
     const bool stoodStill = std::exchange(standsStill_, IsPaused());
     if (standsStill_ == stoodStill) return;
-    cast_.cameras->battlePause = standsStill_;
-    for (const auto& unit : {cast_.left, cast_.right})
-        standsStill_ ? unit->Clips().DoPause() : unit->Clips().DoResume();
+    cast_.cameras->Freeze(standsStill_);
+    for (const auto& unit : {cast_.left, cast_.right}) unit->Freeze(standsStill_);
 }
 
 bool DuelShow::IsBetweenPlayers() const {

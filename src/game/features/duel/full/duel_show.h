@@ -61,7 +61,7 @@ private:
     void ShowRealSkipBtn() override;
 
     OneVsOneUnit& Unit(const PlayerStruct& side) const { return side.Pos() == POS_LEFT ? *cast_.left : *cast_.right; }
-    /// Lets the riders and the ground stand still while it is paused.
+    /// Lets all that moves stand still while it is paused.
     void FollowPause();
     void EnterTrack();
     /// The one close-up may follow on the other, so each lasts until something else begins.

@@ -65,6 +65,7 @@ void OneVsOneUnit::InitState(PlayerStruct& player, Scene_Effect& cameras) {
 void OneVsOneUnit::OverState() {
     player_ = nullptr;
     CancelCalls();
+    tween::Stop(GetEntity());
     loads_.Restart();
     for (const auto& effect : std::exchange(effects_, {})) {
         if (effect) effect->Destroy();
@@ -112,6 +113,15 @@ void OneVsOneUnit::FallBehind(float seconds) {
 
 void OneVsOneUnit::RideAway(float seconds) {
     tween::MoveTo(GetEntity(), Scene_Effect::rightEscapeSucPos, {.time = seconds, .ease = Ease::OutCirc});
+}
+
+void OneVsOneUnit::Freeze(bool freeze) {
+    freeze ? clips_.DoPause() : clips_.DoResume();
+    const auto hold = freeze ? &tween::Pause : &tween::Resume;
+    hold(GetEntity());
+    for (const auto& effect : effects_) {
+        if (effect) hold(*effect);
+    }
 }
 
 // ---- Actions ----
@@ -219,7 +229,8 @@ void OneVsOneUnit::Shoot(const ActionStruct& action) {
         arrow.SetLocalScale(model.LocalScale());
         arrow.SetLocalPosition(model.LocalPosition() + OnHisSide({-aside, kArrowHeight, kArrowGap}));
         arrow.SetActive(false);
-        CallLater(kDrawSeconds, [this, shot, held = effects_.emplace_back(arrow)] { arrowFly(*held, shot); });
+        const auto fly = [this, shot, held = effects_.emplace_back(arrow)] { arrowFly(*held, shot); };
+        tween::Timer(GetEntity(), {.time = kDrawSeconds, .onComplete = fly});
     });
 }
 

@@ -32,6 +32,9 @@ public:
     void FallBehind(float seconds);
     void RideAway(float seconds);
 
+    /// Holds him and his arrow in mid-move, or lets them go on.
+    void Freeze(bool freeze);
+
     /// Plays the stance's effect, in the course of which the stance is taken.
     void DoSoloSkillEffect(const DuelSkill& stance);
     void showHurtNum(const ActionStruct& action);

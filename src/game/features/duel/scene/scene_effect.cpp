@@ -113,6 +113,11 @@ void Scene_Effect::DoActionOver(const ActionStruct& action) {
     }
 }
 
+void Scene_Effect::Freeze(bool freeze) {
+    battlePause = freeze;
+    freeze ? tween::Pause(*cameraCenter) : tween::Resume(*cameraCenter);
+}
+
 // ---- Views ----
 
 void Scene_Effect::ShowCenter() {

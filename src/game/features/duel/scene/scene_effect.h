@@ -44,8 +44,8 @@ public:
     /// As the centre camera sees it while that shows, and otherwise the main one.
     Vec3 ScreenPointOf(Vec3 position) const;
 
-    /// The ground stands still.
-    bool battlePause = false;
+    /// Holds the ground and the centre camera where they are, or lets them go on.
+    void Freeze(bool freeze);
 
 private:
     /// Added to the target's own angles.
@@ -77,7 +77,7 @@ private:
     engine::Quat m_DefaultROTATE = engine::kNoRotation;
     float m_DefaultFOV = 0, m_ftf_DefaultFOV = 0, groundHeight_ = 0;
 
-    bool groundMove = false, bigSkillMove = false, beZoom = false;
+    bool groundMove = false, bigSkillMove = false, beZoom = false, battlePause = false;
 };
 
 }  // namespace tarvex::game
