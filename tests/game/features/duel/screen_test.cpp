@@ -136,6 +136,15 @@ TEST_F(DuelOnScreen, TheWagerIsAnnouncedAlsoAfterAReconnection) {
     WaitFor("word of the wager", [] { return Contains(Texts(), "+1000"); });
 }
 
+TEST_F(DuelOnScreen, TheTavernDoesNotHailARunawayAsTheVictor) {
+    EnterTavern();
+    Controller().switches = {
+        .random_type = POS_RIGHT, .mustNotSneak = true, .mustNotSec = true, .mustEsc = true, .mustNotRun = true};
+    Challenge("btn_duel");
+    WaitForTavern();
+    EXPECT_THAT(Texts(), testing::HasSubstr("got away with his life"));
+}
+
 TEST_F(DuelOnScreen, EscapeDoesNotLeaveTheTavernWhileADuelLoads) {
     EnterTavern();
     Tap("btn_challenge");

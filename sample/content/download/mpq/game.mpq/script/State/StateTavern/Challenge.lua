@@ -17,6 +17,13 @@ local function duellists()
     return found
 end
 
+--- Only a general who falls has lost, and a runaway is always the worse wounded.
+local function verdict(result, report)
+    if result ~= WON then return "Hua Xiong is still unbeaten." end
+    local hasFled = report.first.lastHp < report.second.lastHp
+    return hasFled and "Your champion got away with his life." or "Hua Xiong has met his match."
+end
+
 --- `showTavern(shown)` takes the tavern off the screen and brings it back.
 local function startFullDuel(record, isReplay, showTavern)
     local duel = Util.OneVsOneLocal
@@ -24,7 +31,7 @@ local function startFullDuel(record, isReplay, showTavern)
     Util.callbackVisible = function()
         lastDuel = record
         showTavern(true)
-        Tip.Toast(duel.result == WON and "Hua Xiong has met his match." or "Hua Xiong is still unbeaten.")
+        Tip.Toast(verdict(duel.result, record.report))
     end
     Util.notSkipSoloReport = false
     if not isReplay then duel:TriggerVisitFamousHero() end
