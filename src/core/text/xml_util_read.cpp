@@ -29,6 +29,11 @@ bool IsStrict(const Type& type) {
     return type.FindMark<XmlStrictAttribute>() != nullptr;
 }
 
+/// Whether a value's XML form has elements in place of a text.
+bool IsComposite(const Type& type) {
+    return type.IsSequence() || type.Kind() == TypeKind::Map || type.Kind() == TypeKind::Class;
+}
+
 /// Finds the fields of one class by name. Files list them in name order, so the next one is tried before a search.
 class FieldFinder {
 public:
@@ -93,6 +98,7 @@ public:
 
 private:
     Value ReadAs(XmlElement element, const Type& type) const {
+        if (HasAuthor() && IsComposite(type)) ReportLooseText(element);
         switch (type.Kind()) {
             case TypeKind::Any:
             case TypeKind::Text: return element.InnerText();
@@ -121,6 +127,15 @@ private:
         EngineLog::Write(severity, file + PathTo(element) + ": " + problem);
     }
 
+    /// Where only elements count, a text such as the id in <Skill>7</Skill> is lost.
+    void ReportLooseText(XmlElement element) const {
+        for (XmlNode child = element.FirstChild(); child; child = child.NextSibling()) {
+            if (!child.IsText()) continue;
+            Log(LogSeverity::Error, element,
+                "\"" + std::string(child.Value()) + "\" must stand in an element of its own");
+        }
+    }
+
     /// The class that the attribute names, if any.
     const Type* FindType(XmlElement element, std::string_view attribute) const {
         const Type* type = XmlUtil::GetTypeFromAttribute(element, attribute);
@@ -136,7 +151,7 @@ private:
 
     Value ReadStrictly(XmlElement element, const Type& declared, const Type& fallback) const {
         const Type& type = NamedType(element, kType, fallback);
-        if (type.IsA(declared) && !type.IsAbstract()) return ReadObject(element, type);
+        if (type.IsA(declared) && !type.IsAbstract()) return ReadAs(element, type);
         const std::string name(element.GetAttribute(kType));
         Log(LogSeverity::Error, element, "\"" + name + "\" is no kind of " + declared.FullName());
         return {};
@@ -257,8 +272,7 @@ void XmlUtil::ObjectFieldsFromXMLElement(XmlElement element, const Value& data) 
 Value XmlUtil::CloneObject(const Value& source) {
     if (source.IsNull()) return source;
     const Type& type = source.GetType();
-    const bool isComposite = type.IsSequence() || type.Kind() == TypeKind::Map || type.Kind() == TypeKind::Class;
-    if (!isComposite || IsStructure(type)) return source;
+    if (!IsComposite(type) || IsStructure(type)) return source;
     return Reader(Reader::Purpose::Clone).Read(ObjectToXml(source).DocumentElement(), type);
 }
 

@@ -157,6 +157,8 @@ TEST_F(XmlForm, NamesTheFileAndTheElementOfAMistake) {
         {"<Escort><Way>Swamp</Way></Escort>", ": any/Escort/Way: \"Swamp\" is no Trade.Road"},
         {"<Gift type='Trade.Cargo+Slik'/>", ": any/Gift: There is no class Trade.Cargo+Slik"},
         {"<Load><element type='Trade.Slik'/></Load>", ": any/Load/element: There is no class Trade.Slik"},
+        {"<Escort>7</Escort>", ": any/Escort: \"7\" must stand in an element of its own"},
+        {"<Load>7,8</Load>", ": any/Load: \"7,8\" must stand in an element of its own"},
     };
     const TempFolder folder;
     for (const auto& c : cases) {
