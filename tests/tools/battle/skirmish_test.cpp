@@ -136,6 +136,26 @@ TEST_F(SkirmishTest, TheProgramPlaysOnAfterAScriptsErrorAndThenFails) {
     EXPECT_THAT(run.err, EndsWith("tarvex-battle: The battle has had errors\n"));
 }
 
+TEST_F(SkirmishTest, LoadingNamesWhatABattleWouldPassOver) {
+    std::filesystem::copy(BattleFolders::Sample().dataRoot, folder.Path(), std::filesystem::copy_options::recursive);
+    const auto change = [&](const std::string& file, const std::string& from, const std::string& to) {
+        const std::string text = folder.Read(file);
+        folder.Write(file, ReplaceAll(text, from, to));
+        EXPECT_NE(folder.Read(file), text) << from;
+    };
+    change("units/1002.xml", "100201,100202,100201", "100201;100202,100201");
+    change("units/1002.xml", "100201,100202,100203,100204", "100201, 100302");
+    change("spells/100502.xml", "<FrameMS>100<", "<FrameMS>1000<");
+    change("spells/100502.xml", "<UnitTemplateID>1101<", "<UnitTemplateID>1102<");
+    change("skills/100202.xml", "<FrameMS>800<", "<FrameMS>8000<");
+    LoadBattleData({folder.Path(), BattleFolders::Sample().scripts});
+    EXPECT_THAT(log.Warnings(), ElementsAre("SpellTemplate 100502 names UnitInfo 1102, which is not there",
+                                            "UnitInfo 1002 lists \"100302\", which is no skill of its own",
+                                            "UnitInfo 1002 lists \"100201;100202\", which is no skill of its own",
+                                            "SpellTemplate 100502 is over before its key frame at 1000 ms",
+                                            "SkillTemplate 100202 is over before its key frame at 8000 ms"));
+}
+
 TEST_F(SkirmishTest, ABattleEndsWhateverItsScriptsDo) {
     std::filesystem::copy(BattleFolders::Sample().scripts, folder.Path());
     folder.Write("100102.lua", "function OAST_100102() error('cold feet') end function OH_100102() return {} end");

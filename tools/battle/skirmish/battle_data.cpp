@@ -1,6 +1,7 @@
 #include "skirmish/battle_data.h"
 
 #include <filesystem>
+#include <set>
 
 #include <fmt/format.h>
 
@@ -9,11 +10,13 @@
 #include "core/io/message_factory.h"
 #include "core/io/resource.h"
 #include "core/log/engine_log.h"
+#include "core/text/strings.h"
 #include "core/util/install_folder.h"
 #include "platform/lua/script_cipher.h"
 #include "zone/model/loader/editor_templates.h"
 #include "zone/model/loader/editor_templates_data.h"
 #include "zone/rules/combat/tvx_formula_helper.h"
+#include "zone/rules/properties/unit_properties.h"
 #include "zone/rules/scripts/tvx_lua_manager.h"
 #include "zone/rules/tarvex_zone_factory.h"
 
@@ -58,6 +61,45 @@ void WarnOfLostReferences(EditorTemplates& data) {
     }
 }
 
+template <class Frame>
+void WarnOfLateFrames(const ITemplateData& holder, const std::vector<Ref<Frame>>& frames, int endMS) {
+    for (const auto& frame : frames) {
+        if (!frame || frame->FrameMS <= endMS) continue;
+        EngineLog::Warning(fmt::format("{} {} is over before its key frame at {} ms", holder.GetType().Name(),
+                                       holder.TemplateID(), frame->FrameMS));
+    }
+}
+
+/// Its skill lists are texts, of which a battle takes what it understands.
+void WarnOfStrangeSkills(const UnitInfo& unit) {
+    const auto properties = As<battle::TarvexUnitProperties>(unit.Properties);
+    if (!properties) return;
+    std::set<std::string> own;
+    if (unit.BaseSkillID) own.insert(std::to_string(unit.BaseSkillID->SkillID));
+    for (const auto& skill : unit.Skills) {
+        if (skill) own.insert(std::to_string(skill->SkillID));
+    }
+    for (const std::string& list : {properties->LaunchSkillActive, properties->LaunchSkillQueue}) {
+        for (const std::string& piece : Split(list, ',', EmptyPieces::Drop)) {
+            const std::string item(Trim(piece));
+            if (own.contains(item)) continue;
+            EngineLog::Warning(fmt::format("UnitInfo {} lists \"{}\", which is no skill of its own", unit.ID, item));
+        }
+    }
+}
+
+void WarnOfMistakes(EditorTemplates& data) {
+    WarnOfLostReferences(data);
+    const TemplateManager& templates = *data.Templates();
+    for (const auto& unit : templates.getAllUnits()) WarnOfStrangeSkills(*unit);
+    for (const auto& spell : templates.getAllSpells()) WarnOfLateFrames(*spell, spell->KeyFrames, spell->LifeTimeMS);
+    for (const auto& skill : templates.getAllSkills()) {
+        for (const auto& action : skill->ActionQueue) {
+            if (action) WarnOfLateFrames(*skill, action->KeyFrames, action->TotalTimeMS);
+        }
+    }
+}
+
 }  // namespace
 
 BattleFolders BattleFolders::Sample() {
@@ -79,7 +121,7 @@ Ref<EditorTemplates> LoadBattleData(const BattleFolders& folders) {
 
     auto data = MakeRef<EditorTemplates>(folders.dataRoot, TemplateManager::MessageCodec());
     data->LoadAllTemplates();
-    WarnOfLostReferences(*data);
+    WarnOfMistakes(*data);
     battle::TVXFormulaHelper::Init(data);
     return data;
 }
