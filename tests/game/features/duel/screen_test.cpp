@@ -283,6 +283,15 @@ TEST_F(DuelOnScreen, WhatCannotBeLoadedEndsTheDuelAndWhatIsUnknownStartsNone) {
     WaitForTavern();
 }
 
+TEST_F(DuelOnScreen, AScriptThatHidesItsScreenCanSkipTheDuelAtOnce) {
+    EnterTavern();
+    MakeRecord(1001);
+    Lua(R"(Util.callbackInvisilbel = function() Util.OneVsOneLocal:CombatOver(true) end
+           Util.OneVsOneLocal:CombatBegin(record, false, false))");
+    WaitForReturn();
+    EXPECT_EQ(Lua("return Util.OneVsOneLocal.result .. ' ' .. record.report.first.lastHp").ToString(), "1 0");
+}
+
 TEST_F(DuelOnScreen, WithoutTheirSceneBothDuelsEndUnseen) {
     EnterTavern();
     for (const char* expected : {"1v1_pingyuan", "NoteException"}) AllowError(expected);

@@ -161,8 +161,10 @@ void OneVsOneLocal::ShowScene() {
 }
 
 void OneVsOneLocal::CombatOver(bool skip) {
-    if (phase_ == Phase::Running) show_->GetDuel().CombatOver(skip);
-    if (phase_ == Phase::Loading) SettleUnseen();
+    if (show_)
+        show_->GetDuel().CombatOver(skip);
+    else if (isInSolo())
+        SettleUnseen();
 }
 
 /// A duel that cannot be shown counts as skipped, so that its host gets an outcome all the same.
