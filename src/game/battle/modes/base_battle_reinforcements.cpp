@@ -54,11 +54,13 @@ int KilnBaseBattle::GetRescueFormateIndex(bool isOur) const {
 void KilnBaseBattle::AddRescueUnit(const UnitDimic& unit) {
     BattleSide& side = SideOf(unit->force);
     side.rescueUnitDic.erase(unit->rescueIndex);
+    unit->ExcOnCanFormate(false);
     // Ours need a slot of the formation, in which they will begin the next stage.
     const bool isOurs = &side == &ourSide;
     if (isOurs) unit->index = GetRescueFormateIndex(true);
     if (!AddXUnit(unit, true)) return;
     side.formteUnitDic[isOurs ? unit->index : unit->rescueIndex] = unit;
+    if (isOurs) FreshManualFormateOurRescue();
 
     if (!IsRunTime()) CallClientBattle("OnRescueEnter", {ToValue(FighterOf(unit)), isRescueInvincible});
     SignalSlot::ExcAddRescueUnitEvent(unit->templateID, unit->force);
@@ -67,12 +69,10 @@ void KilnBaseBattle::AddRescueUnit(const UnitDimic& unit) {
 
 void KilnBaseBattle::AddRescueUnit(int force) {
     const BattleSide& side = SideOf(force);
-    const bool isOurs = &side == &ourSide;
     if (!side.isAuto && !side.formteUnitDic.empty()) {
-        if (isOurs) FreshManualFormateOurRescue();
+        if (&side == &ourSide) FreshManualFormateOurRescue();
     } else if (const UnitDimic next = GetLastUnitDimic(side.rescueUnitDic)) {
         AddRescueUnit(next);
-        if (isOurs) next->ExcOnCanFormate(false);
     }
 }
 
@@ -82,10 +82,7 @@ void KilnBaseBattle::FreshManualFormateOurRescue() {
 
 void KilnBaseBattle::ManualAddRescueUnit(const UnitDimic& unit) {
     const bool isWaiting = data::Holds(UnitsOf(ourSide.rescueUnitDic), unit);
-    if (!IsBattleLocalPlay() || isOver || !isWaiting || !HasRoomOnOurField()) return;
-    AddRescueUnit(unit);
-    unit->ExcOnCanFormate(false);
-    FreshManualFormateOurRescue();
+    if (IsBattleLocalPlay() && !isOver && isWaiting && HasRoomOnOurField()) AddRescueUnit(unit);
 }
 
 void KilnBaseBattle::AddScudTask() {

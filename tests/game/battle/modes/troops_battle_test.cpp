@@ -41,7 +41,7 @@ namespace {
 using engine::Time;
 using testing::ElementsAre;
 
-constexpr int kGuanYu = 1001, kZhangFei = 1002, kHuaTuo = 1004, kZhugeLiang = 1005, kZhaoYun = 1006;
+constexpr int kGuanYu = 1001, kZhangFei = 1002, kHuaTuo = 1004, kZhugeLiang = 1005, kZhaoYun = 1006, kMaChao = 1007;
 /// A big stage of two scenes, and the next for the sample player.
 constexpr int kGuangzong = 103;
 constexpr int kPeachGarden = 101;
@@ -235,19 +235,24 @@ TEST_F(Troops, ABigSkillFreezesAndDimsTheOthersAndAPauseHoldsEverything) {
     WaitFor("its end", [&] { return !bystander.XUnit->IsPaused(); });
 }
 
-TEST_F(Troops, AFastReinforcementEntersByItselfAndACaptiveIsOfferedBeforeTheResult) {
-    SetHero(kZhugeLiang, 10);
-    PlaceHero(kZhugeLiang, 9);
+TEST_F(Troops, AFastReinforcementFillsAGapByItselfAndACaptiveIsOfferedBeforeTheResult) {
+    for (const auto& [hero, position] : {std::pair{kZhugeLiang, 9}, {kMaChao, 10}}) {
+        SetHero(hero, 10);
+        PlaceHero(hero, position);
+    }
     AllowError("疾行");
     const auto fastMarch = MakeRef<data::FormationBreakConfig>();
     fastMarch->Direction = 1;
     fastMarch->Relief3 = "10000,5000";
     data::CurrentFormations().GetDefaultFormation()->formationBreak = fastMarch;
     Fight(kPeachGarden);
-    EXPECT_EQ(Battle().GetRescueList().size(), 1u);
-    WaitFor("the reinforcement", [] { return Battle().GetRescueList().empty(); });
+    Kill(Unit(kOurs, kHuaTuo));
+    const UnitDimic other = Battle().GetRescueUnitDimic(1);
+    WaitFor("the gap", [&] { return other->IsCanFormate(); });
+    WaitFor("the reinforcement", [] { return Battle().GetRescueList().size() == 1; });
     EXPECT_NEAR(Battle().BattleCD() - SecondsLeft(), 5, 0.3f);
-    EXPECT_EQ(Battle().GetRemainUnitCount(kOurs), 5);
+    EXPECT_EQ(Battle().GetRemainUnitCount(kOurs), 4);
+    EXPECT_FALSE(other->IsCanFormate() || Unit(kOurs, kZhugeLiang).IsCanFormate()) << "the gap is filled";
 
     const auto capture = MakeRef<protocol::CaptureView>();
     capture->catchHeroId = kZhaoYun;
