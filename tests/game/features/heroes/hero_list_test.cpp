@@ -118,6 +118,19 @@ TEST_F(HeroList, ARecruitWithoutAnAnswerJoinsWithTheReconnection) {
     EXPECT_TRUE(Detail());
 }
 
+TEST_F(HeroList, SoulStonesThatArriveWhileItIsOpenLetAHeroBeRecruited) {
+    OpenHeroList();
+    TapAndRest("tbn_weide");
+    const int hero = ListedHeroes().front();
+    const auto souls = [&] { return CellOf(hero)->Parts().Get<ui::UIGauge>("gag_jianghun")->Text(); };
+    EXPECT_EQ(souls(), "0/30");
+    Grant("s" + std::to_string(hero), 30);
+    EXPECT_EQ(souls(), "30/30");
+    TapHero(hero);
+    TapAndRest("btn_queding");
+    EXPECT_TRUE(CurrentRole().GetHeroByTemplateId(hero));
+}
+
 TEST_F(HeroList, TheAtlasAndTheLineUpsShowHeroesThatAreNotOwned) {
     OpenHeroList();
     TapAndRest("tbn_weide");

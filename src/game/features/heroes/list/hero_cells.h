@@ -25,6 +25,8 @@ public:
     void ShowTouched(bool show) const { parts_.SetShown("img_xuanzhong", show); }
     /// Takes the list's frame for the keys' focus to this cell, the `index`th of the grid, and lets it pulse.
     void OnSelected(ui::UICompment& selectImg, const Ref<ui::UEScrollPan>& grid, int index) const;
+    /// May be called again, to show what has changed.
+    virtual void SetData(const Ref<data::HeroData>& hero) = 0;
 
 protected:
     explicit HeroBaseCell(Ref<ui::UICompment> tree);
@@ -49,8 +51,7 @@ public:
     /// With a copy of that tree.
     explicit HeroViewCell(const Ref<ui::UICompment>& root);
 
-    /// May be called again.
-    void SetData(const Ref<data::HeroData>& hero);
+    void SetData(const Ref<data::HeroData>& hero) override;
     /// Without a hero.
     Ref<DisplayNode> Clone() override;
 
@@ -68,8 +69,7 @@ public:
     /// With a copy of that tree.
     explicit HeroViewCellInactive(const Ref<ui::UICompment>& root);
 
-    /// Once for each cell.
-    void SetData(const Ref<data::HeroData>& hero);
+    void SetData(const Ref<data::HeroData>& hero) override;
     Ref<DisplayNode> Clone() override;
 
 private:

@@ -2,10 +2,11 @@
 
 #include "game/features/heroes/list/hero_view_ui.h"
 
-#include "core/log/engine_log.h"
+#include "core/log/debuger.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
 #include "core/util/numbers.h"
+#include "game/data/items/item_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
@@ -80,7 +81,7 @@ void HeroViewUI::initForYuanfenUI() {
 }
 
 void HeroViewUI::ShowTab(uint8_t typeHero) {
-    EngineLog::Error(FormatText("showTab:{0}", int{typeHero}));
+    Debuger::LogError(FormatText("showTab:{0}", int{typeHero}));
     tabIndex_ = std::min<int>(typeHero, kTabs.size() - 1);
     Show();
 }
@@ -110,6 +111,7 @@ void HeroViewUI::OnInit() {
 void HeroViewUI::OnShow() {
     // What was asked for on a page above may be answered only when that has closed.
     Follow(&data::RoleData::OnCurrentHeroChange, [this](const auto& view) { ShowChange(view->templateId); });
+    Follow(&data::ItemData::itemChanged, [this](const auto& stack) { ShowSouls(stack); });
     OnReload([this] { FilterAgain(); });
     if (loaded_) {
         FilterAgain();

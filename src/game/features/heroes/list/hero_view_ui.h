@@ -7,6 +7,7 @@
 namespace tarvex::data {
 class HeroData;
 class HeroGroupConfig;
+class PropsItemData;
 }  // namespace tarvex::data
 namespace tarvex::protocol {
 struct HeroView;
@@ -112,6 +113,8 @@ private:
     void FilterAgain();
     /// Fills a hero's cell again.
     void ShowChange(int templateID);
+    /// Fills the cell of the hero to whom these soul stones belong, if the player has yet to recruit him.
+    void ShowSouls(const Ref<data::PropsItemData>& stack);
     bool IsOffered(const Hero& hero) const;
     void RefreshScrolPan();
     Ref<DisplayNode> OnChildEnterBounds(int column, int row);
@@ -127,7 +130,7 @@ private:
     void Recruit(const Hero& hero);
     void UpadateRecallHero(const Hero& hero, const Ref<protocol::HeroView>& view);
     void TakeInRecruits();
-    void ReloadOwnedHeros();
+    void ReloadHeros();
     void GoToHeroInfo(Hero hero, bool isAtlas, std::optional<int> tab = {});
     void initInfoHeroList(HeroInfoUI& detail, bool isAtlas) const;
     void CloseView();

@@ -5,6 +5,7 @@
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/sound/music_mgr.h"
 #include "core/util/numbers.h"
+#include "game/data/items/item_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
@@ -63,7 +64,7 @@ int HeroViewUI::getRecallMoney(const Hero& hero) {
 
 void HeroViewUI::OnHeroClick(int templateID) {
     app::MusicMgr::Instance().PlayUIEffectMusic("ui_anniu", app::ObjectPoolType::CONSTANT);
-    ReloadOwnedHeros();
+    ReloadHeros();
     const Hero hero = Require(NodeOf(templateID)).data;
     if (hero->heroView) return OnOwnedHeroClick(hero);
 
@@ -109,7 +110,7 @@ void HeroViewUI::Recruit(const Hero& hero) {
 void HeroViewUI::UpadateRecallHero(const Hero& hero, const Ref<protocol::HeroView>& view) {
     hero->SetView(view);
     const Ref<HeroBaseCell> oldCell = std::exchange(Require(NodeOf(hero->heroConfig->ID)).node, {});
-    ReloadOwnedHeros();
+    ReloadHeros();
     SortHeros();
     ShowCurrentTab();
     if (oldCell) oldCell->Dispose();
@@ -125,10 +126,11 @@ void HeroViewUI::TakeInRecruits() {
 }
 
 /// The role gets a recruit with a push of its own, which may be yet to come.
-void HeroViewUI::ReloadOwnedHeros() {
+void HeroViewUI::ReloadHeros() {
     for (HeroDataNode& entry : heroList_) {
-        if (!entry.data->heroView) continue;
-        if (const Hero owned = CurrentRole().GetHeroByID(entry.data->heroView->id)) entry.data = owned;
+        const Hero owned = entry.data->heroView ? CurrentRole().GetHeroByID(entry.data->heroView->id) : nullptr;
+        if (owned) entry.data = owned;
+        if (!entry.data->heroView) entry.data->soul = data::CurrentItems().souls.Get(entry.data->heroConfig->ID);
     }
 }
 

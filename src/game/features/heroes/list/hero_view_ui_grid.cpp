@@ -79,9 +79,9 @@ void HeroViewUI::FilterHeros() {
 }
 
 void HeroViewUI::FilterAgain() {
-    ReloadOwnedHeros();
+    ReloadHeros();
     for (const HeroDataNode& entry : heroList_) {
-        if (const auto cell = As<HeroViewCell>(entry.node)) cell->SetData(entry.data);
+        if (entry.node) entry.node->SetData(entry.data);
     }
     if (!IsListShown()) return;
     const float scrolledTo = grid_->GetViewPort().y;
@@ -96,7 +96,16 @@ void HeroViewUI::FilterAgain() {
 
 void HeroViewUI::ShowChange(int templateID) {
     const HeroDataNode* entry = NodeOf(templateID);
-    if (const auto cell = entry ? As<HeroViewCell>(entry->node) : nullptr) cell->SetData(entry->data);
+    if (entry && entry->node) entry->node->SetData(entry->data);
+}
+
+void HeroViewUI::ShowSouls(const Ref<data::PropsItemData>& stack) {
+    if (!stack) return;
+    for (const HeroDataNode& entry : heroList_) {
+        if (entry.data->heroView || SoulItemOf(*entry.data) != stack->itemView->templateId) continue;
+        ReloadHeros();
+        return ShowChange(entry.data->heroConfig->ID);
+    }
 }
 
 void HeroViewUI::RefreshScrolPan() {
