@@ -22,8 +22,8 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Player, name, sex, head, frame, level, exp, v
                                    lineUpChests, completedGuides, readNotices, timedStagesWonAt, dungeon, draws,
                                    openedAt, today)
 
-Player ReadPlayer(const std::string& path) {
-    nlohmann::json save = nlohmann::json::parse(File::ReadAllText(path));
+Player ParsePlayer(const std::string& text) {
+    nlohmann::json save = nlohmann::json::parse(text);
     // Older files lack it.
     save.emplace("openedAt", Clock::Now().UnixSeconds());
     return save.get<Player>();

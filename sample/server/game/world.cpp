@@ -4,6 +4,7 @@
 
 #include <services.h>
 
+#include "core/io/file.h"
 #include "core/util/error.h"
 #include "server/game/save_file.h"
 #include "server/rules/bag.h"
@@ -33,8 +34,9 @@ World::World(Tokens& tokens, const Settings& settings)
 Game World::Open(bool newRole) const {
     const bool isSaved = !saveFile_.empty() && std::filesystem::exists(saveFile_);
     if (isSaved && !newRole) {
+        const std::string save = File::ReadAllText(saveFile_);  // Says why, if it cannot: the progress may be whole.
         try {
-            return {.tables = &tables_, .now = Clock::Now(), .player = ReadPlayer(saveFile_)};
+            return {.tables = &tables_, .now = Clock::Now(), .player = ParsePlayer(save)};
         } catch (const std::exception&) {
             throw IOException(fmt::format("The save file {} is damaged. Move it away to start afresh.", saveFile_));
         }

@@ -41,8 +41,11 @@ wire::BattleChallengeResultView BeginTimed(Game& game, const std::string& format
         OrRefuse(game.tables->Find("select * from TimePvEStage where ID = ?", stageId), "There is no such stage.");
     if (game.player.level < stage.Int("ReqLvl"))
         Refuse(fmt::format("That stage opens at level {}.", stage.Int("ReqLvl")));
-    const std::int64_t wait = game.player.timedStagesWonAt[stageId] + stage.Int("CD") - game.now.UnixSeconds();
-    if (wait > 0) Refuse(fmt::format("Come back in {} seconds.", wait));
+    const std::int64_t rested = game.now.UnixSeconds() - game.player.timedStagesWonAt[stageId];
+    // Below 0 once the clock has been set back.
+    if (rested >= 0 && rested < stage.Int("CD")) {
+        Refuse(fmt::format("Come back in {} seconds.", stage.Int("CD") - rested));
+    }
     const Fight& fight = game.fight.emplace(
         Fight{Fight::Kind::Timed, stageId, ShownLoot(game, stage), game.Army(formationId), kHeroExpOfATimedStage});
     return {HeroExpsOf(fight), ViewOf(game, fight.loot), {}, movieId};

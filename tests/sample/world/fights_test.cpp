@@ -1,3 +1,5 @@
+#include "core/io/file.h"
+#include "core/text/strings.h"
 #include "game/data/campaign/pve_data.h"
 #include "game/data/formation/formation_detail.h"
 #include "game/session/services/pve_session.h"
@@ -186,6 +188,21 @@ TEST_F(Fights, RaidsRestRememberWoundsAndPayWagers) {
     Succeed();
     EXPECT_EQ(Held("gold"), 26'700);
     EXPECT_THAT(skills, testing::UnorderedElementsAre(-1, -2, -3, 2));
+}
+
+TEST_F(Fights, ATimedStageIsOpenOnceTheClockHasBeenSetBackBeforeItsLastWin) {
+    const std::string save = folder.Path("player.json"), lastWin = R"("timedStagesWonAt":[[1,)";
+    RestartServer({"--save", save});
+    LoadPlayer();
+    PvESession::TimePvEChallenge("f0", 1, kIgnore);
+    Send(&GameSession::timePvE, "endChallenge", 2);
+    Succeed();
+
+    File::WriteAllText(save, ReplaceAll(File::ReadAllText(save), lastWin, lastWin + "9"));
+    RestartServer({"--save", save});
+    LoadPlayer();
+    PvESession::TimePvEChallenge("f0", 1, kIgnore);
+    Succeed();
 }
 
 TEST_F(Fights, TheDungeonPaysForThreeAttacksADay) {

@@ -301,6 +301,8 @@ TEST_F(Growth, ASaveFileThatIsDamagedOrInUseStopsTheServerAndIsLeftAlone) {
         File::WriteAllText(other, damaged);
         expectRefusal(other, "damaged");
     }
+    const test::ProgramResult run = test::RunProgram("tarvex-server", {"--save", folder.Path("a new folder")});
+    EXPECT_THAT(run.err, HasSubstr("it is a folder")) << "It may be whole";
 }
 
 TEST_F(Growth, ABattleWonWhileTheDiskIsFullIsPaidOnceThereIsRoom) {
