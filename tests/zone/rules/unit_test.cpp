@@ -323,6 +323,21 @@ TEST_F(BattleUnit, AChargeStopsShortOfItsTargetAndGivesWayToNoOrder) {
     EXPECT_EQ(hero.AttackXDiff, 0);
 }
 
+TEST_F(BattleUnit, AStunInAChargeHoldsTheUnitFromItsEndOn) {
+    auto& hero = Hero(0, 8);
+    auto& enemy = Dummy(20);
+    Fight();
+    hero.ChangeToAttackTarget(&enemy, /*speed=*/30);
+    Tick(2);
+    hero.SetStunTimeMS(3000);
+    Run(2900);
+    EXPECT_NEAR(hero.X(), 18.5f, hero.BodyBlockSize());
+    EXPECT_EQ(hero.CurrentActionStatus(), zone::UnitActionStatus::Stun);
+    EXPECT_EQ(enemy.CurrentHP(), enemy.MaxHP());
+    Run(1000);
+    EXPECT_LT(enemy.CurrentHP(), enemy.MaxHP());
+}
+
 TEST_F(BattleUnit, KilledInAChargeItFallsWhereItIs) {
     auto& enemy = Dummy(20);
     for (const bool isStunned : {false, true}) {

@@ -42,6 +42,7 @@ void TarvexUnit::StateAttackTarget::onUpdate() {
         mover_.Update();
         xunit.SendMove();
     } else {
+        isOver_ = true;
         xunit.guard();
         xunit.SendIdle();
     }
@@ -141,7 +142,11 @@ void TarvexUnit::LeaveIdleness() {
 }
 
 void TarvexUnit::guard() {
-    changeState(MakeRef<StateGuard>(*this));
+    if (IsStun()) {
+        changeState(MakeRef<StateStun>(*this));  // which could not break off what it did
+    } else {
+        changeState(MakeRef<StateGuard>(*this));
+    }
 }
 
 void TarvexUnit::BlockSkillState(Ref<State> newState) {

@@ -51,17 +51,18 @@ private:
     bool isCanDoAction_ = false;
 };
 
-/// A charge that a script has ordered. Only the fight takes over from it, or death.
+/// A charge that a script has ordered. Only the fight takes over from it, or death: a stun waits for its end.
 class TarvexUnit::StateAttackTarget : public UnitStageState {
 public:
     StateAttackTarget(TarvexUnit& unit, TarvexUnit* target, float speed)
         : UnitStageState(unit), target_(target), mover_(unit, target, speed) {}
-    bool onBlock(zone::State& newState) override { return newState.Is<StateGuard, zone::StateDead>(); }
+    bool onBlock(zone::State& newState) override { return isOver_ || newState.Is<StateGuard, zone::StateDead>(); }
 
 private:
     void onUpdate() override;
     void onStop() override { xunit.AttackXDiff = 0; }
 
+    bool isOver_ = false;
     TarvexUnit* target_;
     TVXMoveDirectTargetAI mover_;
 };
