@@ -402,6 +402,20 @@ TEST_F(BattleUnit, CanActInEachOfTwoTransformationsAtOnceAndAfterThem) {
     }
 }
 
+TEST_F(BattleUnit, StrikesAsSwiftlyInATransformationAndAfterIt) {
+    MakeBuff(5, TarvexBuffType::eNONE);
+    content.Buff(5).UnitChangeSkills = true;
+    content.Buff(5).UnitBaseSkillID = MakeRef<zone::LaunchSkill>(kNormalAttack);
+    Attributes().LaunchSkillIntervalRate = 10'000;
+    auto& hero = Hero(0);
+    const auto speed = [&] { return hero.getSkillState(kNormalAttack)->ActionSpeed(); };
+    EXPECT_EQ(speed(), 2);
+    hero.AddBuff(5);
+    EXPECT_EQ(speed(), 2);
+    hero.RemoveBuff(5);
+    EXPECT_EQ(speed(), 2);
+}
+
 TEST_F(BattleUnit, TakesTheOutcomeOfADuel) {
     Attributes().rebirthTimes = 1, Attributes().rebirthTimeMS = 100;
     auto &winner = Hero(0), &loser = Hero(1);

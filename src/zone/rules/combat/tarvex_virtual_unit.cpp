@@ -88,7 +88,6 @@ void TarvexVirtualUnit::UpdateLaunchSkillInterval() {
     ChangeLaunchSkillInterval(interval);
 }
 
-/// Normal attacks play as much faster as they come more often.
 void TarvexVirtualUnit::ChangeSkillStatus(int newInterval) {
     const float rate = newInterval > 0 ? Single(mProp->LaunchSkillInterval) / Single(newInterval) - 1 : 0;
     for (const auto& skill : mUnit->SkillStatus()) {

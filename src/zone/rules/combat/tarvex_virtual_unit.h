@@ -79,6 +79,8 @@ public:
     /// Applies the current `LaunchSkillIntervalRate` to the base interval.
     void UpdateLaunchSkillInterval();
     void ChangeLaunchSkillInterval(int interval);
+    /// Lets normal attacks play as much faster as they come more often.
+    void ChangeSkillStatus(int newInterval);
     void SetMustCritNextAction();
 
     // ---- Passed on to the game unit
@@ -197,8 +199,6 @@ private:
 
     static Ref<TarvexVirtualUnit> CreateForScript(zone::InstanceUnit& unit, zone::UnitInfo& info,
                                                   TarvexUnitProperties& prop);
-    void ChangeSkillStatus(int newInterval);
-
     void ExtraAttack(TarvexVirtualUnit& attacker, zone::AttackSource& source);
     int RawDamage(TarvexVirtualUnit& attacker, zone::AttackSource& source, TVXValidateHitHPEvent& hitHP);
     int ParseFromSkill(TarvexVirtualUnit& attacker, zone::AttackSource& source, TVXValidateHitHPEvent& hitHP);

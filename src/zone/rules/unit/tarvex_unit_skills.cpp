@@ -6,6 +6,7 @@
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "zone/model/named_template.h"
+#include "zone/rules/combat/tarvex_virtual_unit.h"
 #include "zone/rules/properties/template_properties.h"
 #include "zone/rules/scene/tarvex_scene.h"
 #include "zone/rules/tvx_logger.h"
@@ -155,6 +156,7 @@ void TarvexUnit::OnSkillChangedHandler(zone::SkillState* baseSkill, const std::v
     LaunchList list;
     for (const auto& skill : skills) list.push_back(skill->LaunchSkill);
     InitSkillSystem(baseSkill ? baseSkill->LaunchSkill : nullptr, list);
+    if (virtual_) virtual_->ChangeSkillStatus(Mirror().LaunchSkillInterval);
     if (isAvatar_) PassiveSkillTrigger();
 }
 
