@@ -83,6 +83,27 @@ TEST_F(BattleUnit, ABigSkillPushesTheQueuedOneAsideAndFreezesTheOthers) {
     EXPECT_FALSE(enemy.IsPaused());
 }
 
+TEST_F(BattleUnit, ACloseUpEndsWithItsSkillWhateverTheUnitTurnsInto) {
+    GiveSkill(21, SmallSkill);
+    GiveSkill(30, BigSkill).BuilletTime = 3000;
+    MakeBuff(5, TarvexBuffType::eNONE);
+    content.Buff(5).UnitChangeSkills = true;
+    Script(30, "function OH_30(_, attacker) attacker.mUnit:AddBuff(5) end");
+    auto& hero = Hero(0, 14);
+    Dummy();
+    hero.SetBulletTimeEnable(true);
+    Fight();
+    const std::function<void()> changes[] = {[] {}, [&] { hero.SetAutoLaunchSkill(false); }};
+    for (const auto& change : changes) {
+        hero.SetCurrentMP(1000);
+        ASSERT_TRUE(RunUntil([&] { return hero.LaunchBigSkill(); }, 3000));
+        ASSERT_TRUE(RunUntil([&] { return hero.IsBigSkillFeature(); }, 1000));
+        change();
+        EXPECT_TRUE(RunUntil([&] { return !hero.IsBigSkillFeature(); }, 1000));
+        hero.RemoveBuff(5);
+    }
+}
+
 TEST_F(BattleUnit, LaunchesOncePerIntervalAndGainsRageForEach) {
     auto& hero = Hero(0, 14);
     Dummy();

@@ -80,7 +80,9 @@ void TarvexUnit::DetectSkillCancel() {
 void TarvexUnit::SkillStateStopHandler(State& state) {
     isLaunchingSkill_ = false;
     state.OnStop.RemoveAll(this);
-    if (IsCurrentBigSkill()) bulletTimeMS_ = 0;
+    // The current skill may be another by now: the big one may have transformed the unit.
+    const auto* skill = dynamic_cast<StateSkill*>(&state);
+    if (skill && PropertiesOf(*skill->SkillData()).SkillType == TarvexSkillType::BigSkill) bulletTimeMS_ = 0;
     getNextQueueSkill(false);
 }
 
