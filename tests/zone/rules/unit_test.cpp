@@ -193,6 +193,13 @@ TEST_F(BattleUnit, ASeriesOutlivesAPauseInOneSummonsLifeButNotADeath) {
     EXPECT_TRUE(areDead(third));
 }
 
+TEST_F(BattleUnit, SummonsWhatItsScriptChoseAlsoWhileItIsHidden) {
+    auto& hero = Summoner(1, /*diesTogether=*/false);
+    hero.SetInvisibleTimeMS(1000);
+    Field().unitSummonUnit(hero, zone::SummonUnit(kHero));
+    EXPECT_THAT(hero.GetSummonList(), ElementsAre(testing::Field(&TarvexUnit::isSummon, true)));
+}
+
 TEST_F(BattleUnit, SummonsWhoseDeathsBringNewOnesDoNotMultiply) {
     auto& hero = Summoner(1, /*diesTogether=*/false);
     int summoned = 0;

@@ -27,8 +27,8 @@ InstanceUnit* UnitOf(const TarvexVirtualUnit* state) {
 }
 
 /// Even if it is hidden, invincible or still spawning.
-bool IsAlive(const TarvexUnit* summon) {
-    return summon->Enable() && !summon->IsDead();
+bool IsAlive(const InstanceUnit* unit) {
+    return unit->Enable() && !unit->IsDead();
 }
 
 int ScaledLifeTime(int lifeTimeMS, int rate) {
@@ -159,7 +159,7 @@ Ref<AbstractTriggerEvent> TarvexUnit::GetPropIndex(const UnitTriggerTemplate& tr
 bool TarvexUnit::TrySummonUnit(InstanceUnit* owner, const SummonUnit&, Ref<UnitInfo>& summonUnit, std::string&) {
     const Ref<TVXLuaSkillData> order = mTVXLuaSkillData;
     if (!order || order->interceptType != TVXLuaSkillData::InterceptType::eTrySummonUnit) return true;
-    if (!owner || !owner->IsActive()) return true;
+    if (!owner || !IsAlive(owner)) return true;
     if (!summonUnit || !order->targetInfo) {
         if (TVXLogger::LogEnable())
             TVXLogger::GetInstance().LogError("TrySummonUnit 失败: summonUnit 或 TVXLuaSkillData.UnitInfo = null ");
