@@ -204,6 +204,33 @@ TEST_F(SkillScripts, AVolleyGoesRoundItsTargetsAndSkipsTheShotsOfAStunnedCaster)
     EXPECT_THAT(targets, ElementsAre(far.ID(), near.ID(), far.ID()));
 }
 
+TEST_F(SkillScripts, AVolleyThatWasNotLaunchedFallsToNoOtherSkill) {
+    content.Spell(3).FileName = "arrow";
+    GiveSkill(20, SmallSkill);
+    GiveSkill(30, BigSkill);
+    content.Skill(30).AttackRange = 50;
+    Attributes().LaunchSkillQueue = "20";
+    Script(20, R"(function OAST_20(unit, guard)
+        local volley = unit:CreateTVXLuaSkillData()
+        volley.useCompmentType, volley.templateID, volley.attackTimes = 1, 3, 1
+        volley.targetList = unit:GetEnemyList()
+        unit:SetTVXLuaSkillData(volley)
+        guard:UnitLaunchSkill(unit.mHateSystem:GetHated())
+    end)");
+    Script(30, "function OAST_30(unit, guard) guard:UnitLaunchSkill(unit.mHateSystem:GetHated()) end");
+    auto &archer = Hero(0, 8), &enemy = Hero(1, 22, 10, 2);
+    Run(1000);
+    enemy.isInside();
+    archer.ChangeToGuardState();
+    Run(300);
+    archer.SetCurrentMP(1000);
+    ASSERT_TRUE(archer.LaunchBigSkill());
+    ASSERT_TRUE(RunUntil([&] { return archer.CurrentMP() == 0; }, 1000));
+    Run(500);
+    EXPECT_TRUE(Events<zone::AddSpellEvent>().empty());
+    EXPECT_TRUE(RunUntil([&] { return !Events<zone::AddSpellEvent>().empty(); })) << "in its turn";
+}
+
 TEST_F(SkillScripts, DelayedCallsMayFailOrBeCalledOff) {
     const test::LogCapture log;
     GiveSkill(11, PassiveSkill);

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "core/util/scope_exit.h"
 #include "zone/model/geometry/math_vector.h"
 #include "zone/model/named_template.h"
 #include "zone/rules/combat/tarvex_virtual_unit.h"
@@ -27,6 +28,10 @@ bool AreScriptsOn() {
     return TVXTestHelper::GetInstance().UseLuaFunction();
 }
 
+bool IsForLaunch(const Ref<TVXLuaSkillData>& order) {
+    return order && order->interceptType == TVXLuaSkillData::InterceptType::eTryLaunchSkill;
+}
+
 /// The buff behind a buff's hit, or else the skill.
 int OriginOf(const AttackSource& source) {
     if (source.FromSkill || source.FromSpell) return PropertiesOf(*source.Attack).fromSkillID;
@@ -36,6 +41,11 @@ int OriginOf(const AttackSource& source) {
 }  // namespace
 
 void TarvexUnit::RunLaunchScript(int id, StateGuard& stateGuard) {
+    // While the unit only walks up to its target, the script is called again in every tick. What it leaves meanwhile
+    // must not fall to another skill that comes first.
+    const ScopeExit forgetUnused([&, former = mTVXLuaSkillData] {
+        if (!NextState() && IsForLaunch(mTVXLuaSkillData)) mTVXLuaSkillData = former;
+    });
     try {
         if (const BattleScript script{id}) {
             script.Call(fmt::format("OAST_{}", id), {this, &stateGuard});
@@ -55,7 +65,7 @@ Ref<TVXLuaSkillData> TarvexUnit::CreateTVXLuaSkillData() const {
 
 void TarvexUnit::ParseExtraSkill() {
     const Ref<TVXLuaSkillData> data = mTVXLuaSkillData;
-    if (!data || data->interceptType != TVXLuaSkillData::InterceptType::eTryLaunchSkill) return;
+    if (!IsForLaunch(data)) return;
     try {
         ParseTVXLuaSkillData(currentSkill, data);
     } catch (const Exception& error) {
