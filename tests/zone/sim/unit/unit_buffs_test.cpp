@@ -213,6 +213,12 @@ TEST_F(UnitBuffs, AnEarlyEndTakesItsOwnConditionsOnly) {
         Run(200);
         EXPECT_THAT(none, isAffected()) << change;
     }
+
+    unit.addBuff(3, nullptr, /*equip=*/true);
+    Run(2000);
+    EXPECT_THAT(all, isAffected()) << "it never runs out";
+    unit.removeBuff(3);
+    EXPECT_THAT(none, isAffected());
     Tick(2);
     EXPECT_EQ(unit.CurrentActionStatus(), UnitActionStatus::Idle);
 }
