@@ -70,6 +70,18 @@ TEST_F(Auras, LastWhileAnyLivingGiverSeesTheUnit) {
     }
 }
 
+TEST_F(Auras, ReachThoseAroundAlsoWhenTheyBeginOrAreRenewedInMidFight) {
+    Fight();
+    TarvexUnit& priest = Priest();
+    Run(2000);
+    priest.clearBuffs();
+    ASSERT_THAT(Armour(), ElementsAre(0, 0));
+    for (const int blessing : {100, 200}) {
+        priest.AddUnitBuff(priest.GetVirtual(), kBlessing, 0, blessing);
+        EXPECT_THAT(Armour(), ElementsAre(blessing, 0));
+    }
+}
+
 TEST_F(Auras, NeverOutlastTheGiversBody) {
     HeroInfo(kPriest).DeadTimeMS = 300;
     Fight();

@@ -217,6 +217,8 @@ private:
     Ref<zone::BuffTemplate> HaloBuffCreateNoramlBuff(int id, const TVXBuffBase& halo);
     /// False if this unit has no such halo for the other.
     bool GiveHalo(int id, TarvexUnit& unit);
+    /// Gives it to those around who have got the earlier ones. The others still wait for all.
+    void SpreadHalo(int id);
     /// Ends the copy if it is this unit's.
     void TakeHaloBack(int id, TarvexUnit& unit);
     /// Has another of those who see this unit give it his halo of that id.

@@ -54,7 +54,11 @@ void TarvexVirtualUnit::OnBuffBegin(zone::BuffState& buff, TarvexVirtualUnit* se
         return;
     }
     held.Put(buff.ID(), kind);
-    if (!isHalo) UpdateUnitBattleStatus();
+    if (isHalo) {
+        SpreadHalo(buff.ID());
+    } else {
+        UpdateUnitBattleStatus();
+    }
 }
 
 Ref<TVXBuffBase> TarvexVirtualUnit::MakeKind(zone::BuffState& buff) {
@@ -254,6 +258,12 @@ bool TarvexVirtualUnit::GiveHalo(int id, TarvexUnit& unit) {
     if (!halo || halo->mProp->IsDebuff != isEnemy) return false;
     if (!unit.GetBuffByID(id)) unit.addBuff(HaloBuffCreateNoramlBuff(id, *halo), mUnit);
     return true;
+}
+
+void TarvexVirtualUnit::SpreadHalo(int id) {
+    for (TarvexUnit* unit : UnitsAround(*mUnit)) {
+        if (!unit->IsDead() && mUnit->IsInView(*unit) && !mUnit->IsInWaitList(*unit)) GiveHalo(id, *unit);
+    }
 }
 
 Ref<zone::BuffTemplate> TarvexVirtualUnit::HaloBuffCreateNoramlBuff(int id, const TVXBuffBase& halo) {

@@ -259,6 +259,10 @@ void TarvexUnit::PushInWaitList(TarvexUnit& unit) {
     OnRescueEnter(unit);
 }
 
+bool TarvexUnit::IsInWaitList(const TarvexUnit& unit) const {
+    return std::ranges::count(waitingForHalos_, &unit) > 0;
+}
+
 void TarvexUnit::UpdateWaitList() {
     // A halo's script may change the list.
     for (int index = Count(waitingForHalos_) - 1; index >= 0; index = std::min(index, Count(waitingForHalos_)) - 1) {
