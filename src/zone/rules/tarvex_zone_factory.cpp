@@ -1,7 +1,9 @@
 #include "zone/rules/tarvex_zone_factory.h"
 
 #include "core/reflection/describe.h"
+#include "core/util/cutils.h"
 #include "zone/model/messages/unit_actions.h"
+#include "zone/model/templates/buff_template.h"
 #include "zone/rules/combat/tarvex_virtual_unit.h"
 #include "zone/rules/combat/tvx_formula_helper.h"
 #include "zone/rules/combat/tvx_skill_template.h"
@@ -53,7 +55,10 @@ bool TarvexFormula::TryLaunchSkill(InstanceUnit& attacker, SkillState& skill) {
 }
 
 bool TarvexFormula::TryAddBuff(InstanceUnit& owner, InstanceUnit* sender, Ref<BuffTemplate>& buff) {
-    return GameUnit(owner).TryAddBuff(owner, sender, buff);
+    if (!GameUnit(owner).TryAddBuff(owner, sender, buff)) return false;
+    // Each buff changes its own: a shield is spent, and a script may give one template to many units.
+    buff = CUtils::TryClone(buff);
+    return true;
 }
 
 bool TarvexFormula::TrySummonUnit(InstanceUnit& owner, const SummonUnit& summon, Ref<UnitInfo>& summonUnit,

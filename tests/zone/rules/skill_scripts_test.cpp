@@ -2,6 +2,7 @@
 #include "support/log_capture.h"
 #include "zone/model/messages/zone_events.h"
 #include "zone/rules/unit/tarvex_player_unit.h"
+#include "zone/sim/unit/buff_state.h"
 
 namespace tarvex::battle {
 namespace {
@@ -147,6 +148,33 @@ TEST_F(SkillScripts, AScriptReachesBuffsAndSummons) {
     Tick();
     EXPECT_EQ(hero.GetVirtual()->mMirrorProp->PhysicsDefense, 50);
     EXPECT_TRUE(hero.GetBuffByID(6));
+}
+
+TEST_F(SkillScripts, OneTemplateMakesEachUnitABuffOfItsOwn) {
+    GiveSkill(11, PassiveSkill);
+    MakeBuff(5, TarvexBuffType::eARMOR).IsChangeLifetime = true;
+    Script(11, R"(function PST_11(state)
+        local wall = state.mUnit:CreateBuffByID(5)
+        for i, unit in ipairs({state.mUnit, state.mUnit:GetEnemyList()[0]}) do
+            wall.Properties.EffectValue = i * 100
+            unit:GetVirtual().mMirrorProp.ChangeBuffLifetime = 20000
+            unit:AddBuff(wall, state.mUnit, false)
+        end
+    end)");
+    Hero(1, 16, 10, 2);
+    auto &hero = Hero(0, 14), &enemy = *Field().GetXUnitByID(1);
+    Run(1000);
+    Fight();
+    const auto armours = [&] {
+        return std::pair(hero.GetVirtual()->mMirrorProp->PhysicsDefense,
+                         enemy.GetVirtual()->mMirrorProp->PhysicsDefense);
+    };
+    EXPECT_EQ(armours(), std::pair(110, 210)) << Logged();
+    for (TarvexUnit* unit : {&hero, &enemy}) {
+        EXPECT_EQ(unit->GetBuffByID(5)->LifeTimeMS(), 20'000);
+        unit->RemoveBuff(5);
+    }
+    EXPECT_EQ(armours(), std::pair(10, 10));
 }
 
 TEST_F(SkillScripts, ALordLaunchesWhatItsScriptAimsAndRefusesTheRest) {

@@ -63,8 +63,7 @@ void TarvexVirtualUnit::OnBuffBegin(zone::BuffState& buff, TarvexVirtualUnit* se
 
 Ref<TVXBuffBase> TarvexVirtualUnit::MakeKind(zone::BuffState& buff) {
     const Ref<zone::BuffTemplate>& data = buff.Data();
-    const bool isShared = data == mUnit->Templates().getBuff(buff.ID());
-    const auto prop = Cast<TarvexBuffProperties>(isShared ? data->Properties->Clone() : data->Properties);
+    const auto prop = Cast<TarvexBuffProperties>(data->Properties);
     if (data->IsOverlay) prop->EffectValue *= buff.OverlayLevel() + 1;
     return TVXBuffFactory::CreateTVXBuff(buff.ID(), prop, &buff);
 }

@@ -239,7 +239,6 @@ public:
     // ---- Buffs, triggers and summons. A `lifeTime` of 0 keeps the template's.
 
     using InstanceUnit::AddBuff;
-    /// May change the life time of `buff`, so pass a copy.
     bool AddBuff(const Ref<zone::BuffTemplate>& buff, zone::InstanceUnit* sender, bool isLiveForever);
     bool AddUnitBuff(TarvexVirtualUnit* attacker, int buffID, int lifeTime, int effectValue);
     bool AddUnitBuff(TarvexVirtualUnit* attacker, int buffID, int lifeTime, int effectValue, int effectTimes,

@@ -40,10 +40,11 @@ int ScaledLifeTime(int lifeTimeMS, int rate) {
 
 bool TarvexUnit::AddBuff(const Ref<BuffTemplate>& buff, InstanceUnit* sender, bool isLiveForever) {
     const int rate = Mirror().ChangeBuffLifetime;
-    if (!isLiveForever && PropertiesOf(*buff).IsChangeLifetime && rate > 0 && rate != kFullRate) {
-        buff->LifeTimeMS = ScaledLifeTime(buff->LifeTimeMS, rate);
-    }
-    return addBuff(buff, sender, isLiveForever);
+    if (isLiveForever || !PropertiesOf(*buff).IsChangeLifetime || rate < 1 || rate == kFullRate)
+        return addBuff(buff, sender, isLiveForever);
+    const Ref<BuffTemplate> scaled = buff->Clone();
+    scaled->LifeTimeMS = ScaledLifeTime(buff->LifeTimeMS, rate);
+    return addBuff(scaled, sender);
 }
 
 Ref<BuffTemplate> TarvexUnit::CreateBuffByID(int buffID) const {
