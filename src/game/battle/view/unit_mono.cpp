@@ -195,13 +195,18 @@ const zone::TemplateManager& UnitMono::Templates() const {
 
 // ---- Its moves ----
 
-skeleton::Skeleton* UnitMono::Figure() const {
-    return original_ ? original_->Get<skeleton::Skeleton>() : nullptr;
+std::vector<skeleton::Skeleton*> UnitMono::Figures() const {
+    std::vector<skeleton::Skeleton*> figures;
+    for (const ui::AnimaterMono* animator : Animators()) {
+        if (auto* figure = animator->GetEntity().Get<skeleton::Skeleton>()) figures.push_back(figure);
+    }
+    return figures;
 }
 
 void UnitMono::playCrossFade(const std::string& clipName, bool loop) {
     // A corpse stays down, whatever pauses the battle.
-    if (Figure() && !isDead_) ui::PlayClip(*Figure(), clipName, loop);
+    if (isDead_) return;
+    for (skeleton::Skeleton* figure : Figures()) ui::PlayClip(*figure, clipName, loop);
 }
 
 void UnitMono::launchEffect(const Ref<zone::LaunchEffect>& effect, int buffTemID, bool isSelfKill) {
@@ -239,9 +244,7 @@ void UnitMono::OnBattlePauseEvent(bool isPause, bool isPauseFrame) {
 
 void UnitMono::Freeze(bool freeze) {
     freeze ? tween::PauseTree(GetEntity()) : tween::ResumeTree(GetEntity());
-    for (const ui::AnimaterMono* animator : Animators()) {
-        if (auto* figure = animator->GetEntity().Get<skeleton::Skeleton>()) figure->SetEnabled(!freeze);
-    }
+    for (skeleton::Skeleton* figure : Figures()) figure->SetEnabled(!freeze);
 }
 
 void UnitMono::OnBattleGameOverEvent(bool isWin) {

@@ -67,8 +67,8 @@ private:
     std::vector<ui::AnimaterMono*> Animators() const;
     const zone::TemplateManager& Templates() const;
 
-    /// Of the first model, also while an avatar is shown. Null until it has loaded.
-    skeleton::Skeleton* Figure() const;
+    /// Those of its model and its avatar, which move alike. So the model is in the right pose when it shows again.
+    std::vector<skeleton::Skeleton*> Figures() const;
     void playCrossFade(const std::string& clipName, bool loop);
     void launchEffect(const Ref<zone::LaunchEffect>& effect, int buffTemID = 0, bool isSelfKill = false);
     void OnActionChange();

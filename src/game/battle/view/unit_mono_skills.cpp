@@ -78,8 +78,12 @@ void UnitMono::PlayBigSkill(const Ref<zone::SkillTemplate>& skill, const TarvexS
 
 void UnitMono::playAction(const zone::SkillTemplate& skill, int index) {
     if (!original_ || isDead_ || index >= std::ssize(skill.ActionQueue)) return;
-    if (!Figure()) return EngineLog::Error(GetEntity().Name() + " has no skeleton to play an action on .");
-    if (!skill.IsSingleAction) return ui::PlayActions(*Figure(), skill.ActionQueue);
+    const std::vector<skeleton::Skeleton*> figures = Figures();
+    if (figures.empty()) return EngineLog::Error(GetEntity().Name() + " has no skeleton to play an action on .");
+    if (!skill.IsSingleAction) {
+        for (skeleton::Skeleton* figure : figures) ui::PlayActions(*figure, skill.ActionQueue);
+        return;
+    }
     const std::string& action = Require(skill.ActionQueue[index].get()).ActionName;
     Debuger::Log(fmt::format("playAction action name:{};{}", action, skill.ID));
     playCrossFade(action, false);

@@ -186,6 +186,22 @@ TEST_F(UnitView, ABuffsEffectAndAvatarEndWithItHoweverSoon) {
     EXPECT_FALSE(unit.entity) << "its corpse fades, though the avatar was to";
 }
 
+TEST_F(UnitView, ATransformedUnitActsInItsNewShape) {
+    BigSkill(kBigSkill);
+    zone::BuffTemplate& buff = content.Buff(kBuff);
+    buff.MakeAvatar = true;
+    buff.UnitFileName = kBoardModel;
+    const Shown unit = Place(1, 0);
+    BeginBuff(1);
+    RunSeconds(0.1f);
+    ASSERT_FALSE(unit.record->kilnGameObject->IsActive());
+    Launch(1, kBigSkill);
+    RunSeconds(0.6f);
+    EXPECT_EQ(unit.Clip(), "bigskill");
+    EndBuff(1);
+    EXPECT_EQ(unit.Clip(), "bigskill") << "it ends the move in its own";
+}
+
 TEST_F(UnitView, OnlyAFinalDeathIsAKillAndFadesAway) {
     std::vector<int> killed;
     SignalSlot::Instance().KillUnitEvent.Add([&](int, int, uint8_t, int id) { killed.push_back(id); });
