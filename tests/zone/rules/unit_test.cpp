@@ -351,6 +351,14 @@ TEST_F(BattleUnit, AChargeStopsShortOfItsTargetAndGivesWayToNoOrder) {
     EXPECT_EQ(hero.AttackXDiff, 0);
 }
 
+TEST_F(BattleUnit, AChargeAtItselfIsOverAtOnce) {
+    auto& hero = Hero(0, 14);
+    hero.ChangeToAttackTarget(&hero, /*speed=*/30);
+    Run(500);
+    EXPECT_FALSE(hero.IsInStateAttackTarget());
+    EXPECT_EQ(hero.X(), 14);
+}
+
 TEST_F(BattleUnit, AStunInAChargeHoldsTheUnitFromItsEndOn) {
     auto& hero = Hero(0, 8);
     auto& enemy = Dummy(20);

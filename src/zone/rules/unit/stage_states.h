@@ -55,7 +55,8 @@ private:
 class TarvexUnit::StateAttackTarget : public UnitStageState {
 public:
     StateAttackTarget(TarvexUnit& unit, TarvexUnit* target, float speed)
-        : UnitStageState(unit), target_(target), mover_(unit, target, speed) {}
+        // A script that looks for the weakest ally may find the unit itself, which would run before itself for ever.
+        : UnitStageState(unit), target_(target == &unit ? nullptr : target), mover_(unit, target, speed) {}
     bool onBlock(zone::State& newState) override { return isOver_ || newState.Is<StateGuard, zone::StateDead>(); }
 
 private:
