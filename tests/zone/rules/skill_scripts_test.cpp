@@ -161,8 +161,7 @@ TEST_F(SkillScripts, OneTemplateMakesEachUnitABuffOfItsOwn) {
             unit:AddBuff(wall, state.mUnit, false)
         end
     end)");
-    Hero(1, 16, 10, 2);
-    auto &hero = Hero(0, 14), &enemy = *Field().GetXUnitByID(1);
+    auto &enemy = Hero(1, 16, 10, 2), &hero = Hero(0, 14);
     Run(1000);
     Fight();
     const auto armours = [&] {
@@ -175,6 +174,23 @@ TEST_F(SkillScripts, OneTemplateMakesEachUnitABuffOfItsOwn) {
         unit->RemoveBuff(5);
     }
     EXPECT_EQ(armours(), std::pair(10, 10));
+}
+
+TEST_F(SkillScripts, OneRequestForADelayedBuffServesManyUnits) {
+    GiveSkill(11, PassiveSkill);
+    MakeBuff(5, TarvexBuffType::eARMOR);
+    Script(11, R"(function PST_11(state)
+        local request = TarvexCommon.Zone.BuffData()
+        request.buffID, request.delayFrame = 5, 6
+        for _, unit in ipairs({state.mUnit, state.mUnit:GetEnemyList()[0]}) do unit:DelayAddBuff(request) end
+    end)");
+    auto &enemy = Hero(1, 16, 10, 2), &hero = Hero(0, 14);
+    Run(1000);
+    Fight();
+    for (const bool hasIt : {false, true}) {
+        Tick(hasIt ? 1 : 5);
+        for (const TarvexUnit* unit : {&hero, &enemy}) EXPECT_EQ(unit->GetBuffByID(5) != nullptr, hasIt);
+    }
 }
 
 TEST_F(SkillScripts, ALordLaunchesWhatItsScriptAimsAndRefusesTheRest) {

@@ -114,7 +114,8 @@ void TarvexUnit::DelayAddBuff(const Ref<BuffData>& buffData) {
     rule.IsDispelable = buffData->IsDispelable;
     rule.IsHaloBuff = buffData->isHaloBuff;
     buffData->buffTemplate = buff;
-    delayBuffDataList.push_back(buffData);
+    // A copy, since a script may hand one request to many units, and each counts its frames down.
+    delayBuffDataList.push_back(MakeRef<BuffData>(*buffData));
 }
 
 void TarvexUnit::FreshDelayBuff() {
