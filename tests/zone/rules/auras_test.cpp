@@ -1,5 +1,6 @@
 #include "support/battle/battle_fixture.h"
 #include "zone/rules/unit/tarvex_hate_system.h"
+#include "zone/rules/unit/tarvex_player_unit.h"
 
 namespace tarvex::battle {
 namespace {
@@ -45,7 +46,7 @@ protected:
         return gained;
     }
 
-    static constexpr int kPriest = 3, kBlessing = 5, kCurse = 6;
+    static constexpr int kPriest = 3, kBlessing = 5, kCurse = 6, kLord = 9;
 
     TarvexUnit &ally = Bystander(0, 13), &foe = Bystander(1, 16);
 };
@@ -71,6 +72,8 @@ TEST_F(Auras, LastWhileAnyLivingGiverSeesTheUnit) {
 }
 
 TEST_F(Auras, ReachThoseAroundAlsoWhenTheyBeginOrAreRenewedInMidFight) {
+    HeroInfo(kLord).UType = zone::UnitInfo::UnitType::TYPE_PLAYER;
+    const TarvexPlayerUnit& lord = Require(Field().AddMasterUnit(kLord, nullptr, 0));
     Fight();
     TarvexUnit& priest = Priest();
     Run(2000);
@@ -79,6 +82,7 @@ TEST_F(Auras, ReachThoseAroundAlsoWhenTheyBeginOrAreRenewedInMidFight) {
     for (const int blessing : {100, 200}) {
         priest.AddUnitBuff(priest.GetVirtual(), kBlessing, 0, blessing);
         EXPECT_THAT(Armour(), ElementsAre(blessing, 0));
+        EXPECT_FALSE(lord.GetBuffByID(kBlessing)) << "he does not fight";
     }
 }
 

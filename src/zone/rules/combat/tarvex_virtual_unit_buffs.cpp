@@ -261,7 +261,8 @@ bool TarvexVirtualUnit::GiveHalo(int id, TarvexUnit& unit) {
 
 void TarvexVirtualUnit::SpreadHalo(int id) {
     for (TarvexUnit* unit : UnitsAround(*mUnit)) {
-        if (!unit->IsDead() && mUnit->IsInView(*unit) && !mUnit->IsInWaitList(*unit)) GiveHalo(id, *unit);
+        if (unit->IsDead() || unit->IsLord()) continue;
+        if (mUnit->IsInView(*unit) && !mUnit->IsInWaitList(*unit)) GiveHalo(id, *unit);
     }
 }
 
