@@ -115,6 +115,14 @@ void UnitEffectMono::FeatureStart(int ID) {
         FreezeForFeature();
 }
 
+void UnitEffectMono::MoveTo(Entity& model) {
+    Entity* const bone = parentFollow_ ? ui::getChildBone(model, parentFollow_->Name()) : nullptr;
+    if (!bone) return;
+    parentFollow_ = bone;
+    GetEntity().SetPosition(bone->Position());
+    GetEntity().SetParent(bone);
+}
+
 void UnitEffectMono::ClearMount(Entity* traMount) {
     if (parentFollow_ && parentFollow_.Get() == traMount) GetEntity().Destroy();
 }

@@ -41,6 +41,8 @@ public:
     /// The gathering of strength before a big skill.
     static void ShowFeature(engine::Entity& parentUnit, const UnitDimic& unitDimic);
 
+    /// To the same bone of another model, if it is on one and that has it.
+    void MoveTo(engine::Entity& model);
     /// Removes the effect if it is on that bone.
     void ClearMount(engine::Entity* traMount);
 

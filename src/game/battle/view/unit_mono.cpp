@@ -178,6 +178,7 @@ void UnitMono::Equip(Entity& model) {
 void UnitMono::Wear(Entity& model) {
     animaterMono_ = model.Get<ui::AnimaterMono>();
     tranNameBuff_ = ui::getChildBone(model, "Name_Buff");
+    for (UnitEffectMono* effect : GetEntity().GetAllInTree<UnitEffectMono>(engine::Search::All)) effect->MoveTo(model);
     if (BattleMgr::Instance().isShowHeadTips) StartRoutine(AsyncCreateName());
 }
 

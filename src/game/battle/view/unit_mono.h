@@ -62,7 +62,7 @@ private:
     void OnModelLoaded(engine::Entity& model);
     /// Gives a model its animator and renderer.
     void Equip(engine::Entity& model);
-    /// Makes that model the one that dies, and that the name panel follows.
+    /// Makes that model the one that dies, that the name panel follows and that the effects are on.
     void Wear(engine::Entity& model);
     std::vector<ui::AnimaterMono*> Animators() const;
     const zone::TemplateManager& Templates() const;

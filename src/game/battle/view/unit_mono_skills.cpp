@@ -130,12 +130,12 @@ void UnitMono::MakeAvator(const std::string& resName, const std::string& actionN
 }
 
 void UnitMono::PutOnAvatar(Entity& avatar, const std::string& actionName) {
-    original_->SetActive(false);
-    if (makeAvatar_) makeAvatar_->Destroy();
-    makeAvatar_ = avatar;
+    const auto earlier = std::exchange(makeAvatar_, avatar);
     ui::SceneTree::Normalize(&avatar, &GetEntity(), false);
     Equip(avatar);
     Wear(avatar);
+    original_->SetActive(false);
+    if (earlier) earlier->Destroy();
     if (!actionName.empty()) animaterMono_->PlaySignalAction(actionName);
 }
 
@@ -143,15 +143,15 @@ void UnitMono::RecoverAvator() {
     ++avatarChanges_;
     Entity* const avatar = std::exchange(makeAvatar_, nullptr).Get();
     if (!avatar) return;
-    avatar->Destroy();
     original_->SetActive(true);
     Wear(*original_);
+    avatar->Destroy();
     // The avatar takes its fade with it, and that is what would have removed the corpse.
     if (isDead_) animaterMono_->PlayDead(unitDimic_->isRealDead);
 }
 
 void UnitMono::ClearOneBuff(const std::string& bone, float delay) {
-    Entity* const mount = ui::getChildBone(GetEntity(), bone);
+    Entity* const mount = animaterMono_ ? ui::getChildBone(animaterMono_->GetEntity(), bone) : nullptr;
     if (!mount) return;
     for (Entity* effect : mount->ChildList()) effect->Destroy(delay);
     app::SceneRoots::GetRoot(UnitEffectMono::kMountRoot).Broadcast("ClearMount", ToValue(mount));

@@ -50,7 +50,7 @@ protected:
         return found;
     }
 
-    void BeginBuff(int id) { Deliver(MakeRef<zone::UnitLaunchBuffEvent>(id, kBuff, 9000, false, 0)); }
+    void BeginBuff(int id, int buff = kBuff) { Deliver(MakeRef<zone::UnitLaunchBuffEvent>(id, buff, 9000, false, 0)); }
     void EndBuff(int id) { Deliver(MakeRef<zone::UnitStopBuffEvent>(id, kBuff)); }
 };
 
@@ -200,6 +200,28 @@ TEST_F(UnitView, ATransformedUnitActsInItsNewShape) {
     EXPECT_EQ(unit.Clip(), "bigskill");
     EndBuff(1);
     EXPECT_EQ(unit.Clip(), "bigskill") << "it ends the move in its own";
+}
+
+TEST_F(UnitView, ATransformedUnitKeepsTheEffectsOnIt) {
+    for (const int id : {kBuff, kBuff + 1, kBuff + 2}) content.Buff(id).BindingEffect = Effect(kSpark, "Foot_Buff");
+    content.Buff(kBuff).MakeAvatar = true;
+    content.Buff(kBuff).UnitFileName = kBoardModel;
+    const Shown unit = Place(1, 0);
+    const auto countShown = [&] {
+        RunSeconds(0.1f);
+        return unit.entity->GetAllInTree<UnitEffectMono>().size();
+    };
+    BeginBuff(1, kBuff + 1);
+    BeginBuff(1);
+    EXPECT_EQ(countShown(), 2u);
+    BeginBuff(1, kBuff + 2);
+    EXPECT_EQ(countShown(), 3u);
+    EndBuff(1);
+    EXPECT_EQ(countShown(), 2u);
+    BeginBuff(1);
+    EXPECT_EQ(countShown(), 3u);
+    SignalSlot::ExcBattleGameOverEvent(true);
+    EXPECT_EQ(countShown(), 0u);
 }
 
 TEST_F(UnitView, OnlyAFinalDeathIsAKillAndFadesAway) {
