@@ -1,12 +1,15 @@
 #include "support/client/deployment_test.h"
 
 #include "app/lua/tarvex_lua_engine.h"
+#include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
 #include "game/data/texts.h"
 #include "game/features/formation/army.h"
+#include "game/features/heroes/heroes.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/game_session.h"
 #include "game/session/services/formation_session.h"
+#include "game/session/services/hero_session.h"
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/key_windows.h"
 #include "platform/lua/lua_state.h"
@@ -159,6 +162,17 @@ TEST_F(Deployment, AHeroWhoIsHeldAsTheScreenClosesStandsInHisPlaceOnTheNextVisit
     leaveAndReturn();
     EXPECT_FALSE(Scene().VxMoving());
     EXPECT_EQ(Standing(), kAtStart);
+}
+
+TEST_F(Deployment, AHeroWhoBecomesAnAttendantOnAPageAboveLeavesTheField) {
+    OpenArmy();
+    const auto idOf = [](int hero) { return data::CurrentRole().GetHeroByTemplateId(hero)->heroView->id; };
+    const auto page = OpenHeroDetail(data::CurrentRole().GetHeroByTemplateId(kGuanYu));
+    rpc::HeroSession::setHeroAttendant(idOf(kGuanYu), 0, idOf(kZhangFei), [] {});
+    WaitFor("the army without him", [] { return DefaultArmy()->TotalHeroNum() == 3; });
+    page->Close();
+    AwaitEdit();
+    ExpectEverywhere({{4, kGuanYu}, {6, kHuaTuo}, {7, kHuangZhong}});
 }
 
 TEST_F(Deployment, TheBriefWithdrawsAHeroAndTheClearButtonAll) {

@@ -106,7 +106,9 @@ void ZhenfaUI::OnShow() {
     if (shownTab_ == 0) return;
     // Another window may have changed the army, and has taken over its scene.
     data::CurrentFormations().CurrTabIndex = shownTab_;
-    if (shownTab_ == TAB_BUZHEN) ShowTab(TAB_BUZHEN);
+    if (shownTab_ != TAB_BUZHEN) return;
+    ShowTab(TAB_BUZHEN);
+    ShowFormationScene();
 }
 
 void ZhenfaUI::OnClose() {
