@@ -85,7 +85,9 @@ bool KilnBaseBattle::IsServerReportSkip() const {
 }
 
 void KilnBaseBattle::SetPrefs() {
-    ourSide.isAuto = IsAuto();
+    // Skipping makes the units automatic, whatever the player has chosen.
+    const bool wasAuto = std::exchange(ourSide.isAuto, IsAuto());
+    if (ourSide.isAuto != wasAuto) SetOurAutoFight();
     if (HasSavedSpeed()) curAddSpeedTimes = IsAddSpeed() ? maxAddSpeedTimes : defaultAddSpeedTimes;
     engine::Time::SetScale(curAddSpeedTimes);
 }

@@ -309,6 +309,19 @@ TEST_F(BattleScripting, ADuelRewardsItsWinnerByEitherRule) {
     EXPECT_TRUE(enemy.IsDead());
 }
 
+TEST_F(BattleScripting, HeroesObeyTheirTapsAfterADuelAlsoIfASceneBeforeItWasSkipped) {
+    StartStage(kPeachGarden);
+    WaitForFight();
+    Unit(kEnemy, kSpearman).XUnit->SetMaxHP(10'000'000);
+    Battle().OnBtnSkipClicked(nullptr);
+    Battle().OnOneVsOneOver({}, KilnBaseBattle::kFoughtOut, true);
+    EXPECT_FALSE(Battle().IsAuto());
+    const data::TarvexUnitDimic& guanYu = Unit(kOurs, kGuanYu);
+    guanYu.XUnit->AddMP(guanYu.XUnit->MaxMP());
+    WaitFor("the skill", [&] { return guanYu.IsCanLaunchBigSkill(); });
+    EXPECT_TRUE(guanYu.XUnit->LaunchBigSkill());
+}
+
 TEST_F(BattleScripting, ScriptCommandsBecomeTipsAndMalformedOnesAreOnlyLogged) {
     using Tip = std::tuple<int, TipsType, Value>;
     std::vector<Tip> tips;
