@@ -16,6 +16,7 @@
 #include "zone/rules/scene/tarvex_scene.h"
 #include "zone/rules/tvx_logger.h"
 #include "zone/rules/unit/tarvex_player_unit.h"
+#include "zone/sim/unit/buff_state.h"
 
 namespace tarvex::skirmish {
 namespace {
@@ -178,6 +179,21 @@ TEST_F(SkirmishTest, WhoeverIsTakenOffTheFieldHasFallen) {
     battle.Scene().removeObject(2);
     battle.Tick();
     EXPECT_EQ(battle.Winner(), 0);
+}
+
+TEST_F(SkirmishTest, ACharmedHeroTurnsHisSkillsOnHisOwnSide) {
+    constexpr int kBurning = 310, kCharmed = 314;
+    Skirmish battle(Load(), 1, {{1009, 1, 0, 0, nullptr}, {1002, 1, 0, 3, nullptr}, {1002, 1, 1, 0, nullptr}});
+    battle::TarvexUnit &archer = *battle.Scene().GetXUnitByID(1), &comrade = *battle.Scene().GetXUnitByID(2);
+    for (int tick = 0; tick < 60; ++tick) battle.Tick();
+    archer.AddUnitBuff(nullptr, kCharmed, 20'000, 0);
+    archer.SetCurrentMP(archer.MaxMP());
+    bool hasBurnt = false;
+    for (int tick = 0; tick < 500 && !hasBurnt; ++tick) {
+        battle.Tick();
+        hasBurnt = comrade.GetBuffByID(kBurning) != nullptr;
+    }
+    EXPECT_TRUE(hasBurnt);
 }
 
 TEST_F(SkirmishTest, ALordsSkillsReachTheZoneAsActionsAndRecordingCanStop) {

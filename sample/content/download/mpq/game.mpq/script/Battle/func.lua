@@ -20,6 +20,11 @@ function MostHurt(units)
     return worst
 end
 
+-- The living enemies of a unit: while it is charmed, its own side.
+local function LivingEnemies(unit)
+    return Living(unit:GetVirtual().hasNOCONTROLBuff and unit:GetAllianceList() or unit:GetEnemyList())
+end
+
 -- Launch functions, for a skill's OAST_.
 
 function AtClosestEnemy(unit, guard)
@@ -27,7 +32,7 @@ function AtClosestEnemy(unit, guard)
 end
 
 function AtMostHurtEnemy(unit, guard)
-    guard:UnitLaunchSkill(MostHurt(Living(unit:GetEnemyList())))
+    guard:UnitLaunchSkill(MostHurt(LivingEnemies(unit)))
 end
 
 function AtMostHurtAlly(unit, guard)
@@ -46,7 +51,7 @@ function Volley(spellID, count)
         local volley = unit:CreateTVXLuaSkillData()
         volley.useCompmentType = SkillData.CompmentType.eSpell
         volley.templateID = spellID
-        volley.targetList = Living(unit:GetEnemyList())
+        volley.targetList = LivingEnemies(unit)
         volley.firstDelayTime = 600
         volley.delayTime = 300
         volley.attackTimes = count
