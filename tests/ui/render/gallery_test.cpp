@@ -126,6 +126,15 @@ TEST_F(TouchedGallery, AFlickedListGlidesOn) {
     EXPECT_LT(CentreOf(row).y, released - 20);
 }
 
+TEST_F(TouchedGallery, AListOfPanelsHearsEachOfTwoQuickDrags) {
+    const Ref<UICompment> row = root->GetUI("row0");
+    for (const auto& panel : row->Parent()->GetChildren()) panel->uiOpen = true;
+    Drag({400, 400}, {400, 270});
+    const float released = CentreOf(row).y;
+    Drag({400, 400}, {400, 425});
+    EXPECT_GT(CentreOf(row).y, released);
+}
+
 TEST_F(TouchedGallery, ATapFindsTheLinkUnderIt) {
     std::vector<std::string> links;
     story->SetEnable(true);

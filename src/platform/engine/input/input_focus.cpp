@@ -81,7 +81,9 @@ void InputFocus::FollowTouches() {
                 press.cover.owner = Owner::Nobody;
             }
         } else if (touch.phase == TouchPhase::Ended && press.cover.owner != Owner::Nobody) {
-            lastTap_ = press;
+            // A drag is no half of a double tap, and may have scrolled something else to where it began.
+            const bool isTap = glm::distance(touch.position, press.start) < kFingersWidth;
+            lastTap_ = isTap ? std::optional(press) : std::nullopt;
             lastTapTime_ = Time::UnscaledNow();
         }
     }
