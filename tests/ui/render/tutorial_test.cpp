@@ -161,6 +161,25 @@ TEST_F(Tutorial, AStepThatIsShownAsTheLastOneEndsIsHeardOfToo) {
                 ElementsAre("begin 7", "begin 8", "confirm", "other touch", "other touch", "end", "cancel"));
 }
 
+TEST_F(Tutorial, LetsGoOfWhatIsHeldAsAStepBegins) {
+    const Ref<UICompment> button = screen->GetUI("cancel");
+    bool isHeld = false;
+    button->OnTouchBegin.Add([&](const auto&) { isHeld = true; });
+    for (auto* release : {&button->OnTouchEnd, &button->OnTouchOut}) {
+        release->Add([&](const auto&) { isHeld = false; });
+    }
+    for (const float slide : {0, 7}) {
+        tutorial.BeginTutoial(screen, screen, 8, true);
+        Press(CentreOf(button));
+        EXPECT_TRUE(isHeld);
+        tutorial.InputTutoialOrder({Order("confirm")});
+        for (Point2D at = CentreOf(button); slide != 0 && at.y > 400; at.y -= slide) MoveTo(at);
+        Release();
+        EXPECT_FALSE(isHeld) << slide;
+        tutorial.EndTutoial();
+    }
+}
+
 TEST_F(Tutorial, NamesTheButtonThatTakesTheTouchesOfItsTarget) {
     const Ref<UICompment> button = screen->GetUI("confirm");
     const auto box = MakeRef<UICanvas>();

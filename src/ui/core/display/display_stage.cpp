@@ -61,7 +61,8 @@ void DisplayStage::EndTouch(const Ref<DisplayNode>& node) {
         moving_ = touching_ = false;
         hold_ = Hold::None;
     });
-    if (Allows(node, TouchType::eTouchEnd)) node->TouchEnd(touch_);
+    // One that may not hear the end of its press must at least let go.
+    Allows(node, TouchType::eTouchEnd) ? node->TouchEnd(touch_) : node->TouchOut(touch_);
     // The stage's own handlers see the end of every touch.
     if (touch_.CurrentTarget.Lock().get() != this) TouchEnd(touch_);
 

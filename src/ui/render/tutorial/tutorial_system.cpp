@@ -130,7 +130,9 @@ bool UETutoialSystem::OnHandleTouchEvent(const Ref<DisplayNode>& node, TouchType
     if (!IsFiltered(node)) return false;
     // The listener may dispose the system.
     const Ref<UETutoialSystem> keepAlive = RefTo(this);
-    return target_.control ? WithholdForNode(node, type) : WithholdForRect(node, type, touch);
+    const bool isWithheld = target_.control ? WithholdForNode(node, type) : WithholdForRect(node, type, touch);
+    // Whoever has heard the press also hears that the finger has left.
+    return isWithheld && type != TouchType::eTouchOut;
 }
 
 bool UETutoialSystem::IsOnScreen() const {
@@ -166,8 +168,6 @@ bool UETutoialSystem::WithholdForRect(const Ref<DisplayNode>& node, TouchType ty
     if (As<UIScrollPan>(node)) return false;
     const bool onTarget = target_.rect->contains(touch.GlobalX, touch.GlobalY);
     if (type != target_.type) {
-        // Whoever has heard the press also hears that the finger has left.
-        if (type == TouchType::eTouchOut) return false;
         // What lies there may answer to any part of a tap, but a drag could move it away.
         const bool isOfTap = type == TouchType::eTouchBegin || type == TouchType::eTouchEnd;
         return target_.intercepts && !(onTarget && isOfTap);
