@@ -10,6 +10,7 @@
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/hero_tables.h"
 #include "game/protocol/role_records.h"
+#include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/form_base.h"
 #include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/forms/key_windows.h"
@@ -56,6 +57,21 @@ TEST_F(ScriptWindows, LevelUpsShareAPopupThatLetsGoOfTheBackKeyWhenTouchedAway) 
 
     LevelUp::ShowGuide(5, 6);
     EXPECT_THAT(Message(), HasSubstr("Level 6"));
+}
+
+TEST_F(ScriptWindows, OfALevelUpAndADialogTheBackKeyClosesTheOneInFront) {
+    Lua("BattleMgr = {Instance = {IsInBattle = false}}");
+    const std::function<void()> announce = [] { LevelUp::ShowGuide(5, 6); };
+    const std::function<void()> ask = [] { ComfirmPop::Popup("The connection is lost. Try again?", nullptr); };
+    for (const bool isDialogInFront : {true, false}) {
+        (isDialogInFront ? announce : ask)();
+        (isDialogInFront ? ask : announce)();
+        KeyWindows::SendToGlobal(Key::Escape);
+        EXPECT_EQ(LevelUp::IsOpen(), isDialogInFront);
+        KeyWindows::SendToGlobal(Key::Escape);
+        EXPECT_FALSE(AnyIsOpen());
+    }
+    RunSeconds(kScaleSeconds);
 }
 
 TEST_F(ScriptWindows, HelpFitsTheLayoutOrItsTopicAndClosesByKeyOrTouch) {

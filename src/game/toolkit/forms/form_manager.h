@@ -31,6 +31,8 @@ public:
     void RemoveUIFromStage(const Ref<VxUIFormBase>& ui);
     /// Whether a popup or dialog is open.
     bool HasUIOpened() const;
+    /// Whether `ui` is the popup or dialog that was opened last.
+    bool IsNewest(const VxUIFormBase& ui) const { return !mUIList.empty() && mUIList.back().get() == &ui; }
     /// Whether a form above `ui` dims the screen at least as much. Any open form counts as above one that is closing.
     bool IsDimmedFromAbove(const VxUIFormBase& ui) const;
     /// That of the topmost open form which has one, or else the screen's.

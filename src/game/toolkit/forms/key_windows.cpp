@@ -5,6 +5,7 @@
 
 #include "core/util/singleton.h"
 #include "game/toolkit/forms/form_base.h"
+#include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/forms/level_up.h"
 
 namespace tarvex::ui {
@@ -63,9 +64,12 @@ void KeyWindows::Close(const std::string& name) {
 }
 
 bool KeyWindows::SendToGlobal(Key key) {
-    if (LevelUp::IsOpen()) return LevelUp::OnKeyUp(key);
     std::erase_if(Entries(), [](const Entry& entry) { return !entry.window; });
     const ChildWindow window = Topmost(Rank::Global);
+    // A new level is announced over whatever is open, but a dialog may have come up since.
+    const auto dialog = window.As<VxUIFormBase>();
+    const bool isInFront = dialog && VxUIFormManager::Instance().IsNewest(*dialog);
+    if (LevelUp::IsOpen() && !isInFront) return LevelUp::OnKeyUp(key);
     return window.HearsKeys() && window.OnKeyUp(key);
 }
 
