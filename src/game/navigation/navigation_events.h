@@ -11,6 +11,8 @@ struct NavigationEvents {
 
     /// The player heads for the city, so no screen needs to remember its way back any more.
     Multicast<> ReturningToCity;
+    /// A screen could not do its work, perhaps because a file that it needs is damaged.
+    Multicast<> ScreenFailed;
     /// The tutorial switches the glow of the city's buttons on or off.
     Multicast<bool> CityEffectsSwitched;
 };

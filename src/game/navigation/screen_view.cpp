@@ -6,6 +6,7 @@
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "game/data/player/game_data_manager.h"
+#include "game/navigation/navigation_events.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/screen_names.h"
 #include "game/toolkit/forms/comfirm_pop.h"
@@ -64,7 +65,13 @@ const std::string& ScreenView::name() const {
 }
 
 void ScreenView::TryToEnter() {
-    if (!CatchAndLog(name(), [&] { Enter(); }) && mHUDStack->empty()) OnFailure();
+    if (!Attempt([&] { Enter(); }) && mHUDStack->empty()) OnFailure();
+}
+
+bool ScreenView::Attempt(const std::function<void()>& work) const {
+    if (CatchAndLog(name(), work)) return true;
+    NavigationEvents::Instance().ScreenFailed();
+    return false;
 }
 
 void ScreenView::Enter() {

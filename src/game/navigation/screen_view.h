@@ -81,6 +81,8 @@ public:
     bool confirmCheck(engine::Key key);
 
 protected:
+    /// Does a part of the screen's work. False when that fails, with the error logged and `ScreenFailed` raised.
+    bool Attempt(const std::function<void()>& work) const;
     /// The screen cannot do its work, as when a file or script of its own fails, and the log has been told why. This is
     /// where it offers the player a way on: back to the screen below, unless it has a better one.
     virtual void OnFailure();

@@ -15,6 +15,7 @@
 #include "game/protocol/role_records.h"
 #include "game/session/game_session.h"
 #include "game/session/session_host.h"
+#include "game/shell/boot/state_loading.h"
 #include "game/shell/city/state_main_menu.h"
 #include "game/shell/hud/main_ui.h"
 #include "game/shell/login/login_session.h"
@@ -180,6 +181,7 @@ void ConnectFloors() {
     toolkit.FindUnitFile.Add(&FindUnitFile);
     toolkit.UnitModelLoaded.Add([](engine::Entity& model) { model.GetOrAdd<ui::AnimaterMono>(); });
 
+    NavigationEvents::Instance().ScreenFailed.Add(&StateLoading::DistrustInstalledFiles);
     NavigationEvents::Instance().CityEffectsSwitched.Add([](bool on) {
         if (const Ref<MainUI> hud = MainUI::selfVxUI()) hud->dealWithUIEffect(on);
     });

@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "app/project_system.h"
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "app/sqlite.h"
 #include "core/io/package/mpq_file_system.h"
@@ -348,6 +349,26 @@ TEST_F(Recovery, LeavesALoadingThatMeetsADamagedDatabaseWhichTheNextStartRepairs
     WaitFor("the question", &ui::PanelConfirm::IsInstance);
     Settle();
     ui::PanelConfirm::Get()->btnOk->Click();
+    LogIn();
+    ExpectToReachTheCity();
+}
+
+TEST_F(Recovery, ADamagedPackageThatKeepsThePlayerOutIsMendedByTheNextStart) {
+    AllowError("");
+    Begin();
+    WaitForScreen("StateLogin");
+    const std::string file = app::ProjectSystem::AssetsRoot() + "/mpq/game.mpq";
+    const Bytes layout =
+        game::StateLoading::filesystem()->getData("/ui_edit/xml/tarvex/login/ui_login_denglu.gui.xml").value();
+    client.reset();
+    File::WriteAllText(file, ReplaceAll(File::ReadAllText(file), AsText(layout), std::string(layout.size(), 0)));
+
+    Begin();
+    WaitForText("This screen cannot be loaded.");
+    Settle();
+    Shot("failed-screen");
+    client.reset();
+    Begin();
     LogIn();
     ExpectToReachTheCity();
 }

@@ -317,11 +317,14 @@ void StateLoading::MountPackages() {
     ui::KilnDriver::AddFileSystem(filesystem());
 }
 
-// Without its version and list, the next check looks at every file and fetches what is wrong.
-void StateLoading::OfferToRepair() {
+void StateLoading::DistrustInstalledFiles() {
     std::error_code ignored;
     for (const char* name : {net::kVersionFile, net::kLocalListFile})
-        fs::remove(assetsUpdater_->localDir() + "/" + name, ignored);
+        fs::remove(ProjectSystem::AssetsRoot() + "/" + name, ignored);
+}
+
+void StateLoading::OfferToRepair() {
+    DistrustInstalledFiles();
     loadingUI_->Ask(Msg(INTERNAL, "state_532"), Msg(INTERNAL, "assetsupdater_error_validate"),
                     [updater = assetsUpdater_](bool retry) {
                         if (!retry) return engine::Engine::Current().Quit();

@@ -25,6 +25,8 @@ public:
     /// Shows the picture behind the update and login screens. Null, with an error logged, when the scene has none.
     static engine::Entity* ShowLoginBg();
     static void HideLoginBg();
+    /// Has the next check of the update site look at every installed file, and fetch what is damaged or missing.
+    static void DistrustInstalledFiles();
 
     ui::Backdrop GetBackdrop() const override { return {.blurred = false}; }
     void OnKeyUp(engine::Key key) override;

@@ -21,6 +21,7 @@
 #include "game/data/tables/hero_tables.h"
 #include "game/data/tables/role_tables.h"
 #include "game/features/duel/duel.h"
+#include "game/navigation/navigation_events.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/screen_names.h"
 #include "game/shell/city/building_menu.h"
@@ -180,6 +181,7 @@ Routine StateMainMenu::Load(DelegateLoadProgress callback) {
         SetUpCity();
     } catch (const Exception& error) {
         EngineLog::Error(error.what());
+        NavigationEvents::Instance().ScreenFailed();
         AbandonLoading();
         co_return;
     }

@@ -40,11 +40,11 @@ void StateMainLoading::Describe() {
 }
 
 Routine StateMainLoading::AsyncOnEnter() {
-    if (!CatchAndLog(name(), [this] { ShowForm(); })) co_return OnFailure();
+    if (!Attempt([this] { ShowForm(); })) co_return OnFailure();
     // The form is drawn before the work begins.
     co_await engine::NextFrame();
     co_await engine::NextFrame();
-    if (isRunning() && !CatchAndLog(name(), [this] { StartScript(); })) OnFailure();
+    if (isRunning() && !Attempt([this] { StartScript(); })) OnFailure();
 }
 
 void StateMainLoading::ShowForm() {
