@@ -1,5 +1,6 @@
 #include "game/navigation/screen_view_lua.h"
 
+#include "core/log/mistake.h"
 #include "core/reflection/describe.h"
 
 namespace tarvex::game {
@@ -26,7 +27,11 @@ void ScreenViewLua::CallLua(const std::string& func, const std::vector<Value>& a
 }
 
 void ScreenViewLua::OnEnter() {
-    CallLua(luaTable_ && luaTable_->GetFunction("OnEnter") ? "OnEnter" : "OnInit");
+    if (!luaTable_) return;
+    for (const char* function : {"OnEnter", "OnInit"}) {
+        if (luaTable_->GetFunction(function)) return CallLua(function);
+    }
+    LogMistake("The screen " + name() + " shows nothing, since its class has no OnEnter");
 }
 
 void ScreenViewLua::OnDispose() {

@@ -183,6 +183,14 @@ TEST_F(ScreenStack, LetsANewLuaStateRegisterItsScreensAgain) {
     log.Clear();
     Open({"Scripted"});
     EXPECT_EQ(scripts.Lua()->Get("entered"), Value("Scripted"));
+    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+    scripts.Lua()->DoString(R"(ScreenViewLayer.RegViews(ScreenViewLuaProxy("Typo", {new = function()
+        return {OnEntr = function() end}
+    end})))");
+    Open({"Typo"});
+    EXPECT_THAT(log.Errors(), ElementsAre("The screen Typo shows nothing, since its class has no OnEnter"));
+    log.Clear();
+    stack.NavBack();
 
     EXPECT_ANY_THROW(scripts.Lua()->DoString(R"(
         ScreenViewLayer.RegViews(ScreenViewLuaProxy("Broken", {new = function() end}))

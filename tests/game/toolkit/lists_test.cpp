@@ -134,6 +134,15 @@ TEST_F(Lists, ARecyclingListKeepsItsRowsAndSelectionThroughJumps) {
     EXPECT_THAT(list->GetSelectedItems(), ElementsAre(13));
 }
 
+TEST_F(Lists, AListInAnythingButAPaneNamesIt) {
+    const auto button = MakeRef<UETextButton>();
+    button->SetEditName("btn_ok");
+    MakeRef<VxUIVCoolScrollList<int>>()->Init(Numbers(5), cells, button);
+    MakeRef<VxUIVScrollGrid<int>>()->Init(Numbers(5), cells, nullptr);
+    EXPECT_THAT(log.Warnings(),
+                ElementsAre(testing::EndsWith("It is UETextButton \"btn_ok\""), testing::EndsWith("It is missing")));
+}
+
 TEST_F(Lists, ARecyclingListTooSmallForItsPaneNamesIt) {
     pane->SetEditName("sp_friends");
     const auto grid = MakeRef<VxUIVCoolScrollGrid<int>>();

@@ -77,6 +77,8 @@ TEST_F(LayoutFile, AFaultEndsTheLoad) {
     const int nodes = DisplayNode::GetDisplayNodeReferenceCount();
     for (const auto& [from, to] : faults) EXPECT_THROW(LoadWith(from, to), Exception) << from << " -> " << to;
     EXPECT_EQ(DisplayNode::GetDisplayNodeReferenceCount(), nodes);
+    EXPECT_THAT([&] { LoadWith("BorderSize=\"0\"", ""); },
+                testing::ThrowsMessage<Exception>("UEScrollPan \"list\": There is no attribute \"BorderSize\""));
 }
 
 TEST_F(LayoutFile, AFileThatEmbedsItselfFailsAndTheNextOneLoads) {
@@ -91,7 +93,9 @@ TEST_F(LayoutFile, SomeFaultsAreOnlyReported) {
     EXPECT_EQ(driver.failedAsserts, Lines{"UIEditor load error:/ui_edit/gone"});
     EXPECT_EQ(LoadWith("Song,20", "Song,big")->GetUI<UELabel>("title")->Text(), "");
     EXPECT_EQ(LoadWith("FF0000FF", "blue")->GetUI<UETextButton>("go")->ButtonText(), "");
-    EXPECT_EQ(driver.failedAsserts.size(), 3u);
+    EXPECT_THAT(driver.failedAsserts,
+                testing::ElementsAre(testing::_, testing::StartsWith("UELabel \"title\": \"big\" is not"),
+                                     testing::StartsWith("UEButton \"go\": \"blue\" is not")));
 }
 
 TEST_F(LayoutFile, OddSpellingsAreThoseOfTheFormat) {

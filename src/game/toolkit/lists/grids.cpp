@@ -1,6 +1,7 @@
 #include "game/toolkit/lists/grids.h"
 
 #include "core/log/engine_log.h"
+#include "core/log/mistake.h"
 #include "ui/core/scroll/ui_scroll_pan.h"
 
 namespace tarvex::ui {
@@ -42,7 +43,10 @@ Ref<UIScrollPan> PaneView::Pane() const {
 bool PaneView::TakePane(Scrolls direction, bool elastic) {
     const Ref<UIScrollPan> pane = Pane();
     if (!pane) {
-        EngineLog::Warning("VxUIScrollList :: The container of the list must be a UEScrollPan.");
+        const Ref<UICompment> given = As<UICompment>(Container());
+        const std::string kind = given ? given->GetType().Name() + " \"" + given->EditName() + "\"" : "missing";
+        EngineLog::Warning(
+            WithScriptLine("VxUIScrollList :: The container of the list must be a UEScrollPan. It is " + kind));
         return false;
     }
     // A script may make a new list at each refresh.

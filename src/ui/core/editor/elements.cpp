@@ -17,11 +17,11 @@ constexpr uint32_t kFallbackOutline = Color::COLOR_BLACK;
 constexpr float kOutlinedShadowAlpha = 0.5f;
 
 template <class Read>
-void ReportErrors(Read read) {
+void ReportErrors(const LayoutElement& e, Read read) {
     try {
         read();
     } catch (const Exception& error) {
-        Driver::Instance().Assert(false, error.what());
+        Driver::Instance().Assert(false, e.Blame(error.what()));
     }
 }
 
@@ -180,7 +180,7 @@ void UEGauge::Read(UIEditor& editor, const LayoutElement& e) {
 // ---- Texts ----
 
 void UELabel::Read(UIEditor& editor, const LayoutElement& e) {
-    ReportErrors([&] {
+    ReportErrors(e, [&] {
         if (e.HasAttribute("text_anchor")) {
             if (e.IsFilled("text_offset_x") && e.IsFilled("text_offset_y")) {
                 setOffset(LenientFloat(e, "text_offset_x"), LenientFloat(e, "text_offset_y"));
@@ -230,7 +230,7 @@ void UETextInput::Read(UIEditor& /*editor*/, const LayoutElement& e) {
 // ---- Buttons ----
 
 void UETextButton::Read(UIEditor& editor, const LayoutElement& e) {
-    ReportErrors([&] {
+    ReportErrors(e, [&] {
         ReadButtonSkins(editor, e, *this);
         SetImageOffsetX(ImageOffset(e, "imageOffsetX"));
         SetImageOffsetY(ImageOffset(e, "imageOffsetY"));
@@ -244,7 +244,7 @@ void UETextButton::setFocus(bool focus) {
 }
 
 void UEToggleButton::Read(UIEditor& editor, const LayoutElement& e) {
-    ReportErrors([&] {
+    ReportErrors(e, [&] {
         ReadButtonSkins(editor, e, *this);
         initFontColor(TextColor(e, "focusTextColor"), TextColor(e, "unfocusTextColor"));
         ReadCaption(e, *this);

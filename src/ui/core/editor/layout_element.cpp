@@ -21,7 +21,12 @@ std::vector<LayoutElement> LayoutElement::Children() const {
 
 std::string LayoutElement::RequiredText(std::string_view name) const {
     if (const auto value = Attribute(name)) return std::string(*value);
-    throw FormatException(fmt::format("The layout element \"{}\" has no attribute \"{}\"", GetAttribute("name"), name));
+    throw FormatException(fmt::format("There is no attribute \"{}\"", name));
+}
+
+std::string LayoutElement::Blame(std::string_view problem) const {
+    const std::string_view kind = Name().substr(Name().rfind('.') + 1);
+    return fmt::format("{} \"{}\": {}", kind, GetAttribute("name"), problem);
 }
 
 Ref<XmlDocument> XMLTool::GetXml(ByteView data) {

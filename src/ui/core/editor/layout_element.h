@@ -44,6 +44,9 @@ public:
     }
     bool IsFilled(std::string_view name) const { return !GetAttribute(name).empty(); }
 
+    /// Says whose fault it is: `UELabel "title": ` and the problem.
+    std::string Blame(std::string_view problem) const;
+
 private:
     LayoutElement(const XmlElement& element, Ref<XmlDocument> document)
         : XmlElement(element), document_(std::move(document)) {}

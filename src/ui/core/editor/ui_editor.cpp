@@ -88,10 +88,14 @@ Ref<UICompment> UIEditor::CreateComponent(const LayoutElement& e) {
 
 Ref<UICompment> UIEditor::ReadInternal(const LayoutElement& e) {
     const Ref<UICompment> component = CreateComponent(e);
-    ReadFields(e, *component);
     const auto saved = As<ISavedComponent>(component);
-    if (!saved) return {};
-    saved->onRead(*this, e);
+    try {
+        ReadFields(e, *component);
+        if (!saved) return {};
+        saved->onRead(*this, e);
+    } catch (const Exception& error) {
+        throw FormatException(e.Blame(error.what()));
+    }
 
     if (const auto fileNode = As<UEFileNode>(component)) Embed(*fileNode);
     if (const std::optional<LayoutElement> children = e.FindChild("childs")) {
