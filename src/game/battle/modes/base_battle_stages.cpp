@@ -177,8 +177,8 @@ void KilnBaseBattle::FreshStatistic() {
 
 void KilnBaseBattle::ShowResult(bool won) {
     if (IsDisposed()) return;
-    // The recordings are closed below, and must have the whole tick.
-    if (IsInTick()) return RunLater(0, [this, won] { ShowResult(won); });
+    // The recordings are closed below, and must have the whole tick. While a stage loads, nobody would hear of the end.
+    if (IsInTick() || !client) return RunLater(0, [this, won] { ShowResult(won); });
     const Ref<KilnBaseBattle> keepAlive = RefTo(this);
     isCanControlUI = false;
     playersHold_ = nullptr;

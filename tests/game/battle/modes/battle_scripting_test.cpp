@@ -264,6 +264,15 @@ TEST_F(BattleScripting, AHandlerInTheMiddleOfATickMayStepTheBattleOrEndIt) {
     WaitForResultForm();
 }
 
+TEST_F(BattleScripting, AScriptCanEndABattleWhoseNextSceneStillLoads) {
+    StartStage(kGuangzong);
+    WaitForFight();
+    KillAll(kEnemy);
+    WaitFor("the loading", [] { return Battle().StageIndex() == 1 && !Battle().Scene(); });
+    Lua("battles.clientBattle:ShowResult(true)");
+    WaitForResultForm();
+}
+
 TEST_F(BattleScripting, ATestBattleWithReservesEndsWithTheLastOfThem) {
     BattleMgr::Instance().sceneID = 1;
     Lua(R"(local function man(force, position)
