@@ -143,7 +143,8 @@ void TarvexUnit::LeaveIdleness() {
 
 void TarvexUnit::guard() {
     if (IsStun()) {
-        changeState(MakeRef<StateStun>(*this));  // which could not break off what it did
+        // It has met the unit in a state that did not give way to it, such as a charge.
+        changeState(MakeRef<StateStun>(*this));
     } else {
         changeState(MakeRef<StateGuard>(*this));
     }
