@@ -70,7 +70,8 @@ public:
     }
 
     wire::StringSeq getServerOpenTime(Call) override {
-        const DateTime openedAt = DateTime::FromUnixSeconds(world_.Current().player.openedAt);
+        // It may seem to lie ahead once the clock has been set back.
+        const DateTime openedAt = std::min(DateTime::FromUnixSeconds(world_.Current().player.openedAt), Clock::Now());
         return {openedAt.ToString(), world_.falseTime.empty() ? Clock::Now().ToString() : world_.falseTime};
     }
 

@@ -190,17 +190,21 @@ TEST_F(Fights, RaidsRestRememberWoundsAndPayWagers) {
     EXPECT_THAT(skills, testing::UnorderedElementsAre(-1, -2, -3, 2));
 }
 
-TEST_F(Fights, ATimedStageIsOpenOnceTheClockHasBeenSetBackBeforeItsLastWin) {
-    const std::string save = folder.Path("player.json"), lastWin = R"("timedStagesWonAt":[[1,)";
+TEST_F(Fights, NothingLiesAheadOnceTheClockHasBeenSetBack) {
+    const std::string save = folder.Path("player.json");
+    const std::string lastWin = R"("timedStagesWonAt":[[1,)", opening = R"("openedAt":)";
     RestartServer({"--save", save});
     LoadPlayer();
     PvESession::TimePvEChallenge("f0", 1, kIgnore);
     Send(&GameSession::timePvE, "endChallenge", 2);
     Succeed();
 
-    File::WriteAllText(save, ReplaceAll(File::ReadAllText(save), lastWin, lastWin + "9"));
+    const std::string early = ReplaceAll(File::ReadAllText(save), lastWin, lastWin + "9");
+    File::WriteAllText(save, ReplaceAll(early, opening, opening + "9"));
     RestartServer({"--save", save});
     LoadPlayer();
+    const auto& player = data::GameDataManager::Instance();
+    EXPECT_LE(player.serverOpenTime, player.serverTime());
     PvESession::TimePvEChallenge("f0", 1, kIgnore);
     Succeed();
 }
