@@ -73,6 +73,14 @@ TEST_F(Touches, HeldStillRaiseOneLongTouchAndStillClick) {
     EXPECT_THAT(TakeLog(), testing::Not(testing::Contains("a.long")));
 }
 
+TEST_F(Touches, MoveAlsoWhenTheFingerCreeps) {
+    Press(10, 5);
+    for (const float x : {10, 16, 22, 28, 30}) Hold(x, 5);
+    EXPECT_EQ(TakeLog(), (Lines{"a.begin", "a.long"}));
+    for (const float x : {31, 32}) Hold(x, 5);
+    EXPECT_EQ(TakeLog(), (Lines{"a.move", "a.move"}));
+}
+
 TEST_F(Touches, StillCountAsEndedWhenAHandlerFails) {
     a->SetLongTouchTime(0);
     Press(10, 5);

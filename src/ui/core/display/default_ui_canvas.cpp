@@ -10,6 +10,12 @@ using Touch = TouchEvent::TouchEnum;
 
 /// A finger that travels no more pixels than this in a frame is still.
 constexpr float kMoveThreshold = 8;
+/// Unless it has crept this far from where it came down. On the way there it may already pull at what it holds.
+constexpr float kLongestCreep = 20;
+
+bool IsFarther(const Point2D& a, const Point2D& b, float distance) {
+    return std::abs(a.x - b.x) > distance || std::abs(a.y - b.y) > distance;
+}
 
 DefaultUICanvas* canvas = nullptr;
 
@@ -28,6 +34,7 @@ Ref<DisplayStage> DefaultUICanvas::Stage() {
 }
 
 bool DefaultUICanvas::onPointerPressed(float x, float y) {
+    start_ = {x, y};
     return Send(Touch::eTouchBegin, x, y);
 }
 
@@ -36,8 +43,8 @@ bool DefaultUICanvas::onPointerReleased(float x, float y) {
 }
 
 bool DefaultUICanvas::onPointerDragged(float x, float y) {
-    const bool jumped = std::abs(x - last_.x) > kMoveThreshold || std::abs(y - last_.y) > kMoveThreshold;
-    return Send(jumped || stage_->IsInMove() ? Touch::eTouchMove : Touch::eLongTouch, x, y);
+    const bool moves = IsFarther({x, y}, last_, kMoveThreshold) || IsFarther({x, y}, start_, kLongestCreep);
+    return Send(moves || stage_->IsInMove() ? Touch::eTouchMove : Touch::eLongTouch, x, y);
 }
 
 bool DefaultUICanvas::Send(TouchEvent::TouchEnum type, float x, float y) {

@@ -28,7 +28,7 @@ private:
     bool Send(TouchEvent::TouchEnum type, float x, float y);
 
     Ref<DisplayStage> stage_;
-    Point2D last_;
+    Point2D start_, last_;
 };
 
 }  // namespace tarvex::ui
