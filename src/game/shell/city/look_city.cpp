@@ -133,12 +133,14 @@ void LookCity::ReadTouches() {
 }
 
 void LookCity::OnDragBegin() {
-    BeginDrag(Input::PointerPosition());
+    OnDragEnd();
+    OnDragMove();
 }
 
 void LookCity::OnDragMove() {
     const std::optional<Vec2> finger = OnlyFinger();
-    if (!finger) return OnDragEnd();
+    // The finger takes the city up where a glide ends.
+    if (!finger || state_ == State::PlayAnimation) return OnDragEnd();
     if (!drag_) BeginDrag(*finger);
     DragTo(*finger);
 }
@@ -232,6 +234,7 @@ void LookCity::MoveTo(const Entity* menu) {
 
 void LookCity::Glide(Vec3 target, float seconds) {
     state_ = State::PlayAnimation;
+    OnDragEnd();
     tween::RotateTo(GetEntity(), kGlideAngles, {.time = seconds});
     tween::ScaleTo(GetEntity(), Vec3(1), {.time = seconds});
     tween::MoveTo(GetEntity(), target, {.time = seconds, .onComplete = [self = engine::Handle<LookCity>(this)] {

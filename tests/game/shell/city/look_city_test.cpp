@@ -90,6 +90,28 @@ TEST_F(CityCamera, GlidesWithTheLayersThatThereAreAndAlwaysArrives) {
     EXPECT_EQ(look->GetState(), LookCity::State::Idle);
 }
 
+TEST_F(CityCamera, IsTakenUpByTheFingerWhereItsGlideEnds) {
+    look->UseVxTouch = true;
+    for (const bool isHeldBefore : {true, false}) {
+        SCOPED_TRACE(isHeldBefore);
+        look->reset();
+        Finger(Kind::Down, {640, 360});
+        if (isHeldBefore) look->OnDragBegin();
+        look->MoveToNew(&At({10, 0, 0}));
+        RunSeconds(0.5f);
+        if (!isHeldBefore) look->OnDragBegin();
+        Finger(Kind::Move, {600, 360});
+        RunSeconds(0.6f);
+        look->OnDragMove();
+        EXPECT_THAT(Point(), IsNear(10, 0, 0));
+        Finger(Kind::Move, {240, 360});
+        look->OnDragMove();
+        EXPECT_NEAR(Point().x, 18.16f, 0.01f);
+        Finger(Kind::Up, {240, 360});
+        look->OnDragEnd();
+    }
+}
+
 TEST_F(CityCamera, APressBecomesADragBeyondTenUnits) {
     // The name is too short to have titles, and the building has no light.
     Entity& model = At({0, 0, 0}, "menu_a");
