@@ -88,6 +88,7 @@ TEST_F(ContentVerbs, NameTheSourceThatIsBrokenAndWriteNothing) {
     } cases[] = {
         {"a.lua", "return +", "a.lua"},
         {"b.svg", "no picture", "b.svg"},
+        {"b.svg", "<svg width='8' height='8'><text x='1'>Wei</text></svg>", "b.svg: A picture cannot have a <text>"},
         {"c.sound", "voice harp 1", "harp"},
         {"d.sound", "voice sine 1\nH4", "H4"},
         {"e.db/1.sql", "create table t (a unique);\n-- Rows\ninsert into t\nvalus (1);", "line 4: near \"valus\""},

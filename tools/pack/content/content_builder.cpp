@@ -85,8 +85,17 @@ auto FromText(const Path& file, Convert convert) {
     }
 }
 
+/// What the rasteriser would leave out without a word.
+const std::set<std::string_view> kNeverDrawn = {"text", "use", "filter", "clipPath", "mask", "image"};
+
 engine::Picture Rasterise(const Path& file) {
-    return engine::Picture::Decode(File::ReadAllBytes(file), file.string());
+    const Bytes data = File::ReadAllBytes(file);
+    for (const std::string& piece : Split(AsText(data), '<')) {
+        const std::string tag = piece.substr(0, piece.find_first_of(" \t\r\n/>"));
+        if (kNeverDrawn.contains(tag))
+            throw FormatException(fmt::format("{}: A picture cannot have a <{}>", file.string(), tag));
+    }
+    return engine::Picture::Decode(data, file.string());
 }
 
 /// From now on `require "a/b"` takes "a/b.lua" from the folder, or "a/b.inc.lua" from there or the nearest one above.
