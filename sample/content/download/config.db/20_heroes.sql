@@ -125,9 +125,10 @@ INSERT INTO yuanfen (ID, Next, Name, Type, Class1, Class2, Prop1, Value1, Color,
     (203, 204, 'Green Dragon', 'Wearing', 'dragon_blade', '', 'Power', 35, 3, 2000),
     (204, 0, 'Green Dragon', 'Wearing', 'crescent_blade', '', 'Power', 60, 4, 4000),
     (301, 0, 'Under the Wing', 'Formation', 'crane_wing', '', 'HP', 200, 2, 0);
--- A bond of two names both: a hero counts among the partners of their own relation.
-UPDATE yuanfen SET Class2 = hero.ID FROM hero
-    WHERE yuanfen.Type = 'Hero' AND Class2 = '' AND substr(Relationship, 1, 3) = '' || yuanfen.ID;
+-- A bond of two names both: the first hero whose own relation it is counts among its partners.
+UPDATE yuanfen SET Class2 = owner.ID
+    FROM (SELECT min(ID) AS ID, substr(Relationship, 1, 3) AS relation FROM hero GROUP BY relation) AS owner
+    WHERE yuanfen.Type = 'Hero' AND Class2 = '' AND relation = '' || yuanfen.ID;
 UPDATE yuanfen SET ClassNum1 = 1 + (Class2 <> ''), Class = Class1 || iif(Class2 = '', '', ',' || Class2);
 
 -- The first attendant passes on health, the second the hero's main attribute.
