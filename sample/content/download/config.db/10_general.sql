@@ -1,7 +1,7 @@
 INSERT INTO GlobalConfig VALUES
     ('Hero.Upgrade.G2BLevel', '3'), ('Hero.Upgrade.B2PLevel', '6'), ('Hero.Upgrade.P2VLevel', '10'),
     ('Attendant.Location.No1', '10'), ('Attendant.Location.No2', '20'),
-    ('Lianzhenkaiqi', '30'), ('bagItemTipCount', '180'), ('bagItemLimit', '200');
+    ('Lianzhenkaiqi', '30');
 
 INSERT INTO qualitymap VALUES
     (0, 'Common', '#FFFFFF'), (1, 'Fine', '#3CFF00'), (2, 'Rare', '#01DEFF'), (3, 'Epic', '#F601FF'),

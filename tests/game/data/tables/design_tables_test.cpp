@@ -264,12 +264,12 @@ TEST_F(DesignTables, ScriptsReachThemThroughTheRegistry) {
         tables.pveConfig:LoadChapter()
         local boss = HeroMonsterConfig.QueryHeroMonsterByBoss('1', '0', 'Boss', '0', '0', '5', '9', '1302', '', '', '', '',
             '777', '', '', '', '', '', '', '', '', '', '', '', '', '', '', '')
-        return table.concat({tables.heroConfig:QueryHeroById(1004).Name, tables.GlobalConfigs['bagItemLimit'],
+        return table.concat({tables.heroConfig:QueryHeroById(1004).Name, tables.GlobalConfigs['Lianzhenkaiqi'],
             tables.pveConfig:GetPvEChapter(Constants.PvEDifficultyType.SIMPLE, 2).Stages[0].MonsterParsed[0],
             tables.propsConfig:QueryPropsById('chest1').ItemShowParsed[1].ItemTypeInt, boss.MaxHP,
             QualityMapConfigManager.Instance:GetQualityColor(5).r, HelperConfig.GetHelperAttributedString(1).Length > 0 and 'help'}, '|'))")
                   .Text(),
-              "Hua Tuo|200|2005|2|777|163|help");
+              "Hua Tuo|30|2005|2|777|163|help");
 }
 
 TEST_F(DesignTables, ScriptsListTheRowsOfTheRegistrysManagers) {

@@ -148,10 +148,16 @@ TEST_F(Bag, ClosesThePopupOfAStackThatRunsOutAfterARefusedUse) {
 
 TEST_F(Bag, OffersToExchangeGoldItemsAndThenWarnsThatItIsFull) {
     EnterGame();
+    Grant("iron_sword", 200);
+    OpenBag();
+    EXPECT_EQ(TextOf("lbl_beibao"), "Bag") << "The sample's has no limit";
+    Do("btn_fanhui");
     const auto row = PropsTables().QueryPropsById("iron");
     row->ItemID = "glv1";
     row->Price = 1'000'000'000;
-    data::GameConfigManager::Instance().GlobalConfigs.Put("bagItemTipCount", "3");
+    auto& parameters = data::GameConfigManager::Instance().GlobalConfigs;
+    parameters.Put("bagItemTipCount", "3");
+    parameters.Put("bagItemLimit", "200");
     Lua(R"(package.loaded['script.common.ExchangeGoldConfirm'] = {new = function() return {} end, ShowList = function(_, args)
         Offer = #args[0] .. ' ' .. tostring(args[1])
         return require('script.common.Notice').open('Exchange', '').form
