@@ -192,12 +192,14 @@ TEST_F(Profile, MidnightRenewsWhatIsCountedByTheDay) {
         {"StateGuildCopyInfo", "lbl_zi06",
          [](auto& label) { return Cast<ui::UILabel>(RefTo(&label))->Text() == "3/3"; }},
         {"StateTavern", "btn_salary", [](auto& button) { return !button.Disable(); }},
+        {"StateMainMenu", "lbl_tili", [](auto& label) { return Cast<ui::UILabel>(RefTo(&label))->Text() == "70"; }},
     };
     for (const auto& [screen, control, isRenewed] : places) {
         SCOPED_TRACE(screen);
         game::ScreenViewMgr::Instance().NavTo(screen);
         WaitForElement(control);
         if (control == std::string_view("btn_salary")) Tap(control);
+        Grant("med1", -60);
         Settle();
         EXPECT_FALSE(isRenewed(*Find(control)));
         ProbeCall("beginDay").Send();

@@ -19,9 +19,11 @@ local function keepToTheRight(root)
     end
 end
 
---- The server pays a salary each day, but says so only at a login.
+--- The server pays a salary each day, but says so only at a login. The military orders come with its first answer of the
+--- day, so it is asked something.
 function Listener.FollowPaydays()
     GameSession.Instance.OnNewDay:Add(function()
+        PvESession.GetBuyMilitaryOrderView(nil)
         GameDataManager.Instance.roleData.roleView.remainSalaryTimes = 1
         if Listener.base then Listener.base:UpdateSalaryState() end
     end)
