@@ -23,6 +23,7 @@
 #include "game/toolkit/scene/views_3d.h"
 #include "platform/engine/render/screen.h"
 #include "platform/lua/lua_state.h"
+#include "platform/skeleton/skeleton.h"
 #include "support/client/client_campaign_test.h"
 #include "support/client/shown_texts.h"
 #include "zone/rules/properties/unit_properties.h"
@@ -122,6 +123,8 @@ TEST_F(HeroDetail, AdvancesStarsUpAndTrainsForTheNextBattle) {
     EXPECT_EQ(ShownHealth(), firstHealth) << "until the effect has ended";
     const auto effect = Cast<ui::UEImageBox3dEffect>(Find("img_jinjietx_effect"));
     WaitFor("the effect", [&] { return static_cast<bool>(effect->effectObject); });
+    EXPECT_LE(Require(effect->effectObject->Get<skeleton::Skeleton>()).ClipLength("animation"), effect->duration)
+        << "it must fade before it is taken away";
     RunFrames(6);
     const engine::Vec2 overCard = PixelOf(*effect);
     const int amber = AmberAround(overCard);

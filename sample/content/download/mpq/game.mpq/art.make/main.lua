@@ -68,7 +68,7 @@ made[ICONS .. "hero/dia/default.svg"] = made[ICONS .. "hero/dia/turban_spearman.
 for name, recipe in pairs(require("effects/catalogue")) do
     local effect, length, make = Effect.new(), unpack(recipe)
     make(effect)
-    bundle("effect/" .. name .. ".assetBundles", effect:finished(length):bundle(name, {
+    bundle("effect/" .. name .. ".assetBundles", effect:finished(length, recipe.stretch):bundle(name, {
         pixelsPerUnit = recipe.pixelsPerUnit or SCREEN_PIXELS_PER_UNIT, density = recipe.density,
         order = recipe.onGround and -1 or 1, once = not recipe.loops}))
 end

@@ -1,6 +1,6 @@
 -- Every effect that the battle templates or the game name: {seconds, how to make it}, and maybe `loops`, `onGround`
--- (it lies behind the figures), `density` (of its texture, if it grows large) or `pixelsPerUnit`. Lengths are screen
--- pixels, and the unit that shows it faces right.
+-- (it lies behind the figures), `density` (of its texture, if it grows large), `pixelsPerUnit`, or a `stretch` of 1 (it
+-- is shown outside battles). Lengths are screen pixels, and the unit that shows it faces right.
 local C = require("colors")
 local Effect = require("effects/effect")
 local maths = require("maths")
@@ -262,6 +262,6 @@ all.ui_wujiang_jinjie01 = {1.8, function(e)
     e:bloom("rays", AMBER, {size = 0.8}, {size = 3, turn = 60})
     for i = 0, 2 do e:bloom("ring", AMBER, {size = 0.3, from = 0.2 * i, to = 0.6 + 0.2 * i}, {size = 2.6}) end
     e:rise("twinkle", AMBER, 14, {y = 160, width = 140, height = 320})
-end, density = 2}
+end, density = 2, stretch = 1}
 
 return all
