@@ -180,6 +180,35 @@ TEST_F(Tutorial, LetsGoOfWhatIsHeldAsAStepBegins) {
     }
 }
 
+TEST_F(Tutorial, ATouchCompletesOnlyTheStepThatItBeganWith) {
+    const Ref<TutoialData> first = Order("confirm"), second = Order("cancel");
+    first->touchType = eTouchBegin;
+    second->interceptTouchEvent = false;
+    tutorial.InputTutoialOrder({first});
+    Press(CentreOf(screen->GetUI("confirm")));
+    EXPECT_FALSE(tutorial.isBegin());
+    tutorial.BeginTutoial(screen, screen, 8, true);
+    tutorial.InputTutoialOrder({second});
+    Release();
+    EXPECT_TRUE(tutorial.isBegin());
+    Tap(screen->GetUI("confirm"));
+    EXPECT_FALSE(tutorial.isBegin());
+}
+
+TEST_F(Tutorial, ATabsTapCompletesItsStepAlsoWhereTheWaitForItsPageTakesTheRelease) {
+    const Ref<UICompment> tab = screen->GetUI("tab_items");
+    tutorial.InputTutoialOrder({Order("tab_items")});
+    tab->OnTouchBegin.Add([](const auto&) {
+        const auto indicator = MakeRef<UICompment>();
+        indicator->setSize(1280, 720);
+        VxUISystem::AddToAlertLayer(indicator);
+    });
+    Press(CentreOf(tab));
+    EXPECT_TRUE(tutorial.isBegin());
+    Release();
+    EXPECT_FALSE(tutorial.isBegin());
+}
+
 TEST_F(Tutorial, NamesTheButtonThatTakesTheTouchesOfItsTarget) {
     const Ref<UICompment> button = screen->GetUI("confirm");
     const auto box = MakeRef<UICanvas>();

@@ -5,6 +5,7 @@
 #include "core/log/engine_log.h"
 #include "core/util/numbers.h"
 #include "core/util/singleton.h"
+#include "ui/core/components/ui_toggle_button.h"
 #include "ui/core/scroll/ui_scroll_pan.h"
 #include "ui/render/stage/ui_stage.h"
 #include "ui/render/tutorial/tutorial_render_layer.h"
@@ -130,6 +131,7 @@ bool UETutoialSystem::OnHandleTouchEvent(const Ref<DisplayNode>& node, TouchType
     if (!IsFiltered(node)) return false;
     // The listener may dispose the system.
     const Ref<UETutoialSystem> keepAlive = RefTo(this);
+    if (type == TouchType::eTouchBegin) target_.hasSeenPress = true;
     const bool isWithheld = target_.control ? WithholdForNode(node, type) : WithholdForRect(node, type, touch);
     // Whoever has heard the press also hears that the finger has left.
     return isWithheld && type != TouchType::eTouchOut;
@@ -150,13 +152,20 @@ bool UETutoialSystem::IsFiltered(const Ref<DisplayNode>& node) const {
     return root && (!node || CompareNodeDepth(*node, *root) <= 0);
 }
 
+bool UETutoialSystem::IsAnswer(const Ref<DisplayNode>& node, TouchType type) const {
+    if (!target_.hasSeenPress) return false;
+    // A toggle acts as the finger comes down. What that brings up, such as the wait indicator, may take the release.
+    const bool isTapOfToggle = type == TouchType::eTouchOut && As<UIToggleButton>(node);
+    return type == target_.type || (isTapOfToggle && target_.type == TouchType::eTouchClick);
+}
+
 bool UETutoialSystem::WithholdForNode(const Ref<DisplayNode>& node, TouchType type) {
     const bool onTarget = node && node == target_.control->Node();
     if (!onTarget && target_.intercepts) {
         if (type == TouchType::eTouchBegin) WarnOfPart(node, target_.control->Node());
         return true;
     }
-    if (type == target_.type) {
+    if (IsAnswer(node, type)) {
         Complete();
     } else if (onTarget) {
         Tell(&ITutoialCommunicateInterface::OnTutoialClick);
@@ -167,7 +176,7 @@ bool UETutoialSystem::WithholdForNode(const Ref<DisplayNode>& node, TouchType ty
 bool UETutoialSystem::WithholdForRect(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch) {
     if (As<UIScrollPan>(node)) return false;
     const bool onTarget = target_.rect->contains(touch.GlobalX, touch.GlobalY);
-    if (type != target_.type) {
+    if (!IsAnswer(node, type)) {
         // What lies there may answer to any part of a tap, but a drag could move it away.
         const bool isOfTap = type == TouchType::eTouchBegin || type == TouchType::eTouchEnd;
         return target_.intercepts && !(onTarget && isOfTap);

@@ -75,6 +75,8 @@ private:
         std::optional<Rectangle2D> rect;
         TouchType type = TouchType::eTouchNull;
         bool intercepts = false;
+        /// A touch that was under way as the step began is no answer to it.
+        bool hasSeenPress = false;
 
         bool IsSet() const { return control || rect; }
     };
@@ -83,6 +85,8 @@ private:
     void ShowAtRectOrLog(const std::optional<Rectangle2D>& golbalRect, TouchType touchType, const TutoialLook& look);
     Ref<UICompment> GetCompmentByName(const std::string& name);
     bool IsFiltered(const Ref<DisplayNode>& node) const;
+    /// Whether this is the part of a touch that the step waits for.
+    bool IsAnswer(const Ref<DisplayNode>& node, TouchType type) const;
     bool WithholdForNode(const Ref<DisplayNode>& node, TouchType type);
     bool WithholdForRect(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch);
     void ShowAtControl(const TutoialTarget& control, const Point2D& offset, TouchType touchType,
