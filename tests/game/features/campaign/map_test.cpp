@@ -330,6 +330,18 @@ TEST_F(Campaign, TheMapKnowsAfterAReconnectionOfAChestThatWasOpenedWithoutAnAnsw
     EXPECT_FALSE(Find("img_baoxiangtixing"));
 }
 
+TEST_F(Campaign, AChestWhoseClaimWasLostOnItsWayOpensAfterTheReconnection) {
+    EnterGame();
+    Lua(kWatchClaims);
+    Lua("HoldClaims = true");
+    const int64_t gold = Gold();
+    OpenMap();
+    Lua("HoldClaims = false");
+    Reconnect();
+    EXPECT_EQ(Lua("return Claims").ToString(), "1/1 1/1 ");
+    EXPECT_EQ(Gold(), gold + 3000);
+}
+
 TEST_F(Campaign, EachKindOfAwardOpensItsOwnDescription) {
     EnterGame();
     OpenMap();

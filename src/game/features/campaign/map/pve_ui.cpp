@@ -59,8 +59,9 @@ void PvEUI::OnInit() {
         OnTap(At(kDifficulties, i).button, [this, i] { ChooseDifficulty(static_cast<Difficulty>(i)); });
     }
     Watch(&data::ItemData::itemChanged, [this] { ui::ShowStamina(*this); });
-    // A chest whose answer was lost may have been opened.
+    // A chest whose answer was lost may have been opened, or never have been asked for.
     OnReload([this] {
+        askedChests_.clear();
         if (ShownChapter()) ReqRewardInfo();
     });
     battle::StoryManager::Instance().OnStoryStop = {};
