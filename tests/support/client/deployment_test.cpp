@@ -32,7 +32,7 @@ void DeploymentTest::OpenArmy() {
 void DeploymentTest::AwaitEdit() {
     RunFrames(2);
     WaitForScreen("StateZhenfa");
-    WaitFor("the models", [] { return Scene().FormationHeroCount() == game::DefaultArmy()->TotalHeroNum(); });
+    WaitFor("the models", [] { return Scene().FormationHeroCount() == game::EditedArmy()->TotalHeroNum(); });
     RunFrames(2);
     WaitForScreen("StateZhenfa");
 }
@@ -69,7 +69,7 @@ void DeploymentTest::DragModel(int pos, Vec2 to) {
 
 DeploymentTest::Places DeploymentTest::Stored() {
     Places places;
-    for (const auto& entry : game::DefaultArmy()->GetFormationPosList())
+    for (const auto& entry : game::EditedArmy()->GetFormationPosList())
         places[entry->index] = data::CurrentRole().GetHeroByID(entry->heroId)->heroConfig->ID;
     return places;
 }

@@ -7,10 +7,16 @@ namespace tarvex::game {
 
 inline constexpr int kReserves = data::Formation::kPositions - data::Formation::kFieldPositions;
 
-/// The formation that the window edits; empty while there is none.
-inline Ref<data::Formation> DefaultArmy() {
+/// The formation that the window edits: the first, unless the player comes from another before a battle. Empty while
+/// there is none.
+inline Ref<data::Formation> EditedArmy() {
     const auto& store = data::GameDataManager::Instance().formationData;
-    return store ? store->GetDefaultFormation() : nullptr;
+    return store ? store->GetFormationByIndex(store->CurrFormationIndex) : nullptr;
+}
+
+inline int EditedArmyPower() {
+    const auto army = EditedArmy();
+    return army ? army->CompositeCombat : 0;
 }
 
 struct Headcount {

@@ -35,7 +35,7 @@ TEST_F(Buffs, TheChosenOneIsUsedAndMovesToTheTop) {
     EXPECT_EQ(RichTextOf("tbh_zhenfaxiaoguo01"), "Front army:  Health +8%");
     Tap("btn_shiyong");
     Rest();
-    EXPECT_EQ(DefaultArmy()->currFormationBuff->config->Code, "crane_wing");
+    EXPECT_EQ(EditedArmy()->currFormationBuff->config->Code, "crane_wing");
     TapRow(1);
     EXPECT_EQ(TextOf("lbl_zhenfaming"), "Wedge");
 

@@ -89,7 +89,7 @@ TEST_F(Deployment, AHeroFromTheStripTakesAnOpenPlaceWhileTheFieldHasRoom) {
     EXPECT_THAT(Standing(), Contains(Pair(3, kZhaoYun)));
     EXPECT_EQ(TextOf("lbl_zhujunts"), "Field 5/5");
     EXPECT_EQ(ui::Controls(As<ui::UICompment>(Find("cav_fight")->Parent())).Get<ui::UELabel>("lbl_zhandouli02")->Text(),
-              std::to_string(DefaultArmy()->CompositeCombat));
+              std::to_string(EditedArmy()->CompositeCombat));
     EXPECT_EQ(TakeRequestCount(), 1);
 
     DeployFirstHero(5);
@@ -132,7 +132,7 @@ TEST_F(Deployment, ModelsAreMovedSwappedAndDraggedOff) {
     // Only the client believes that position 11 is open, so the server refuses the second half of a swap with it.
     AllowError("NoteException");
     data::CurrentRole().roleView->level = 15;
-    data::CurrentFormations().UpdateHeroPos(DefaultArmy(), DefaultArmy()->GetFormationPos(10)->heroId, 11);
+    data::CurrentFormations().UpdateHeroPos(EditedArmy(), EditedArmy()->GetFormationPos(10)->heroId, 11);
     Scene().NeedRefresh = true;
     Scene().RefreshFormation();
     DragModel(11, PixelOfPlace(1));
@@ -169,7 +169,7 @@ TEST_F(Deployment, AHeroWhoBecomesAnAttendantOnAPageAboveLeavesTheField) {
     const auto idOf = [](int hero) { return data::CurrentRole().GetHeroByTemplateId(hero)->heroView->id; };
     const auto page = OpenHeroDetail(data::CurrentRole().GetHeroByTemplateId(kGuanYu));
     rpc::HeroSession::setHeroAttendant(idOf(kGuanYu), 0, idOf(kZhangFei), [] {});
-    WaitFor("the army without him", [] { return DefaultArmy()->TotalHeroNum() == 3; });
+    WaitFor("the army without him", [] { return EditedArmy()->TotalHeroNum() == 3; });
     page->Close();
     AwaitEdit();
     ExpectEverywhere({{4, kGuanYu}, {6, kHuaTuo}, {7, kHuangZhong}});

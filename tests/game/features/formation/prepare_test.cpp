@@ -7,6 +7,7 @@
 #include "game/features/formation/prepare/battle_prepare_delegate.h"
 #include "game/features/formation/prepare/prepare_guide.h"
 #include "game/features/formation/prepare/pve_battle_prepare_ui.h"
+#include "game/session/game_session.h"
 #include "support/client/army_test.h"
 #include "support/client/shown_texts.h"
 #include "zone/rules/unit/tarvex_player_unit.h"
@@ -101,6 +102,33 @@ TEST_F(Prepare, AnArmyGetsASkillAndCastsItInBattle) {
     EXPECT_FALSE(BattlePrepareDelegate::Instance().OnConfirmLua);
 }
 
+TEST_F(Prepare, ArrangesTheArmyThatItShows) {
+    const Places first = Stored();
+    OpenPrepare();
+    Tap("tbn_budui2");
+    Tap("btn_budui");
+    AwaitEdit();
+    EXPECT_EQ(Standing(), Places());
+    DeployFirstHero(4);
+    EXPECT_EQ(Standing(), Stored());
+    const auto former = data::GameDataManager::Instance().formationData;
+    rpc::GameSession::Instance().reconnector.reconnect();
+    WaitFor("the armies", [&] { return data::GameDataManager::Instance().formationData != former; });
+    AwaitEdit();
+    EXPECT_EQ(Count(Standing()), 1) << "a reconnection leaves the window at its army";
+    Tap("btn_fanhui");
+    WaitForScreen("StateBattlePrepare");
+    Settle();
+    EXPECT_EQ(TextOf("lbl_zhenfadangqian"), "Field 1/5");
+
+    Tap("btn_budui");
+    AwaitEdit();
+    ScreenViewMgr::Instance().NavTo("StateMainMenu");
+    WaitForScreen("StateMainMenu");
+    OpenArmy();
+    EXPECT_EQ(Standing(), first) << "from the city, the first army is arranged";
+}
+
 TEST_F(Prepare, AMarchGoesOnToTheHardStages) {
     SetLevel(12);
     Tap("btn_queding");
@@ -156,7 +184,7 @@ TEST_F(Prepare, AChooserHandsItsArmyToBothKindsOfHandler) {
     Tap("btn_queding");
     EXPECT_EQ(Lua("return chosen").As<int>(), 2);
     EXPECT_EQ(errand.GetLastSelectedFormation("defence"), errand.CurrSelectedFormation);
-    EXPECT_EQ(errand.GetLastSelectedFormation("never stored"), DefaultArmy());
+    EXPECT_EQ(errand.GetLastSelectedFormation("never stored"), EditedArmy());
     form->OnKeyUp(engine::Key::Escape);
     EXPECT_FALSE(form->IsOpen() || errand.OnConfirm);
 }
@@ -220,7 +248,7 @@ TEST_F(Prepare, TheTutorialGetsTheFirstHintThatIsDue) {
     Ref<data::PvEData>& campaign = data::GameDataManager::Instance().pveData;
     const auto hintFor = [](const std::string& due) {
         Lua("makeDue('" + due + "')");
-        PrepareGuide({}, DefaultArmy()).OnOpened();
+        PrepareGuide({}, EditedArmy()).OnOpened();
         return Lua("return shown").ToString();
     };
     for (const auto& c : cases) {

@@ -52,7 +52,7 @@ bool isGuideBlocked() {
 }
 
 bool IsSupportDue(int ordinal) {
-    const Headcount heads = getHeroNum(DefaultArmy());
+    const Headcount heads = getHeroNum(EditedArmy());
     return IsStepDue(kSupports[ordinal].step) && heads.field >= Formation::kFieldHeroes &&
            heads.reinforcements == ordinal;
 }
@@ -62,7 +62,7 @@ bool IsLaterSupportDue() {
 }
 
 bool isHeroUpGuideDue() {
-    const bool hasRoom = getHeroNum(DefaultArmy()).field < Formation::kFieldHeroes;
+    const bool hasRoom = getHeroNum(EditedArmy()).field < Formation::kFieldHeroes;
     return IsStepDue(kChooseTeam) || (IsStepDue(kHeroUp) && hasRoom && HasHeroesForFullField()) || IsSupportDue(0) ||
            IsLaterSupportDue();
 }
@@ -226,7 +226,7 @@ void DeploymentGuide::ReportStep() {
     }
     if (HasHeroesForFullField() && CompleteStepIfDue(kHeroUp)) return;
     // The reply has yet to come, so the hero who was just dropped is not counted.
-    const int placed = getHeroNum(DefaultArmy()).reinforcements;
+    const int placed = getHeroNum(EditedArmy()).reinforcements;
     for (int ordinal = 0; ordinal < kSupportSteps && ordinal <= placed; ++ordinal) {
         if (CompleteStepIfDue(kSupports[ordinal].step)) return;
     }

@@ -29,7 +29,7 @@ void ShowArmyPower(const ui::Controls& tab, int power) {
 }
 
 void ShowHeadcount(const ui::Controls& tab) {
-    const Headcount heads = getHeroNum(DefaultArmy());
+    const Headcount heads = getHeroNum(EditedArmy());
     tab.SetText("lbl_zhujunts", Msg(FORMATION, "f_hero_num", heads.field, Formation::kFieldHeroes));
     tab.SetText("lbl_yuanjunts", Msg(FORMATION, "f_hero_helper_num2", heads.reinforcements, kReserves));
 }
@@ -48,7 +48,7 @@ void AskToClearScene(ui::FormPanel& tab) {
         if (!confirmed) return;
         Formation3DManager::Instance().NeedRefresh = true;
         rpc::FormationSession::ClearFormation(
-            Require(DefaultArmy().get()).id, [] { ui::Toast(FORMATION, "f_tip_7"); },
+            Require(EditedArmy().get()).id, [] { ui::Toast(FORMATION, "f_tip_7"); },
             tab.WhileOpen([] { Formation3DManager::Instance().NeedRefresh = false; }));
     };
     SetFormationClickable(false);
@@ -58,7 +58,7 @@ void AskToClearScene(ui::FormPanel& tab) {
 
 void TakeOffTheField(int pos, std::function<void()> onReply) {
     Formation3DManager::Instance().NeedRefresh = true;
-    rpc::FormationSession::UpdateHeroPos(Require(DefaultArmy().get()).id, data::Constants::HeroPositionType(pos), "",
+    rpc::FormationSession::UpdateHeroPos(Require(EditedArmy().get()).id, data::Constants::HeroPositionType(pos), "",
                                          std::move(onReply), {});
 }
 

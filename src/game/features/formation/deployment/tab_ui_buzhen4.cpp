@@ -41,7 +41,7 @@ void MakeSceneClickable() {
 
 /// The army is in high spirits when it has a champion who can be called out to duel.
 bool IsMoraleHigh() {
-    const auto army = DefaultArmy();
+    const auto army = EditedArmy();
     return army && std::ranges::any_of(army->GetFormationPosList(), [](const Formation::Position& entry) {
                const auto hero = data::CurrentRole().GetHeroByID(entry->heroId);
                return hero && hero->heroConfig->IsSolo == 1 && Formation::IsSoloPos(entry->index);
@@ -116,7 +116,7 @@ void TabUIBuzhen4::OnShow() {
     shown_.OnReload([this] {
         // The session has cleared the scene.
         if (ui::VxUIFormManager::Instance().TopBackdrop().scene == ui::Backdrop::DrillGround) Scene().ShowFormation();
-        OnFormationChanged(DefaultArmy(), false);
+        OnFormationChanged(EditedArmy(), false);
         UpdateZhenfa();
         strip_.Refresh(data::CurrentRole().GetFormatableHeros().value_or(HeroStrip::Heroes()));
     });
@@ -141,7 +141,7 @@ void TabUIBuzhen4::Close(bool dispose) {
 // ---- What it shows ----
 
 void TabUIBuzhen4::OnFormationChanged(const Ref<Formation>& changed, bool heroChange) {
-    if (changed != DefaultArmy()) return;
+    if (changed != EditedArmy()) return;
     ShowPower();
     UpdateHeroNum();
     UpdateMorale();
@@ -163,7 +163,7 @@ HeroStrip::Heroes TabUIBuzhen4::GetFormatableHeros() {
 }
 
 void TabUIBuzhen4::ShowPower() {
-    ShowArmyPower(*this, data::CurrentFormations().DefaultFightValue());
+    ShowArmyPower(*this, EditedArmyPower());
 }
 
 void TabUIBuzhen4::UpdateHeroNum() {
@@ -176,7 +176,7 @@ void TabUIBuzhen4::UpdateHelpPosFlag() {
 }
 
 void TabUIBuzhen4::UpdateZhenfa() {
-    const auto army = DefaultArmy();
+    const auto army = EditedArmy();
     CatchAndLog("Showing the formation buff",
                 [&] { ShowBuffSummary(*this, army ? army->currFormationBuff : nullptr); });
 }
@@ -245,7 +245,7 @@ void TabUIBuzhen4::EndDrag() {
 
 void TabUIBuzhen4::showZhenfaUI() {
     data::GameDataManager::Instance().needShowformationBuffChange = false;
-    if (const Ref<ZhenfaUI> window = window_.Lock()) OpenBuffTab(*window, DefaultArmy());
+    if (const Ref<ZhenfaUI> window = window_.Lock()) OpenBuffTab(*window, EditedArmy());
 }
 
 void TabUIBuzhen4::ClearFormation() {

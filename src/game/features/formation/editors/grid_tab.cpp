@@ -54,7 +54,7 @@ GridTab::GridTab(ZhenfaUI& window, HeroGrid::Order order)
     : FormPanelOn("buzhen/ui_buzhen_buzhenxiangqing"), window_(window), grid_(Controls(root), order) {
     LetTouchesReachTheScene(*this);
     SetShown({"cav_suo01", "cav_suo02", "cav_suo03", "img_shiqi", "lbl_shiqi"}, false);
-    OnTap("btn_zhenfa", [this] { OpenBuffTab(window_, DefaultArmy()); });
+    OnTap("btn_zhenfa", [this] { OpenBuffTab(window_, EditedArmy()); });
     OnTap("btn_qingkong", [this] { AskToClearScene(*this); });
     Follow(grid_.OnHeld, [this](const Ref<DisplayNode>& cell, Hero hero) { OnDropHeroHead(cell, hero); });
     Follow(grid_.OnTapped, [this](Hero hero) { NewBrief(hero)->ShowUIDetail(FreeScene); });
@@ -65,7 +65,7 @@ GridTab::GridTab(ZhenfaUI& window, HeroGrid::Order order)
 void GridTab::Show(const Ref<DisplayNode>& parent) {
     FreeScene();
     parent->AddChild(Self());
-    const auto army = DefaultArmy();
+    const auto army = EditedArmy();
     CatchAndLog("Showing the formation buff",
                 [&] { ShowBuffSummary(*this, army ? army->currFormationBuff : nullptr); });
     Listen();
@@ -82,7 +82,7 @@ void GridTab::Listen() {
     shown_.Follow(scene.OnFormationClicked, [this](int pos, Hero hero) { ShowHeroBriefUI(pos, hero); });
     data::CurrentFormations().OnFormationChange.Clear();
     shown_.Follow(&data::FormationData::OnFormationChange, [this](const Ref<Formation>& changed, bool heroChange) {
-        if (changed != DefaultArmy()) return;
+        if (changed != EditedArmy()) return;
         ShowNumbers();
         if (!heroChange || !Scene().NeedRefresh) return;
         Scene().RefreshFormation();
@@ -105,7 +105,7 @@ void GridTab::Dispose() {
 }
 
 void GridTab::ShowNumbers() {
-    ShowArmyPower(*this, data::CurrentFormations().DefaultFightValue());
+    ShowArmyPower(*this, EditedArmyPower());
     ShowHeadcount(*this);
 }
 

@@ -41,7 +41,7 @@ bool IsOnField(int pos) {
 }
 
 bool IsFieldFull() {
-    return Require(DefaultArmy().get()).IsFullHeros();
+    return Require(EditedArmy().get()).IsFullHeros();
 }
 
 /// Only a reinforcement can find the field too full.
@@ -54,7 +54,7 @@ void SayFieldIsFull() {
 }
 
 void Record(const data::HeroData& hero, int pos) {
-    if (const auto army = DefaultArmy()) data::CurrentFormations().UpdateHeroPos(army, hero.heroView->id, pos);
+    if (const auto army = EditedArmy()) data::CurrentFormations().UpdateHeroPos(army, hero.heroView->id, pos);
 }
 
 }  // namespace
@@ -125,8 +125,8 @@ void Formation3DManager::HideCover() {
 // ---- The edits. A push may rebuild the models before a reply comes, so replies go by the heroes. ----
 
 void Formation3DManager::Request(int pos, const std::string& heroId, Action onReply, Action onFailure) {
-    rpc::FormationSession::UpdateHeroPos(Require(DefaultArmy().get()).id, data::Constants::HeroPositionType(pos),
-                                         heroId, life_.Guard(std::move(onReply)), life_.Guard([onFailure] {
+    rpc::FormationSession::UpdateHeroPos(Require(EditedArmy().get()).id, data::Constants::HeroPositionType(pos), heroId,
+                                         life_.Guard(std::move(onReply)), life_.Guard([onFailure] {
                                              if (onFailure) onFailure();
                                          }));
 }

@@ -190,7 +190,7 @@ void Formation3DManager::ShowModels() {
 }
 
 bool Formation3DManager::IsHeroChanged() const {
-    const auto army = DefaultArmy();
+    const auto army = EditedArmy();
     const Formation::Heroes heroes = army ? army->GetFormationHeroList() : Formation::Heroes();
     return Count(heroes) != models_.Count() ||
            std::ranges::any_of(heroes, [this](Hero hero) { return !IsHeroExists(hero->heroConfig->ID); });
@@ -199,7 +199,7 @@ bool Formation3DManager::IsHeroChanged() const {
 bool Formation3DManager::RefreshFormation() {
     if (!std::exchange(NeedRefresh, false)) return false;
     ClearModels();
-    const auto army = DefaultArmy();
+    const auto army = EditedArmy();
     if (!army || army->TotalHeroNum() == 0) {
         Debuger::Log(army ? "There is no hero in formation." : "The formation is null.");
         return false;

@@ -68,7 +68,10 @@ void ZhenfaUI::OnInit() {
     BindTabs();
     mUIFormation = MakeRef<TabUIBuzhen4>(*this, onSave_ ? Action([this] { TellSaver(true); }) : nullptr);
     buffTab_ = MakeRef<TabUIFormationBuff>(*this);
-    OnReload([this] { data::CurrentFormations().CurrTabIndex = shownTab_; });
+    OnReload([this] {
+        data::CurrentFormations().CurrTabIndex = shownTab_;
+        data::CurrentFormations().CurrFormationIndex = CurrFormationTabIndex;
+    });
 }
 
 void ZhenfaUI::BindTabs() {
@@ -159,7 +162,7 @@ void ZhenfaUI::TellSaver(bool save) {
 // ---- The tabs ----
 
 Ref<data::Formation> ZhenfaUI::CurrSelectedFormation() const {
-    return DefaultArmy();
+    return EditedArmy();
 }
 
 void ZhenfaUI::ClickTab(int tabType) {
