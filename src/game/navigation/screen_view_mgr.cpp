@@ -7,7 +7,6 @@
 #include "core/reflection/describe.h"
 #include "core/util/numbers.h"
 #include "core/util/stack_room.h"
-#include "game/data/formation/formation_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
 #include "game/data/tables/role_tables.h"
@@ -233,7 +232,6 @@ void ScreenViewLayer::resetStaticParams() {
             extendData->Set("NavToArgs", nullptr);
         }
     }
-    if (const auto& formations = data::GameDataManager::Instance().formationData) formations->CurrFormationIndex = 0;
     NavigationEvents::Instance().ReturningToCity();
 }
 

@@ -10,6 +10,7 @@
 #include "game/battle/battle.h"
 #include "game/data/campaign/pve_data.h"
 #include "game/data/constants.h"
+#include "game/data/formation/formation_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
@@ -154,6 +155,10 @@ private:
 class StateZhenfa final : public FormHost {
 public:
     void OnKeyUp(Key key) override { formation_.OnKeyUp(key); }
+    /// The next visit begins with the first army, unless it comes from another before a battle.
+    void OnDispose() override {
+        if (const auto& store = data::GameDataManager::Instance().formationData) store->CurrFormationIndex = 0;
+    }
 
 private:
     void OpenForm() override { formation_.Open(); }

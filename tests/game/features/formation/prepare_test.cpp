@@ -108,6 +108,10 @@ TEST_F(Prepare, ArrangesTheArmyThatItShows) {
     Tap("tbn_budui2");
     Tap("btn_budui");
     AwaitEdit();
+    Tap("btn_zhenfa");
+    RunFrames(2);
+    Tap("btn_fanhui");
+    AwaitEdit();
     EXPECT_EQ(Standing(), Places());
     DeployFirstHero(4);
     EXPECT_EQ(Standing(), Stored());

@@ -139,7 +139,6 @@ void ZhenfaUI::goBackScene() {
     const auto keepAlive = Self();
     if (!IsStepDue(kBuffStep) && IsStepDue("GUIDE_INDEX_PVE_5") && shownTab_ == TAB_ZHENFA)
         GuideUtil::drawBtnBackGuide(root);
-    data::CurrentFormations().CurrFormationIndex = 0;
     trail_.NavBack([this] { LeaveWindow(); });
 }
 
