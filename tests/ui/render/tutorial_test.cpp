@@ -198,6 +198,10 @@ TEST_F(Tutorial, ATouchCompletesOnlyTheStepThatItBeganWith) {
 TEST_F(Tutorial, ATabsTapCompletesItsStepAlsoWhereTheWaitForItsPageTakesTheRelease) {
     const Ref<UICompment> tab = screen->GetUI("tab_items");
     tutorial.InputTutoialOrder({Order("tab_items")});
+    Press(CentreOf(screen->GetUI("cancel")));
+    for (const auto& at : {CentreOf(tab), CentreOf(screen->GetUI("confirm"))}) MoveTo(at);
+    Release();
+    EXPECT_TRUE(tutorial.isBegin()) << "the finger only passed it";
     tab->OnTouchBegin.Add([](const auto&) {
         const auto indicator = MakeRef<UICompment>();
         indicator->setSize(1280, 720);

@@ -10,7 +10,7 @@ using Touch = TouchEvent::TouchEnum;
 
 /// A finger that travels no more pixels than this in a frame is still.
 constexpr float kMoveThreshold = 8;
-/// Unless it has crept this far from where it came down. On the way there it may already pull at what it holds.
+/// A slower one moves only once it is this far from where it came down. Until then it can still be a long touch.
 constexpr float kLongestCreep = 20;
 
 bool IsFarther(const Point2D& a, const Point2D& b, float distance) {

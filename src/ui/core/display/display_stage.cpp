@@ -35,7 +35,8 @@ void DisplayStage::OnHandelTouchBegin(const Ref<DisplayNode>& node) {
         previous->TouchOut({});
     }
     beginTarget_ = touch_.Target;
-    if (Allows(node, TouchType::eTouchBegin)) node->TouchBegin(touch_);
+    isPressHeard_ = Allows(node, TouchType::eTouchBegin);
+    if (isPressHeard_) node->TouchBegin(touch_);
     moving_ = false;
     touching_ = true;
 }
@@ -61,8 +62,11 @@ void DisplayStage::EndTouch(const Ref<DisplayNode>& node) {
         moving_ = touching_ = false;
         hold_ = Hold::None;
     });
-    // One that may not hear the end of its press must at least let go.
-    Allows(node, TouchType::eTouchEnd) ? node->TouchEnd(touch_) : node->TouchOut(touch_);
+    if (Allows(node, TouchType::eTouchEnd)) {
+        node->TouchEnd(touch_);
+    } else if (isPressHeard_) {
+        node->TouchOut(touch_);  // It must at least let go.
+    }
     // The stage's own handlers see the end of every touch.
     if (touch_.CurrentTarget.Lock().get() != this) TouchEnd(touch_);
 

@@ -131,7 +131,7 @@ bool UETutoialSystem::OnHandleTouchEvent(const Ref<DisplayNode>& node, TouchType
     if (!IsFiltered(node)) return false;
     // The listener may dispose the system.
     const Ref<UETutoialSystem> keepAlive = RefTo(this);
-    if (type == TouchType::eTouchBegin) target_.hasSeenPress = true;
+    if (type == TouchType::eTouchBegin) target_.pressed = node;
     const bool isWithheld = target_.control ? WithholdForNode(node, type) : WithholdForRect(node, type, touch);
     // Whoever has heard the press also hears that the finger has left.
     return isWithheld && type != TouchType::eTouchOut;
@@ -153,9 +153,10 @@ bool UETutoialSystem::IsFiltered(const Ref<DisplayNode>& node) const {
 }
 
 bool UETutoialSystem::IsAnswer(const Ref<DisplayNode>& node, TouchType type) const {
-    if (!target_.hasSeenPress) return false;
+    if (!target_.pressed) return false;
     // A toggle acts as the finger comes down. What that brings up, such as the wait indicator, may take the release.
-    const bool isTapOfToggle = type == TouchType::eTouchOut && As<UIToggleButton>(node);
+    const bool isTapOfToggle =
+        type == TouchType::eTouchOut && node == target_.pressed->Lock() && As<UIToggleButton>(node);
     return type == target_.type || (isTapOfToggle && target_.type == TouchType::eTouchClick);
 }
 

@@ -75,8 +75,8 @@ private:
         std::optional<Rectangle2D> rect;
         TouchType type = TouchType::eTouchNull;
         bool intercepts = false;
-        /// A touch that was under way as the step began is no answer to it.
-        bool hasSeenPress = false;
+        /// Where the present touch began. One that was under way as the step began is no answer to it.
+        std::optional<Weak<DisplayNode>> pressed;
 
         bool IsSet() const { return control || rect; }
     };
