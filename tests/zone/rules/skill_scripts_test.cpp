@@ -267,6 +267,8 @@ TEST_F(SkillScripts, AVolleyThatWasNotLaunchedFallsToNoOtherSkill) {
     enemy.isInside();
     archer.ChangeToGuardState();
     Run(300);
+    archer.SetStunTimeMS(100);  // He fights on for one more tick.
+    Run(200);
     archer.SetCurrentMP(1000);
     ASSERT_TRUE(archer.LaunchBigSkill());
     ASSERT_TRUE(RunUntil([&] { return archer.CurrentMP() == 0; }, 1000));

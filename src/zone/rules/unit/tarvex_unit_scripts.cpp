@@ -43,8 +43,8 @@ int OriginOf(const AttackSource& source) {
 void TarvexUnit::RunLaunchScript(int id, StateGuard& stateGuard) {
     // While the unit only walks up to its target, the script is called again in every tick. What it leaves meanwhile
     // must not fall to another skill that comes first.
-    const ScopeExit forgetUnused([&, former = mTVXLuaSkillData] {
-        if (!NextState() && IsForLaunch(mTVXLuaSkillData)) mTVXLuaSkillData = former;
+    const ScopeExit forgetUnused([&, former = mTVXLuaSkillData, pending = NextState()] {
+        if (NextState() == pending && IsForLaunch(mTVXLuaSkillData)) mTVXLuaSkillData = former;
     });
     try {
         if (const BattleScript script{id}) {
