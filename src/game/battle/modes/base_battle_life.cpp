@@ -67,7 +67,10 @@ void KilnBaseBattle::InitEditorInit(const Ref<zone::SceneData>& sceneData) {
 void KilnBaseBattle::BindScene(TarvexScene& scene) {
     scene_ = &scene;
     LayOutField(scene, BattleStage::Instance().zoneheight);
-    scene.OnFormateReady.Set(WhileRunning([this] { OnFormateReady(); }));
+    scene.OnFormateReady.Set(WhileRunning([this] {
+        // A script may have ended the battle while this stage was loading.
+        if (!isOver) OnFormateReady();
+    }));
     scene.OnIntoNext.Set(WhileRunning([this] { OnIntoNext(); }));
 }
 

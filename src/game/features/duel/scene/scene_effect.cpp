@@ -181,7 +181,7 @@ void Scene_Effect::ShowWin() {
 
 Routine Scene_Effect::ZoomOut() {
     for (const float end = WidgetLayer::getCameraFOV(m_FOV_OutEffect_End); cam->FieldOfView < end;) {
-        cam->FieldOfView += kZoomPerFrame;
+        if (!battlePause) cam->FieldOfView += kZoomPerFrame;
         co_await engine::NextFrame();
     }
     beZoom = false;
@@ -190,7 +190,7 @@ Routine Scene_Effect::ZoomOut() {
 
 Routine Scene_Effect::ZoomIn() {
     for (const float end = WidgetLayer::getCameraFOV(m_FOV_InEffect_End); cam->FieldOfView > end;) {
-        cam->FieldOfView -= kZoomPerFrame;
+        if (!battlePause) cam->FieldOfView -= kZoomPerFrame;
         co_await engine::NextFrame();
     }
 }
