@@ -34,7 +34,8 @@ World::World(Tokens& tokens, const Settings& settings)
 Game World::Open(bool newRole) const {
     const bool isSaved = !saveFile_.empty() && std::filesystem::exists(saveFile_);
     if (isSaved && !newRole) {
-        const std::string save = File::ReadAllText(saveFile_);  // Says why, if it cannot: the progress may be whole.
+        // Not in the try: a file that cannot be read may still be whole.
+        const std::string save = File::ReadAllText(saveFile_);
         try {
             return {.tables = &tables_, .now = Clock::Now(), .player = ParsePlayer(save)};
         } catch (const std::exception&) {

@@ -217,7 +217,7 @@ private:
     Ref<zone::BuffTemplate> HaloBuffCreateNoramlBuff(int id, const TVXBuffBase& halo);
     /// False if this unit has no such halo for the other.
     bool GiveHalo(int id, TarvexUnit& unit);
-    /// Gives it to those around who have got the earlier ones. The others still wait for all.
+    /// Gives it to the fighters in view. Newcomers who still wait get it with the other halos.
     void SpreadHalo(int id);
     /// Ends the copy if it is this unit's.
     void TakeHaloBack(int id, TarvexUnit& unit);

@@ -143,7 +143,7 @@ void TarvexUnit::LeaveIdleness() {
 
 void TarvexUnit::guard() {
     if (IsStun()) {
-        // It has met the unit in a state that did not give way to it, such as a charge.
+        // The stun began in a state that does not give way to it, such as a charge.
         changeState(MakeRef<StateStun>(*this));
     } else {
         changeState(MakeRef<StateGuard>(*this));
