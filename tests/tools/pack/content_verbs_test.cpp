@@ -2,6 +2,7 @@
 
 #include "core/io/byte_order.h"
 #include "core/io/package/mpq_file_system.h"
+#include "core/text/strings.h"
 #include "core/util/cfiles.h"
 #include "support/program.h"
 #include "support/temp_folder.h"
@@ -39,6 +40,18 @@ TEST_F(ContentVerbs, ConvertBySuffixAtAnyDepthAndRepeatThemselves) {
     const std::string bundle = entry("/flag.assetBundles");
     EXPECT_THAT(bundle, HasSubstr(std::string("IHDR\0\0\0\x08\0\0\0\x04", 12)));
     EXPECT_LT(bundle.find("flag.prefab"), bundle.find("cloth.png"));
+}
+
+TEST_F(ContentVerbs, DrawNothingThatStandsInAComment) {
+    const std::string square = R"(<svg width="8" height="8"><rect width="4" height="4"/></svg>)";
+    const std::string sketch =
+        R"(<!-- <svg width="9" height="9"><text>Wei</text><rect width="9" height="9"/></svg> -->)";
+    folder.Write("in/plain.svg", square);
+    folder.Write("in/before.svg", sketch + square);
+    folder.Write("in/inside.svg", ReplaceAll(square, "<rect", sketch + "<rect"));
+    ASSERT_EQ(Build("out", "in").err, "");
+    EXPECT_EQ(folder.Read("out/before.png"), folder.Read("out/plain.png"));
+    EXPECT_EQ(folder.Read("out/inside.png"), folder.Read("out/plain.png"));
 }
 
 TEST_F(ContentVerbs, LeavePackagesAndBundlesOpenOnRequest) {

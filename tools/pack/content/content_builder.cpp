@@ -89,13 +89,15 @@ auto FromText(const Path& file, Convert convert) {
 const std::set<std::string_view> kNeverDrawn = {"text", "use", "filter", "clipPath", "mask", "image"};
 
 engine::Picture Rasterise(const Path& file) {
-    const Bytes data = File::ReadAllBytes(file);
-    for (const std::string& piece : Split(AsText(data), '<')) {
+    // Parsing drops the comments, which the rasteriser would draw in part.
+    const std::string drawing = FromText(
+        file, [](const std::string& text) { return XmlDocument::Parse(AsBytes(text)).DocumentElement().OuterXml(); });
+    for (const std::string& piece : Split(drawing, '<')) {
         const std::string tag = piece.substr(0, piece.find_first_of(" \t\r\n/>"));
         if (kNeverDrawn.contains(tag))
             throw FormatException(fmt::format("{}: A picture cannot have a <{}>", file.string(), tag));
     }
-    return engine::Picture::Decode(data, file.string());
+    return engine::Picture::Decode(AsBytes(drawing), file.string());
 }
 
 /// From now on `require "a/b"` takes "a/b.lua" from the folder, or "a/b.inc.lua" from there or the nearest one above.
