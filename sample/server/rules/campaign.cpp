@@ -2,6 +2,7 @@
 
 #include "core/text/strings.h"
 #include "server/rules/bag.h"
+#include "server/rules/growth.h"
 
 namespace tarvex::server {
 
@@ -57,7 +58,9 @@ void PayChallenges(Game& game, int stageId, int count) {
 
 Loot StageLoot(const Game& game, int stageId, int wins) {
     const Row& stage = StageRow(game, stageId);
-    Loot loot = {{kLordExp, wins * stage.Int("EXP")}, {kGold, wins * stage.Int("Gold")}};
+    Loot loot;
+    if (LordExpNeeded(game) > 0) loot.push_back({kLordExp, wins * stage.Int("EXP")});
+    loot.push_back({kGold, wins * stage.Int("Gold")});
     for (const Row& drop : game.tables->All("select * from StageLoot where StageID = ?", stageId)) {
         loot.push_back({drop.Text("ItemID"), wins * drop.Int("Num")});
     }

@@ -14,7 +14,7 @@ const Row& StageRow(const Game& game, int stageId);
 void CheckChallenges(const Game& game, int stageId, int count);
 /// Uses up challenges and military orders.
 void PayChallenges(Game& game, int stageId, int count);
-/// What so many wins of a stage give, the lord's experience and gold first.
+/// What so many wins of a stage give. A lord of the highest level gains no more experience.
 Loot StageLoot(const Game& game, int stageId, int wins);
 
 int StarsOf(const Game& game, int stageId);

@@ -25,6 +25,11 @@ wire::BigCopyView Progress(const Game& game) {
     return progress;
 }
 
+/// What a lord who is behind the realm gains on top of so much experience.
+int ExtraExp(const Game& game, int exp) {
+    return exp * CatchUpBonus(game).wealNum / 100;
+}
+
 // ---- A battle
 
 /// A table says before which scene a champion calls for a duel. There is one for each hero of the army who can meet
@@ -65,7 +70,7 @@ wire::EndChallengeResultView EndStage(Game& game) {
     if (fight.stars == 0) return {DetailOf(game, fight.id), 0, 0, false};
 
     const bool wasOccupied = IsOccupied(game, fight.id);
-    const int extraExp = StageRow(game, fight.id).Int("EXP") * CatchUpBonus(game).wealNum / 100;
+    const int extraExp = ExtraExp(game, StageRow(game, fight.id).Int("EXP"));
     PayChallenges(game, fight.id, 1);
     game.player.stars[fight.id] = std::max(StarsOf(game, fight.id), fight.stars);
     AddLordExp(game, extraExp);
@@ -78,7 +83,10 @@ wire::ItemViewSeq Sweep(Game& game, int stageId, int count) {
     PayChallenges(game, stageId, count);
     if (StarsOf(game, stageId) < kMostStars) Refuse("Win all the stars of this stage first.");
     Pay(game, kSweepOrder, count);
-    const Loot loot = StageLoot(game, stageId, count);
+    Loot loot = StageLoot(game, stageId, count);
+    for (Goods& goods : loot) {
+        if (goods.templateId == kLordExp) goods.count += ExtraExp(game, goods.count);
+    }
     Grant(game, loot);
     return ViewOf(game, loot);
 }

@@ -78,6 +78,8 @@ TEST_F(Fights, AStageWithAllItsStarsIsSweptLeviedAndBoughtAgain) {
     Send(&GameSession::copy, "receiveChapterReward", 1, 1);
     Succeed();
     EXPECT_EQ(tuple(Held("gold"), Held("med2"), Held("iron_sword")), tuple(25'000 + 10 * 1000 + 3000, 1, 11));
+    EXPECT_EQ(tuple(Role().level, Role().exp), tuple(11, 120 + 10 * (60 + 12) - 500))
+        << "A sweep helps to catch up too";
     Send(&GameSession::copy, "receiveChapterReward", 1, 1);
     ExpectRefusal("You have opened that chest.");
     PvESession::StartChallenge({}, "f0", 101, kIgnore, {});

@@ -221,6 +221,11 @@ TEST_F(Growth, TheLordLevelsByHimselfUntilFortyAndKeepsHisLooks) {
     EXPECT_THAT(std::exchange(host->toasts, {}), ElementsAre("You have reached the highest level."));
     EXPECT_EQ(Held("scroll"), 2) << "An edict would be wasted on him";
     log.Clear();
+    const auto expectNoExp = [](const auto& battle) {
+        for (const auto& item : battle->items) EXPECT_NE(item->templateId, "exp") << "It was promised in vain";
+    };
+    PvESession::StartChallenge({}, "f0", 101, expectNoExp, {});
+    Succeed();
 }
 
 TEST_F(Growth, ARefusalSaysWhyAndChangesNothing) {
