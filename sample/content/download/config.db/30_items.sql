@@ -56,7 +56,8 @@ INSERT INTO equipsuite (ID, Name, EquipId_p1, EquipId_p2, EquipId_p3, Two_part_c
                         Three_part_code1, Three_part_value1, Three_part_code2, Three_part_value2) VALUES
     (1, 'Tiger Guard', 'tiger_helm', 'tiger_mail', 'tiger_boots', 'HP', 300, 'Power', 30, 'Armor', 15);
 INSERT INTO equiptype_compare VALUES (1, 'Armour', '1,3,4'), (2, 'Weapons', '2'), (3, 'Curios', '5,6'), (3, 'Curios', '7');
-INSERT INTO strengthen_money SELECT n, 10 * n, 20 * n, 30 * n, 50 * n, 80 * n FROM numbers WHERE n > 0;
+INSERT INTO strengthen_money SELECT n, 10 * n, 20 * n, 30 * n, 50 * n, 80 * n FROM numbers
+    WHERE n BETWEEN 1 AND (SELECT max(StrengMax) FROM RoleLevelUpConfig);
 INSERT INTO rebuild SELECT n, 'ref', 1 + n, 0 FROM numbers WHERE n <= 4;
 INSERT INTO shengxing (star, exp0, exp1, exp2, exp3, exp4, money0, money1, money2, money3, money4)
     SELECT n, 10 * n, 20 * n, 40 * n, 80 * n, 160 * n, 100 * n, 200 * n, 400 * n, 800 * n, 1600 * n

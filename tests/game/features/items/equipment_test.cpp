@@ -71,10 +71,11 @@ TEST_F(Equipment, IsStrengthenedAndReforgedInTheSmithy) {
     Tap("btn_zidongqianghua");
     EXPECT_TRUE(Label("It can go no higher at your own level.")) << "The server has other words";
 
-    const auto level = std::exchange(sabre->equipView->level, 999);
+    const auto level = std::exchange(sabre->equipView->level, 120);
     Do("btn_reforge");
     Do("btn_strengthen");
     EXPECT_FALSE(Find("img_jiantou_wuli")) << "Nothing lies above the highest level";
+    EXPECT_EQ(TextOf("lbl_xuyao02"), "");
     sabre->equipView->level = level;
 
     Grant("ref", -8);
