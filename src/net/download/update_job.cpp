@@ -45,6 +45,8 @@ void UpdateJob::CalcChecksum(bool trustList, const std::optional<std::string>& b
     if (trustList && LoadLocalFileList()) return;
 
     SafeLogger::Log("全部扫描");
+    // The folder has no version again until what is found there has been compared with the site's list.
+    fs::remove(PathOf(kVersionFile));
     localFileDict_ = ParseFileDict(baseAssetsDir ? File::ReadAllText(*baseAssetsDir + "/" + kLocalListFile) : "");
     const auto onError = [this](const std::exception& error) {
         worker_.report({ErrorUnknown, "assetsupdater_fail_scan", error.what()});
@@ -55,11 +57,12 @@ void UpdateJob::CalcChecksum(bool trustList, const std::optional<std::string>& b
 }
 
 bool UpdateJob::LoadLocalFileList() {
-    if (!File::Exists(PathOf(kVersionFile))) return false;  // No update has been completed.
+    // Without a version no update has been completed, and without a list its files are in doubt.
+    if (!File::Exists(PathOf(kVersionFile)) || !File::Exists(PathOf(kLocalListFile))) return false;
     try {
+        localFileDict_ = ParseFileDict(File::ReadAllText(PathOf(kLocalListFile)));
         localVersion_ = VersionField(File::ReadAllText(PathOf(kVersionFile)), "Version");
         if (!localVersion_) throw FormatException(PathOf(kVersionFile) + " gives no version");
-        localFileDict_ = ParseFileDict(File::ReadAllText(PathOf(kLocalListFile)));
         return true;
     } catch (const Exception& error) {
         SafeLogger::LogWarning(error.what());

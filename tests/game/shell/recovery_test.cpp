@@ -2,6 +2,8 @@
 
 #include <fstream>
 
+#include "app/assets/assets_version_checker.h"
+#include "app/kiln_singleton.h"
 #include "app/project_system.h"
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "app/sqlite.h"
@@ -367,6 +369,10 @@ TEST_F(Recovery, ADamagedPackageThatKeepsThePlayerOutIsMendedByTheNextStart) {
     WaitForText("This screen cannot be loaded.");
     Settle();
     Shot("failed-screen");
+    const auto versions = MakeRef<app::AssetsVersionChecker::Versions>();
+    Require(app::KilnSingleton::Instance()).StartRoutine(app::AssetsVersionChecker::DoCheckVersion(versions));
+    Settle();
+    EXPECT_NE(versions->local, "") << "without it the player hears of no new version";
     client.reset();
     Begin();
     LogIn();

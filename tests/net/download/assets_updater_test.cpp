@@ -373,6 +373,18 @@ TEST_F(Updater, AFileThatCannotBeReadHasNoOtherFetchedAgain) {
     EXPECT_EQ(Asked().size(), 2u) << "only the two documents";
 }
 
+TEST_F(Updater, ChecksEveryFileOnceItsListIsGoneHoweverManyStartsThatTakes) {
+    Publish(kFirst, "1");
+    ASSERT_EQ(Update(), StateFinished);
+    folder.Write("local/" + kFirst.begin()->first, "damaged");
+    fs::remove(folder.Path("local/filelist.txt"));
+    Inject("version.json", Status(404));
+    ASSERT_EQ(Update(), StateFaied);
+    Inject("", {});
+    ASSERT_EQ(Update(), StateFinished);
+    ExpectCurrent(kFirst, "1");
+}
+
 TEST_F(Updater, TrustsItsListAlsoWhenTheSiteNamesAFileTwice) {
     Publish(kFirst, "1");
     const std::string list = folder.Read("site/Android/filelist.sum");

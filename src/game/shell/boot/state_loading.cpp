@@ -319,8 +319,7 @@ void StateLoading::MountPackages() {
 
 void StateLoading::DistrustInstalledFiles() {
     std::error_code ignored;
-    for (const char* name : {net::kVersionFile, net::kLocalListFile})
-        fs::remove(ProjectSystem::AssetsRoot() + "/" + name, ignored);
+    fs::remove(ProjectSystem::AssetsRoot() + "/" + net::kLocalListFile, ignored);
 }
 
 void StateLoading::OfferToRepair() {
