@@ -55,11 +55,14 @@ Routine FormationSession::Load(GameSession&, InitExceptionCallback) {
     // After a reconnection, the editor may be showing the formations that are about to be replaced.
     SessionHost& host = SessionHost::Instance();
     const bool editorWasUsed = host.DisposeFormation3D();
-    const bool onEditorTab = !Formations() || Formations()->CurrTabIndex == kEditorTab;
-
-    Formations() = MakeRef<data::FormationData>();
+    const Ref<data::FormationData> former = std::exchange(Formations(), MakeRef<data::FormationData>());
+    if (former) {
+        Formations()->CurrFormationIndex = former->CurrFormationIndex;
+        Formations()->CurrTabIndex = former->CurrTabIndex;
+    }
     Formations()->LoadConfig();
 
+    const bool onEditorTab = !former || former->CurrTabIndex == kEditorTab;
     if (editorWasUsed && onEditorTab && host.CurrentScreen() == "StateZhenfa") host.ShowFormation3D();
     co_await NextStep();
 }

@@ -115,11 +115,20 @@ TEST_F(Prepare, ArrangesTheArmyThatItShows) {
     EXPECT_EQ(Standing(), Places());
     DeployFirstHero(4);
     EXPECT_EQ(Standing(), Stored());
-    const auto former = data::GameDataManager::Instance().formationData;
-    rpc::GameSession::Instance().reconnector.reconnect();
-    WaitFor("the armies", [&] { return data::GameDataManager::Instance().formationData != former; });
+    const auto reconnect = [&] {
+        const auto former = data::GameDataManager::Instance().formationData;
+        rpc::GameSession::Instance().reconnector.reconnect();
+        WaitFor("the armies", [&] { return data::GameDataManager::Instance().formationData != former; });
+    };
+    reconnect();
     AwaitEdit();
     EXPECT_EQ(Count(Standing()), 1) << "a reconnection leaves the window at its army";
+    ScreenViewMgr::Instance().NavTo("StateShopView");
+    WaitForScreen("StateShopView");
+    reconnect();
+    ScreenViewMgr::Instance().NavBack();
+    AwaitEdit();
+    EXPECT_EQ(Count(Standing()), 1) << "also beneath another screen";
     Tap("btn_fanhui");
     WaitForScreen("StateBattlePrepare");
     Settle();

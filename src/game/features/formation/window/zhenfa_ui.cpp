@@ -68,10 +68,6 @@ void ZhenfaUI::OnInit() {
     BindTabs();
     mUIFormation = MakeRef<TabUIBuzhen4>(*this, onSave_ ? Action([this] { TellSaver(true); }) : nullptr);
     buffTab_ = MakeRef<TabUIFormationBuff>(*this);
-    OnReload([this] {
-        data::CurrentFormations().CurrTabIndex = shownTab_;
-        data::CurrentFormations().CurrFormationIndex = CurrFormationTabIndex;
-    });
 }
 
 void ZhenfaUI::BindTabs() {
