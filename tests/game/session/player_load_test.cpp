@@ -69,6 +69,7 @@ TEST_F(Player, IsLoadedAgainAfterAReconnectionIntoTheSameCampaign) {
     CurrentRole().heroIndexMap.Remove(CurrentRole().heroList.back()->heroView->id);
     CurrentRole().heroList.pop_back();
     Probe("winStages", 103, 4);
+    Lua("DataManager.extendData.isCharge, DataManager.extendData.note = true, 'mine'");
     LogIn();
     EXPECT_EQ(session.state(), GameSession::State::Loaded);
     EXPECT_NE(session.token, token);
@@ -79,6 +80,7 @@ TEST_F(Player, IsLoadedAgainAfterAReconnectionIntoTheSameCampaign) {
     EXPECT_EQ(CurrentRole().GetHeroByID("h1001"), guanYu);
     EXPECT_EQ(guanYu->heroView->level, level);
     EXPECT_GT(level, 1);
+    EXPECT_EQ(Lua("return tostring(DataManager.extendData.isCharge) .. DataManager.extendData.note"), "falsemine");
 }
 
 TEST_F(Player, ScriptDataIsNeverRunAndTheClockIsTheServers) {

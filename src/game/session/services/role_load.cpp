@@ -48,7 +48,7 @@ Routine FetchServerTimes() {
 
 /// A text that is no literal is logged, and counts as none.
 void HandExtensionToScripts(data::RoleData& role) {
-    role.extendData = nullptr;
+    const Ref<lua::LuaTable> former = std::exchange(role.extendData, nullptr);
     const Ref<lua::LuaState> lua = app::TarvexLuaEngine::Lua();
     if (!lua) return;
     Value extension;
@@ -58,6 +58,11 @@ void HandExtensionToScripts(data::RoleData& role) {
     }
     role.extendData = lua::AsTable(extension);
     if (const auto dataManager = lua->GetTable("DataManager")) dataManager->Set("extendData", extension);
+    if (!former) return;
+    // Screens and scripts keep notes of their own there, which outlast a reconnection.
+    for (const auto& [key, value] : former->Entries()) {
+        if (role.ExtendData()->Get(key).IsNull()) role.ExtendData()->Set(key, value);
+    }
 }
 
 void ForgetAnotherRolesNotices(const std::string& roleId) {
