@@ -222,6 +222,7 @@ TEST_F(CampaignStories, WhatFollowsAWinWaitsForTheLastWordAlsoWhenThePlayerLeave
     EXPECT_TRUE(isOccupationShown());
     EXPECT_THAT(TextsAfter("btn_queding"), HasSubstr("The prophet is dead"));
     Tap("btn_qianjin");
+    EXPECT_EQ(told(), "end of 103") << "The first words would lie beneath the window, which is still closing";
     Rest();
     EXPECT_EQ(told(), "start of 201");
     finishStory();

@@ -84,8 +84,7 @@ void VxUIPvEChapterCompleteAwards::ShowWhenChapterOver(Action onClose) {
     ShowStory(chapter_->Story2());
 }
 
-void VxUIPvEChapterCompleteAwards::OnClose() {
-    Form::OnClose();
+void VxUIPvEChapterCompleteAwards::OnFadeoutEnd() {
     if (const Action handler = std::exchange(onWindowClose_, {})) handler();
 }
 

@@ -14,7 +14,8 @@ public:
 
     VxUIPvEChapterCompleteAwards(const Ref<PvEUI>& parentUI, campaign::Chapter chapter);
 
-    /// Shows it with the story of the chapter's end. `onClose` may be empty.
+    /// Shows it with the story of the chapter's end. `onClose`, which may be empty, is called once the window has gone,
+    /// since it would lie over what comes next.
     void ShowWhenChapterOver(Action onClose);
     /// Tab 0 has the first chest.
     void ShowTab(int tabIndex);
@@ -29,7 +30,7 @@ public:
 private:
     void OnInit() override;
     void OnShow() override;
-    void OnClose() override;
+    void OnFadeoutEnd() override;
     bool OnKey(Key key) override;
 
     campaign::Chest ChestOf(int tab) const { return {chapter_, rewardData_, tab + 1}; }
