@@ -3,6 +3,7 @@
 #include "game/data/tables/props_tables.h"
 #include "game/features/campaign/map/chapter_panel.h"
 #include "game/features/campaign/map/page_indexes.h"
+#include "game/features/campaign/map/pve_ui.h"
 #include "game/features/campaign/stage/small_forms.h"
 #include "platform/engine/services/preferences.h"
 #include "support/screen/screen_test.h"
@@ -316,6 +317,20 @@ TEST_F(Campaign, TheChestsFormMarksTheChestThatWasClaimed) {
     Rest();
     EXPECT_FALSE(Find("btn_lingqu"));
     EXPECT_TRUE(Find("scl_xuanguan"));
+}
+
+TEST_F(Campaign, TheMapShowsWhatItKnowsOfTheChestsUntilTheServerAnswers) {
+    EnterGame();
+    const auto isChestShownAtOnce = [this] {
+        const auto map = MakeRef<game::PvEUI>(false, 0);
+        map->Show();
+        const bool isShown = Find("img_baoxiang001") != nullptr;
+        Rest();
+        map->Close();
+        return isShown;
+    };
+    EXPECT_FALSE(isChestShownAtOnce()) << "Nothing is known yet";
+    EXPECT_TRUE(isChestShownAtOnce());
 }
 
 TEST_F(Campaign, TheMapKnowsAfterAReconnectionOfAChestThatWasOpenedWithoutAnAnswer) {

@@ -126,7 +126,8 @@ void VxUIPvEChapterCompleteAwards::UpdateRewardState() {
     for (int tab = 0; tab < kChests; ++tab) {
         const Chest chest = ChestOf(tab);
         SetShown("img_tgjltx0" + ToText(tab + 1), tab == shown ? chest.IsClaimable() : chest.IsReady());
-        SetText("lbl_txt0" + ToText(tab + 1), Msg(STATE, chest.IsClaimed() ? "state_achieved" : "state_unachieve"));
+        const char* state = chest.IsClaimed() ? "state_achieved" : "state_unachieve";
+        SetText("lbl_txt0" + ToText(tab + 1), rewardData_ ? Msg(STATE, state) : "");
     }
     const Chest chest = ChestOf(shown);
     SetShown("img_yilingqu", chest.IsClaimed());

@@ -82,7 +82,8 @@ private:
 
     // The chests: pve_ui_chests.cpp
     void ReqRewardInfo();
-    void ShowStars(const campaign::Chapter& chapter);
+    /// And the chapter's stars. An empty view hides the chests. Says whether there is one to remind of.
+    bool ShowChests(const Ref<protocol::ChapterRewardView>& view);
     void ClaimHighestChest(const Ref<protocol::ChapterRewardView>& view);
     Ref<VxUIPvEChapterCompleteAwards> OpenAwards();
 
@@ -125,8 +126,6 @@ private:
     int currentType_;
     int currentSelect_ = 0;
 
-    /// The chests of the chapter shown.
-    Ref<protocol::ChapterRewardView> rewardData_;
     /// The chest that the scripts are claiming; a level of 0 for none.
     campaign::Chapter claimChapter_;
     int claimLevel_ = 0;

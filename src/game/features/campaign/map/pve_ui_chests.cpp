@@ -1,3 +1,4 @@
+#include "game/data/login_scope.h"
 #include "game/data/table_literal.h"
 #include "game/features/campaign/map/chapter_awards.h"
 #include "game/features/campaign/map/pve_ui.h"
@@ -20,38 +21,47 @@ std::string ChestPicture(int level) {
     return "img_baoxiang00" + ToText(level);
 }
 
+struct ChestViews {
+    HashMap<int, Ref<ChapterRewardView>> byChapter;
+};
+
+/// What was last known of a chapter's chests. Empty until the server has told.
+Ref<ChapterRewardView>& KnownChests(const Chapter& chapter) {
+    return data::PerLogin<ChestViews>().byChapter[chapter->SceneID];
+}
+
 }  // namespace
 
 void PvEUI::ReqRewardInfo() {
-    rewardData_ = {};
     const Chapter chapter = ShownChapter();
-    ShowStars(chapter);
-    // Only the answer tells which chests are open.
-    for (int level = 1; level <= kChests; ++level) SetShown(ChestPicture(level), false);
+    ShowChests(KnownChests(chapter));
     PvESession::GetCompleteAwardInfo(chapter->SceneID, WhileOpen([this, chapter](const Ref<ChapterRewardView>& view) {
-                                         if (chapter == ShownChapter()) UpdateClearState(rewardData_ = view);
+                                         if (chapter == ShownChapter()) UpdateClearState(view);
                                      }));
 }
 
-void PvEUI::ShowStars(const Chapter& chapter) {
+bool PvEUI::ShowChests(const Ref<ChapterRewardView>& view) {
+    const Chapter chapter = ShownChapter();
     const int stars = StarsIn(chapter);
     SetText("lbl_xingshujindu", FormatText("{0}/{1}", stars, chapter->AwardStar1));
     SetGauge("gag_star", stars, chapter->AwardStar1);
+
+    const auto chest = [&](int level) { return Chest(chapter, view, level); };
+    for (int level = 1; level <= kChests; ++level) {
+        SetShown(ChestPicture(level), view != nullptr);
+        SetPicture(ChestPicture(level), kPictures,
+                   chest(level).IsClaimed() ? "ui_guanka_tongguanjiangli003" : "ui_guanka_tongguanjiangli001");
+    }
+    const bool reminds = (chest(1).IsReady() || chest(2).IsReady()) && !chest(3).IsReady();
+    SetShown("img_baoxiangtixing", reminds);
+    return reminds;
 }
 
 void PvEUI::UpdateClearState(const Ref<ChapterRewardView>& data) {
     const Chapter chapter = ShownChapter();
     if (!data || !chapter) return;
-    const auto chest = [&](int level) { return Chest(chapter, data, level); };
-    for (int level = 1; level <= kChests; ++level) {
-        SetShown(ChestPicture(level), true);
-        SetPicture(ChestPicture(level), kPictures,
-                   chest(level).IsClaimed() ? "ui_guanka_tongguanjiangli003" : "ui_guanka_tongguanjiangli001");
-    }
-    ShowStars(chapter);
-
-    const bool reminds = (chest(1).IsReady() || chest(2).IsReady()) && !chest(3).IsReady();
-    SetShown("img_baoxiangtixing", reminds);
+    KnownChests(chapter) = data;
+    const bool reminds = ShowChests(data);
     const bool isCovered = awardsForm_ || ui::KeyWindows::Newest<ui::ComfirmPop>();
     if (reminds && !isCovered && !isNowGuild_) {
         if (ShowStepIfDue(kChestStep, "pve_chapter_award_open_tip", root)) CompleteStepIfDue(kChestStep);
@@ -77,11 +87,12 @@ void PvEUI::ClaimHighestChest(const Ref<ChapterRewardView>& view) {
 void PvEUI::OnAwardSuc() {
     const int level = std::exchange(claimLevel_, 0);
     if (level == 0) return;
-    const Chest chest(claimChapter_, rewardData_, level);
+    const Ref<ChapterRewardView> view = KnownChests(claimChapter_);
+    const Chest chest(claimChapter_, view, level);
+    chest.MarkClaimed();
     if (IsOpen() && claimChapter_ == ShownChapter()) {
-        chest.MarkClaimed();
         if (const auto awards = awardsForm_.As<VxUIPvEChapterCompleteAwards>()) awards->ShowClaimed(level);
-        UpdateClearState(rewardData_);
+        UpdateClearState(view);
     }
     chest.Announce();
 }
