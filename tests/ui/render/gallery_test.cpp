@@ -135,6 +135,23 @@ TEST_F(TouchedGallery, AListOfPanelsHearsEachOfTwoQuickDrags) {
     EXPECT_GT(CentreOf(row).y, released);
 }
 
+TEST_F(TouchedGallery, AFingerThatRestsOnARowTapsItUnlessAnotherOnePinches) {
+    using Kind = engine::PointerEvent::Kind;
+    const Ref<UICompment> row = root->GetUI("row0");
+    int clicks = 0;
+    row->OnTouchClick.Add([&](const auto&) { ++clicks; });
+    for (const auto& [way, expectedClicks] : {std::pair(0.0f, 1), {5, 2}, {60, 2}}) {
+        RunSeconds(1);  // No double tap.
+        Press(CentreOf(row));
+        for (const auto& [kind, x] : {std::pair(Kind::Down, 300.0f), {Kind::Move, 300 + way}, {Kind::Up, 300 + way}}) {
+            engine::Input::Post(engine::PointerEvent{kind, {x, 100}, 1});
+            RunFrames();
+        }
+        Release();
+        EXPECT_EQ(clicks, expectedClicks) << way;
+    }
+}
+
 TEST_F(TouchedGallery, ATapFindsTheLinkUnderIt) {
     std::vector<std::string> links;
     story->SetEnable(true);

@@ -9,6 +9,7 @@
 #include "game/toolkit/forms/tip.h"
 #include "game/toolkit/player/red_dot_manager.h"
 #include "platform/engine/input/input.h"
+#include "platform/engine/input/input_focus.h"
 #include "platform/skeleton/skeleton.h"
 #include "platform/tween/tween.h"
 #include "ui/core/sound/sound_manager.h"
@@ -148,7 +149,8 @@ void RegionUIForm::TouchBegin(const ui::VxTouch& touch) {
 }
 
 void RegionUIForm::TouchMove(const ui::VxTouch& touch) {
-    if (glm::distance(pressDownPosition_, {touch.GlobalX, touch.GlobalY}) > kPressSlack) ReleaseBuilding();
+    const float distance = glm::distance(pressDownPosition_, {touch.GlobalX, touch.GlobalY});
+    if (distance > kPressSlack || engine::InputFocus::IsPinch()) ReleaseBuilding();
     if (lookcity) lookcity->OnDragMove();
 }
 

@@ -13,6 +13,7 @@ namespace {
 
 constexpr double kDoubleTapSeconds = 0.3;
 constexpr float kFingersWidth = 50;
+constexpr float kRestingFingersSlack = 20;
 
 bool IsSame(const Weak<const Object>& a, const Weak<const Object>& b) {
     return !a.owner_before(b) && !b.owner_before(a);
@@ -49,6 +50,14 @@ InputFocus::Owner InputFocus::FirstOwner() {
 
 bool InputFocus::IsOnBareScene() {
     return IsOnScene() && IsSame(Instance().presses_.at(Input::Touches().front().finger).cover.part, {});
+}
+
+bool InputFocus::IsPinch() {
+    const auto moves = [](const Touch& touch) {
+        return glm::distance(touch.position, Instance().presses_.at(touch.finger).start) > kRestingFingersSlack;
+    };
+    const auto touches = Input::Touches();
+    return !touches.empty() && std::ranges::any_of(touches.subspan(1), moves);
 }
 
 InputFocus::Cover InputFocus::CoverAt(Vec2 point) const {

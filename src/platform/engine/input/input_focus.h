@@ -49,6 +49,8 @@ public:
     static bool IsOnBareScene();
     static bool IsOnInterface() { return FirstOwner() == Owner::Interface; }
     static bool IsOnTool() { return FirstOwner() == Owner::Tool; }
+    /// Whether another finger than that moves. Then it is no tap, even if it rests.
+    static bool IsPinch();
     static bool IsTyping();
 
 private:

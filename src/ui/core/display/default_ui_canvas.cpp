@@ -10,7 +10,7 @@ using Touch = TouchEvent::TouchEnum;
 
 /// A finger that travels no more pixels than this in a frame is still.
 constexpr float kMoveThreshold = 8;
-/// A slower one moves only once it is this far from where it came down. Until then it can still be a long touch.
+/// A slower one moves only once it is this far from where it came down.
 constexpr float kLongestCreep = 20;
 
 bool IsFarther(const Point2D& a, const Point2D& b, float distance) {
@@ -43,8 +43,11 @@ bool DefaultUICanvas::onPointerReleased(float x, float y) {
 }
 
 bool DefaultUICanvas::onPointerDragged(float x, float y) {
-    const bool moves = IsFarther({x, y}, last_, kMoveThreshold) || IsFarther({x, y}, start_, kLongestCreep);
-    return Send(moves || stage_->IsInMove() ? Touch::eTouchMove : Touch::eLongTouch, x, y);
+    return Send(IsDragging({x, y}) ? Touch::eTouchMove : Touch::eLongTouch, x, y);
+}
+
+bool DefaultUICanvas::IsDragging(const Point2D& finger) const {
+    return IsFarther(finger, last_, kMoveThreshold) || IsFarther(finger, start_, kLongestCreep) || stage_->IsInMove();
 }
 
 bool DefaultUICanvas::Send(TouchEvent::TouchEnum type, float x, float y) {

@@ -24,6 +24,10 @@ public:
     void onResumeApp() override {}
     void onPauseApp() override {}
 
+protected:
+    /// Whether the finger, which is now there, drags. Until then it rests, and can still be a long touch.
+    virtual bool IsDragging(const Point2D& finger) const;
+
 private:
     bool Send(TouchEvent::TouchEnum type, float x, float y);
 

@@ -52,6 +52,10 @@ public:
     bool onPointerDragged(float x, float y) override { return isForStage_ && DefaultUICanvas::onPointerDragged(x, y); }
 
 private:
+    bool IsDragging(const Point2D& finger) const override {
+        return InputFocus::IsPinch() || DefaultUICanvas::IsDragging(finger);
+    }
+
     bool isForStage_ = false;
 };
 

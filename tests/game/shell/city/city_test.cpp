@@ -156,6 +156,21 @@ TEST_F(City, EscapeLeavesTheTavernAndThenAsksBeforeQuitting) {
     EXPECT_TRUE(client->Loop().WantsToQuit());
 }
 
+TEST_F(City, PinchingItOpensNoBuildingUnderAFingerThatRests) {
+    using Kind = engine::PointerEvent::Kind;
+    const engine::Vec2 tavern = PixelOfBuilding("jiuguan");
+    for (const auto& [kind, at, finger] : {std::tuple(Kind::Down, tavern, 0),
+                                           {Kind::Down, {700, 200}, 1},
+                                           {Kind::Move, {900, 200}, 1},
+                                           {Kind::Up, {900, 200}, 1},
+                                           {Kind::Up, tavern, 0}}) {
+        engine::Input::Post(engine::PointerEvent{kind, at, finger});
+        RunFrames(2);
+    }
+    Settle();
+    EXPECT_EQ(ScreenViewMgr::Instance().currentState(), "StateMainMenu");
+}
+
 TEST_F(City, EscapeBelongsToTheWindowsThatAScriptOpensOverIt) {
     Lua("HeroInfoUI(GameDataManager.Instance.roleData.heroList[0], 1):Show()");
     Settle();
