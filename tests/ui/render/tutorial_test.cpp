@@ -63,6 +63,36 @@ TEST_F(Tutorial, DimsAllButTheTargetAndShowsTheTip) {
     EXPECT_THAT(ColorAt(picture, {520, 415}), testing::Not(IsColor(0xEFE2C2FF))) << "and no other";
 }
 
+TEST_F(Tutorial, DrawsTheTargetAgainAsItShowsAndOnlyWhereItIsDimmed) {
+    constexpr uint32_t kGreen = 0x00FF00FF, kBlue = 0x0000FFFF;
+    const auto add = [](const Ref<DisplayNode>& parent, const char* name, float size, uint32_t color) {
+        const auto plate = MakeRef<UICanvas>();
+        plate->SetEditName(name);
+        plate->setSize(size, size);
+        plate->Layout()->SetStyle(SkinStyle::COLOR);
+        plate->Layout()->SetColor(color);
+        parent->AddChild(plate);
+        return plate;
+    };
+    const Ref<UICompment> holder = add(screen, "holder", 100, 0);
+    holder->SetScaleX(0.5f);
+    holder->SetScaleY(0.5f);
+    add(holder, "button", 100, kGreen);
+    add(holder, "icon", 20, kBlue);
+
+    for (const bool dims : {true, false}) {
+        tutorial.CleanTutoial();
+        tutorial.BeginTutoial(screen, screen, 8, dims);
+        const Ref<TutoialData> order = Order("button");
+        order->offsetX = 1000;
+        tutorial.InputTutoialOrder({order});
+        const engine::Picture picture = Frame();
+        EXPECT_THAT(ColorAt(picture, {40, 40}), IsColor(kGreen)) << dims;
+        EXPECT_THAT(ColorAt(picture, {70, 70}), testing::Not(IsColor(kGreen))) << dims;
+        EXPECT_THAT(ColorAt(picture, {5, 5}), IsColor(dims ? kGreen : kBlue));
+    }
+}
+
 TEST_F(Tutorial, OnlyTheTargetsClickCompletesAnInterceptingStep) {
     const int nodes = DisplayNode::GetDisplayNodeReferenceCount();
     tutorial.InputTutoialOrder({Order("confirm")});

@@ -26,24 +26,17 @@ Point2D ToPoint(const std::vector<float>& location) {
     return {At(location, 0), At(location, 1)};
 }
 
-void DrawAt(Graphics& g, DisplayNode& node, const Point2D& at) {
-    const SavedTransform saved(g);
-    g.translate(at.x, at.y);
-    g.scale(node.ScaleX(), node.ScaleY());
-    node.Visit(g);
-}
-
 }  // namespace
 
 UETutoialRenderLayer::UETutoialRenderLayer(bool masker)
-    : layout_(TarvexUIEditor::Instance().CreateFromFile(kLayoutFile)) {
+    : dims_(masker), layout_(TarvexUIEditor::Instance().CreateFromFile(kLayoutFile)) {
     SetTouchPassHere(true);
     SetEnable(false);
     for (const char* name : kBubblePointers) elements_.Put(name, layout_->GetUI(name));
     for (const char* name : kOtherElements) elements_.Put(name, layout_->GetUI(name));
 
     mask_->Layout()->SetStyle(SkinStyle::COLOR);
-    mask_->Layout()->SetColor(masker ? kDimColor : Color::COLOR_NULL);
+    mask_->Layout()->SetColor(kDimColor);
 }
 
 void UETutoialRenderLayer::RenderTutoialAnimate(const TutoialTarget& target, const Point2D& offset,
@@ -101,15 +94,30 @@ void UETutoialRenderLayer::DrawMask(Graphics& g) {
     const auto screen = GlobalToLocal(Rectangle2D(0, -kMaskOverhang, pixels.x, pixels.y + 2 * kMaskOverhang));
     if (!screen) return;
     mask_->setSize(screen->width, screen->height);
-    DrawAt(g, *mask_, {screen->x, screen->y});
+    const SavedTransform saved(g);
+    g.translate(screen->x, screen->y);
+    mask_->Visit(g);
+}
+
+void UETutoialRenderLayer::DrawHighlight(Graphics& g) {
+    const Ref<DisplayNode> target = highlight_ ? highlight_->Node() : nullptr;
+    // A target that holds this layer would draw it again, without end.
+    if (!target || target->ContainsChild(Self())) return;
+    const std::optional<Point2D> origin = target->LocalToGlobal(Point2D()), unit = target->LocalToGlobal(Point2D(1, 1));
+    if (!origin || !unit) return;
+    // What holds it may be scaled, too.
+    const Point2D at = *GlobalToLocal(*origin), next = *GlobalToLocal(*unit);
+    const SavedTransform saved(g);
+    g.translate(at.x, at.y);
+    g.scale(next.x - at.x, next.y - at.y);
+    target->Visit(g);
 }
 
 void UETutoialRenderLayer::Draw(Graphics& g) {
-    if (renderMask_) DrawMask(g);
-    const Ref<DisplayNode> highlight = highlight_ ? highlight_->Node() : nullptr;
-    // A target that holds this layer would draw it again, without end.
-    if (!highlight || highlight->ContainsChild(Self())) return;
-    if (const std::optional<Point2D> at = Beside(*highlight_, {})) DrawAt(g, *highlight, *at);
+    // Where nothing is dimmed, the second drawing would only hide what lies in front of the target, such as its icon.
+    if (!dims_ || !renderMask_) return;
+    DrawMask(g);
+    DrawHighlight(g);
 }
 
 void UETutoialRenderLayer::Dispose() {

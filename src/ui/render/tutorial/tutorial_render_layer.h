@@ -11,7 +11,7 @@ namespace tarvex::ui {
 /// shows nothing while the step's target is out of sight.
 class UETutoialRenderLayer final : public DisplayNode {
 public:
-    /// Without `masker` the mask is transparent. Throws when the layout cannot be loaded.
+    /// Without `masker` it has no mask. Throws when the layout cannot be loaded.
     explicit UETutoialRenderLayer(bool masker);
 
     /// One of the overlay's elements, or nothing.
@@ -38,7 +38,9 @@ private:
     void Show(const Ref<UICompment>& element, const Point2D& at);
     std::optional<Point2D> Beside(const TutoialTarget& target, const Point2D& offset) const;
     void DrawMask(Graphics& g);
+    void DrawHighlight(Graphics& g);
 
+    const bool dims_;
     Ref<UICompment> layout_;
     HashMap<std::string, Ref<UICompment>> elements_;
     Ref<UICompment> mask_ = MakeRef<UICanvas>();
