@@ -16,6 +16,7 @@
 #include "ui/render/stage/scene_opening.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
 #include "ui/render/stage/ui_stage.h"
+#include "ui/render/tutorial/tutorial_system.h"
 
 namespace tarvex::ui {
 namespace {
@@ -155,7 +156,8 @@ void VxUISystem::RemoveAllComopnent(bool dispose) {
 }
 
 bool VxUISystem::CanTouchPass() {
-    return !InputFocus::IsOnTool() && TestTouchPass(UIStage::Instance(), kDepthOfForms);
+    return !InputFocus::IsOnTool() && !UETutoialSystem::GetInstance().HoldsPlayer() &&
+           TestTouchPass(UIStage::Instance(), kDepthOfForms);
 }
 
 bool VxUISystem::TestTouchPass(const DisplayNode& node, int depth) {

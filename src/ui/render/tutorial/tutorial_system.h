@@ -35,6 +35,8 @@ public:
     bool isGuideStatus() const { return layer_ != nullptr; }
     /// Whether the player sees the step. The back key and touches belong to it only then.
     bool IsOnScreen() const;
+    /// Whether nothing but the target answers.
+    bool HoldsPlayer() const { return target_.intercepts && !HasAlertUI && IsOnScreen(); }
     /// Whether its target is hidden, scrolled away or gone.
     bool IsTargetOutOfSight() const { return target_.control && !target_.control->SeenPart(); }
     /// What the step draws, if there is one: it is disposed when the step is over, however it ends.

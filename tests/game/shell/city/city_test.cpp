@@ -157,17 +157,7 @@ TEST_F(City, EscapeLeavesTheTavernAndThenAsksBeforeQuitting) {
 }
 
 TEST_F(City, PinchingItOpensNoBuildingUnderAFingerThatRests) {
-    using Kind = engine::PointerEvent::Kind;
-    const engine::Vec2 tavern = PixelOfBuilding("jiuguan");
-    for (const auto& [kind, at, finger] : {std::tuple(Kind::Down, tavern, 0),
-                                           {Kind::Down, {700, 200}, 1},
-                                           {Kind::Move, {900, 200}, 1},
-                                           {Kind::Up, {900, 200}, 1},
-                                           {Kind::Up, tavern, 0}}) {
-        engine::Input::Post(engine::PointerEvent{kind, at, finger});
-        RunFrames(2);
-    }
-    Settle();
+    Pinch(PixelOfBuilding("jiuguan"), {700, 200}, {900, 200});
     EXPECT_EQ(ScreenViewMgr::Instance().currentState(), "StateMainMenu");
 }
 

@@ -203,7 +203,9 @@ TEST_F(Hints, ABuildingOpensAtTheTapThatCompletesItsStep) {
         lua::AsTable(Lua(fmt::format("return {{{{'cav_pos', 1, CLICK, {}, {}, 80, 80, ''}}}}", at.x - 40, at.y - 40)));
     GuideUtil::drawByMainUI(city, city, orders, true, "GUIDE_INDEX_SPEED_UP", {});
     TapAt(tavern + engine::Vec2(150, 0));
+    Pinch(tavern + engine::Vec2(150, 0), {700, 200}, {400, 200});
     EXPECT_TRUE(IsShowing());
+    EXPECT_EQ(PixelOfBuilding("jiuguan"), tavern) << "it must not leave the pointer";
     TapAt(tavern);
     EXPECT_FALSE(IsShowing() || GuideUtil::NeedGuide(kStep));
     WaitForScreen("StateTavern");
