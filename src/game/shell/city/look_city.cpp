@@ -127,7 +127,8 @@ void LookCity::ReadTouches() {
         zoom_ = drag_ = false;
         return;
     }
-    if (!UseVxTouch) OnDragMove();
+    // The interface tells of no finger but the first, and a pinch may leave the second.
+    if (!UseVxTouch || !Input::IsPointerHeld()) OnDragMove();
     if (Input::TouchCount() == 2) return Pinch(Input::TouchAt(0).position, Input::TouchAt(1).position);
     zoom_ = false;
 }

@@ -70,6 +70,19 @@ TEST_F(CityCamera, PinchesAndTurnsWithinItsLimits) {
     EXPECT_EQ(LookCity::GetScaleFactor({0, 0}, {5, 0}, {1, 1}, {1, 1}), 1);
 }
 
+TEST_F(CityCamera, IsDraggedOnByWhicheverFingerIsLeftOfAPinch) {
+    look->UseVxTouch = true;
+    Finger(Kind::Down, {640, 360}, 0);
+    Finger(Kind::Down, {700, 360}, 1);
+    Finger(Kind::Up, {640, 360}, 0);
+    Finger(Kind::Move, {720, 360}, 1);
+    const float start = Point().x;
+    Finger(Kind::Move, {360, 360}, 1);
+    EXPECT_NEAR(Point().x - start, 8.16f, 0.01f);
+    Finger(Kind::Up, {360, 360}, 1);
+    EXPECT_EQ(look->GetState(), LookCity::State::Idle);
+}
+
 TEST_F(CityCamera, GlidesWithTheLayersThatThereAreAndAlwaysArrives) {
     Entity& models = At({0, 0, 0});
     const Entity& fog = At({0, 0, 0}, "fogLayer", &models);
