@@ -70,6 +70,7 @@ TEST_F(Player, IsLoadedAgainAfterAReconnectionIntoTheSameCampaign) {
     CurrentRole().heroList.pop_back();
     Probe("winStages", 103, 4);
     Lua("DataManager.extendData.isCharge, DataManager.extendData.note = true, 'mine'");
+    Game().equipData->equipClickIndex = 3;
     LogIn();
     EXPECT_EQ(session.state(), GameSession::State::Loaded);
     EXPECT_NE(session.token, token);
@@ -81,6 +82,7 @@ TEST_F(Player, IsLoadedAgainAfterAReconnectionIntoTheSameCampaign) {
     EXPECT_EQ(guanYu->heroView->level, level);
     EXPECT_GT(level, 1);
     EXPECT_EQ(Lua("return tostring(DataManager.extendData.isCharge) .. DataManager.extendData.note"), "falsemine");
+    EXPECT_EQ(Game().equipData->equipClickIndex, 3);
 }
 
 TEST_F(Player, ScriptDataIsNeverRunAndTheClockIsTheServers) {

@@ -14,9 +14,12 @@ bool EquipSession::InitSession(GameSession& gameSession) {
 }
 
 Routine EquipSession::Load(GameSession&, InitExceptionCallback) {
+    Ref<data::EquipData>& equips = data::GameDataManager::Instance().equipData;
     const auto store = MakeRef<data::EquipData>();
     store->LoadConfig();
-    data::GameDataManager::Instance().equipData = store;
+    // After a reconnection, a hero's page may still lead back to that slot.
+    if (equips) store->equipClickIndex = equips->equipClickIndex;
+    equips = store;
     co_await NextStep();
 }
 
