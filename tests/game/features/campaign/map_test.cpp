@@ -238,6 +238,15 @@ TEST_F(CampaignStories, WhatFollowsAWinWaitsForTheLastWordAlsoWhenThePlayerLeave
     EXPECT_TRUE(isOccupationShown());
 }
 
+TEST_F(CampaignStories, NobodyDoubtsOnANewDeviceThatTheLastStageCanBeWon) {
+    EnterGame();
+    WinStages(203);
+    TapAt(PixelOfBuilding("chuzheng"));
+    WaitForScreen("StatePvE");
+    Rest();
+    EXPECT_THAT(Texts(), Not(HasSubstr("Nobody has beaten Lu Bu yet")));
+}
+
 TEST_F(CampaignStories, TheBackKeySkipsAStoryAndLeavesTheMapOpen) {
     EnterGame();
     ASSERT_NO_FATAL_FAILURE(BeginTheFirstStory());
