@@ -158,6 +158,7 @@ TEST_F(HeroDetail, AdvancesStarsUpAndTrainsForTheNextBattle) {
     Settle();
     const std::string experience = FormatText("{0}/{1}", View(kGuanYu).exp, View(kGuanYu).levelupExp);
     EXPECT_EQ(GaugeText("gag_exp"), experience) << "in the window";
+    EXPECT_EQ(TextOf("lbl_hint"), "") << "There is nothing to tap or hold for";
     EXPECT_EQ(GaugeText("gag_exp2"), experience) << "on the page";
 
     const float health = std::stof(ShownHealth());

@@ -55,7 +55,7 @@ function PillWindow.open(eater)
         local pill = firstPill(eater.property)
         showPill(root, pill, eater.source)
         local hint, canLearn = eater.advice()
-        root:GetUI("lbl_hint").Text = hint
+        root:GetUI("lbl_hint").Text = (pill or not canLearn) and hint or ""
         root:GetUI("btn_queding").Disable = not (pill and canLearn)
     end
     local function feed(givesAll)
