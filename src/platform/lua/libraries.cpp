@@ -127,7 +127,8 @@ void OpenHelperLibrary(LuaState& state) {
 void OpenTimerLibrary(LuaState& state, Ref<Timers> timers) {
     const auto add = [timers](bool repeats) {
         return [timers, repeats](Arguments arguments) -> Value {
-            return timers->Add(Given(arguments, 0).As<double>(), AsFunction(Given(arguments, 1)), repeats);
+            return timers->Add(Given(arguments, 0).As<double>(), Given(arguments, 1).As<std::function<Value(int)>>(),
+                               repeats);
         };
     };
     const auto cancel = [timers](Arguments arguments) -> Value {

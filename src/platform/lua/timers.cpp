@@ -1,8 +1,10 @@
 #include "platform/lua/timers.h"
 
+#include "core/log/engine_log.h"
+
 namespace tarvex::lua {
 
-int Timers::Add(double seconds, Ref<LuaFunction> handler, bool repeats) {
+int Timers::Add(double seconds, std::function<Value(int)> handler, bool repeats) {
     if (!handler) throw ArgumentException("A timer needs a function");
     timers_[++lastId_] = {now_ + seconds, seconds, repeats, std::move(handler)};
     return lastId_;
@@ -20,7 +22,8 @@ void Timers::Update(double seconds) {
         const Timer timer = found->second;
         // Periods that a long step skipped are dropped, not made up for.
         found->second.due = timer.due + timer.period > now_ ? timer.due + timer.period : now_ + timer.period;
-        const Value result = timer.handler->CallOrLog({id});
+        Value result;
+        CatchAndLog("A script's handler", [&] { result = timer.handler(id); });
         if (!timer.repeats || result == Value(false)) Cancel(id);
     }
 }

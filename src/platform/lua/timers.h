@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "platform/lua/lua_values.h"
+#include "core/reflection/value.h"
 
 namespace tarvex::lua {
 
@@ -11,7 +11,7 @@ namespace tarvex::lua {
 class Timers {
 public:
     /// A repeating timer runs until it is cancelled or its handler returns false.
-    int Add(double seconds, Ref<LuaFunction> handler, bool repeats);
+    int Add(double seconds, std::function<Value(int)> handler, bool repeats);
     void Cancel(int id) { timers_.erase(id); }
     void Update(double seconds);
 
@@ -20,7 +20,7 @@ private:
         double due;
         double period;
         bool repeats;
-        Ref<LuaFunction> handler;
+        std::function<Value(int)> handler;
     };
 
     std::map<int, Timer> timers_;

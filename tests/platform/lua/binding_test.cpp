@@ -513,6 +513,14 @@ TEST_F(Binding, TimersFireOnceAStepAndSurviveErrors) {
     lua.UpdateTimers(1);
     lua.UpdateTimers(1);
     EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("boom"), "tick\t1", "tick\t2"));
+    // What native code gives a script to call can also be called later.
+    struct GoOn final : Callable {
+        Value Invoke(Arguments) override { return EngineLog::Info("native"), Value(); }
+    };
+    lua.Set("goOn", MakeRef<GoOn>());
+    Run("Timers.After(1, goOn)");
+    lua.UpdateTimers(1);
+    EXPECT_EQ(log.Lines().back(), "native");
     EXPECT_EQ(ErrorOf("Timers.After(1, nothing)"), "test:1: A timer needs a function");
     EXPECT_THAT(ErrorOf("Timers.Every(print, 1)"), HasSubstr("test:1: Cannot convert"));
 }
