@@ -185,6 +185,16 @@ TEST_F(TouchedGallery, TypingEditsAnInputUntilReturnOrATouchElsewhere) {
     EXPECT_EQ(input->Text(), "赵云");
 
     Tap(input);
+    input->SetText("Ma Su");  // A suggestion for the player to change.
+    RunFrames();
+    Type("\b\b");
+    EXPECT_EQ(input->Text(), "Ma ");
+    input->SetText("Lu Xun");
+    Tap({645, 300});
+    EXPECT_EQ(finished.back(), "Lu Xun");
+    EXPECT_EQ(input->Text(), "Lu Xun");
+
+    Tap(input);
     input->RemoveFromParent(true);
     EXPECT_FALSE(engine::TextEntry::IsAnyOpen());
 }

@@ -71,13 +71,11 @@ public:
     void Finish() {
         // Everything is let go of first, because the input's callback may open the keyboard again.
         const Ref<UITextInput> input = LiveInput();
-        const std::string text = std::exchange(text_, {});
         input_.reset();
         if (keyboard_) std::exchange(keyboard_, nullptr)->Close();
         if (!input) return;
         input->FadeTextField(false);
-        input->SetText(text);
-        input->SetInputFinish(text);
+        input->SetInputFinish(input->Text());
     }
 
 private:
@@ -85,6 +83,8 @@ private:
         const Ref<engine::TextEntry> keyboard = keyboard_;
         if (!keyboard) return;
         const Ref<UITextInput> input = LiveInput();
+        // What a form has suggested meanwhile is edited in place of what was typed.
+        if (input && input->Text() != text_) return Open(input);
         if (input && keyboard->Text() != text_) {
             text_ = input->Accept(keyboard->Text());
             // Or the player would have to delete refused characters that were never shown.
@@ -100,6 +100,7 @@ private:
     }
 
     Weak<UITextInput> input_;
+    /// What it and the keyboard held after the last frame.
     std::string text_;
     Ref<engine::TextEntry> keyboard_;
 };
