@@ -16,9 +16,9 @@ namespace {
 
 constexpr std::chrono::seconds kPatience(60);
 
-std::vector<std::string> Command(const std::string& site, bool newRole) {
+std::vector<std::string> Command(int port, const std::string& site, bool newRole) {
     // Test and benchmark programs lie in folders beside bin/.
-    std::vector<std::string> command = {InstallFolder() / "bin" / "tarvex-server"};
+    std::vector<std::string> command = {InstallFolder() / "bin" / "tarvex-server", "--port", std::to_string(port)};
     if (!site.empty()) command.insert(command.end(), {"--site", site});
     if (newRole) command.push_back("--new-role");
     return command;
@@ -30,10 +30,8 @@ std::string MemberOf(const std::string& json, const std::string& name) {
 
 }  // namespace
 
-LocalServer::LocalServer(const std::string& site, bool newRole) : command_(Command(site, newRole)) {
+LocalServer::LocalServer(const std::string& site, bool newRole) : command_(Command(port_.Number(), site, newRole)) {
     Launch();
-    const size_t portAt = loginUrl_.rfind(':') + 1;
-    command_.insert(command_.end(), {"--port", loginUrl_.substr(portAt, loginUrl_.rfind('/') - portAt)});
 }
 
 void LocalServer::Restart(const std::vector<std::string>& options) {

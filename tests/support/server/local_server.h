@@ -3,6 +3,7 @@
 #include <string>
 
 #include "server/process/child_process.h"
+#include "support/server/own_port.h"
 
 namespace tarvex::test {
 
@@ -38,6 +39,8 @@ public:
 private:
     void Launch();
 
+    /// Another test could take it while the server restarts.
+    const OwnPort port_;
     std::vector<std::string> command_;
     std::optional<server::ChildProcess> process_;
     std::string loginUrl_;
