@@ -41,11 +41,9 @@ void DragMono::OnUpdate() {
     if (!isMain) return;
     for (const engine::Touch& touch : engine::Input::Touches()) {
         if (!(touch.finger == engine::PointerEvent::kMouse ? useMouse : useTouch)) continue;
-        const Vec2 movement = touch.position - std::exchange(pointer_, touch.position);
-        if (touch.phase == engine::TouchPhase::Began || movement == Vec2(0)) continue;
-        if (!ui::VxUISystem::CanTouchPass() || !Slide(movement)) continue;
+        if (touch.delta == Vec2(0) || !ui::VxUISystem::CanTouchPass() || !Slide(touch.delta)) continue;
         for (const engine::Handle<DragMono>& follower : dragSyncList) {
-            if (follower) follower->Slide(movement);
+            if (follower) follower->Slide(touch.delta);
         }
     }
 }

@@ -39,7 +39,6 @@ private:
     bool Slide(engine::Vec2 movement);
 
     float current_ = 0;
-    engine::Vec2 pointer_{0};
 };
 
 /// Keeps an effect hidden, and shows it for as long as its particles and clips play.

@@ -154,6 +154,10 @@ TEST_F(CityCamera, DraggedObjectsLeadTheirFollowersOnlyWithinTheirLimitsAndLieSt
     EXPECT_THAT(top.Child(0).LocalPosition(), IsNear(99.25f, 0, 0));
     EXPECT_THAT(top.Child(1).LocalPosition(), IsNear(0, -0.25f, 0));
 
+    Finger(Kind::Down, {800, 600}, 1);
+    RunFrames(3);
+    EXPECT_THAT(top.Child(0).LocalPosition(), IsNear(99.25f, 0, 0)) << "no finger moves";
+
     const auto dialog = MakeRef<ui::DisplayNode>();
     dialog->SetTouchStopHere(true);
     ui::UIStage::Instance().UILayerAddChild(dialog);
