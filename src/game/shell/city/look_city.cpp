@@ -235,7 +235,7 @@ void LookCity::MoveTo(const Entity* menu) {
 
 void LookCity::Glide(Vec3 target, float seconds) {
     state_ = State::PlayAnimation;
-    OnDragEnd();
+    zoom_ = drag_ = false;
     tween::RotateTo(GetEntity(), kGlideAngles, {.time = seconds});
     tween::ScaleTo(GetEntity(), Vec3(1), {.time = seconds});
     tween::MoveTo(GetEntity(), target, {.time = seconds, .onComplete = [self = engine::Handle<LookCity>(this)] {

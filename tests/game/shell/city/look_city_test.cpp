@@ -125,6 +125,15 @@ TEST_F(CityCamera, IsTakenUpByTheFingerWhereItsGlideEnds) {
     }
 }
 
+TEST_F(CityCamera, IsPinchedOnFromTheScaleInWhichItsGlideEnds) {
+    Finger(Kind::Down, {600, 300}, 0);
+    Finger(Kind::Down, {700, 300}, 1);
+    Finger(Kind::Move, {725, 300}, 1);
+    look->MoveToNew(&At({10, 0, 0}));
+    RunSeconds(1.2f);
+    EXPECT_THAT(look->GetEntity().LocalScale(), IsNear(1, 1, 1));
+}
+
 TEST_F(CityCamera, APressBecomesADragBeyondTenUnits) {
     // The name is too short to have titles, and the building has no light.
     Entity& model = At({0, 0, 0}, "menu_a");
