@@ -33,6 +33,7 @@ public:
     Ref<Formation> GetFormationByIndex(int index) const { return FormationList.Get(index); }
     Ref<Formation> GetFormationByID(const std::string& id) const;
     Ref<Formation> GetFormationByBuff(const std::string& formationBuffID) const;
+    Ref<Formation> FormationWithHero(const std::string& heroId) const;
     Formation::Position GetFormationPosByHero(const std::string& heroId) const;
     Formation::Position RemoveFormationPosByHero(const std::string& heroId);
     void RemoveFormationPos(int pos);
@@ -77,9 +78,6 @@ public:
     Ref<app::LuaEvent> LuaOnFormationGot = MakeRef<app::LuaEvent>();     ///< With a buff's view and the gain.
     Ref<app::LuaEvent> LuaOnFormationChange = MakeRef<app::LuaEvent>();  ///< With the buff that a push was about.
     Ref<app::LuaEvent> LuaOnRoleFormationChange = MakeRef<app::LuaEvent>();
-
-private:
-    Ref<Formation> FormationWithHero(const std::string& heroId) const;
 };
 
 }  // namespace tarvex::data

@@ -115,6 +115,7 @@ TEST_F(Prepare, ArrangesTheArmyThatItShows) {
     EXPECT_EQ(Standing(), Places());
     DeployFirstHero(4);
     EXPECT_EQ(Standing(), Stored());
+    EXPECT_EQ(Find("cav_shangpin")->NumChildren(), 0) << "the others stand in the first army";
     const auto reconnect = [&] {
         const auto former = data::GameDataManager::Instance().formationData;
         rpc::GameSession::Instance().reconnector.reconnect();

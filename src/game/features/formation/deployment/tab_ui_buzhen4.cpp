@@ -158,7 +158,10 @@ void TabUIBuzhen4::OnHeroesChanged() {
 
 HeroStrip::Heroes TabUIBuzhen4::GetFormatableHeros() {
     HeroStrip::Heroes heroes = data::CurrentRole().heroList;
-    std::erase_if(heroes, [](Hero hero) { return Scene().IsHeroExists(hero->heroConfig->ID); });
+    std::erase_if(heroes, [edited = EditedArmy()](Hero hero) {
+        const auto army = data::CurrentFormations().FormationWithHero(hero->heroView->id);
+        return (army && army != edited) || Scene().IsHeroExists(hero->heroConfig->ID);
+    });
     return heroes;
 }
 

@@ -54,7 +54,7 @@ public:
     void ShowHeroBriefUI(Hero hero);
     /// For a player who has come back to the army, and had left it from a hero's page.
     void ReopenDetails();
-    /// Those without a model in the scene.
+    /// Those without a model in the scene who stand in no other army.
     static HeroStrip::Heroes GetFormatableHeros();
 
     Ref<DisplayNode> GetStage() override { return root; }
