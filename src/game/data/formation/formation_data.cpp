@@ -15,16 +15,23 @@ namespace tarvex::data {
 
 void FormationData::LoadConfig() {
     const auto role = CurrentRole().roleView;
+    const Buffs knownBuffs = std::exchange(FormationBuffList, {});
+    const auto knownFormations = std::exchange(FormationList, {}).Values();
     for (const auto& item : role->items) {
         if (!item || item->iType != protocol::ItemType::FormationBuffItemType) continue;
         CatchAndLog("Formation buff " + item->id, [&] {
             const auto view = MakeRef<FormationBuffView>(*item);
             if (view->level == 0) view->level = 1;
-            FormationBuffList.push_back(MakeRef<FormationBuffItem>(view));
+            const auto buff = FirstThat(knownBuffs, [&](const auto& known) { return known->info->id == view->id; });
+            FormationBuffList.push_back(buff ? buff : MakeRef<FormationBuffItem>(view));
+            FormationBuffList.back()->info = view;
         });
     }
     for (const auto& view : role->formations) {
-        CatchAndLog("Formation", [&] { Store(MakeRef<Formation>(), *view); });
+        CatchAndLog("Formation", [&] {
+            const auto formation = FirstWhere(knownFormations, &Formation::id, view->id);
+            Store(formation ? formation : MakeRef<Formation>(), *view);
+        });
     }
     FormationFight = DefaultFightValue();
 

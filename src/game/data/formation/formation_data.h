@@ -18,7 +18,8 @@ public:
 
     static void Describe();
 
-    /// Takes the role's buffs and formations. One that cannot be read is logged and left out.
+    /// Takes the role's buffs and formations. One that cannot be read is logged and left out. Entries that it has
+    /// already are kept.
     void LoadConfig();
     /// Empties the store. Handlers stay.
     void Dispose();

@@ -56,13 +56,16 @@ int EquipData::EquipType2EquipID(int type) {
 
 void EquipData::LoadConfig() {
     LoadTables();
-    items.clear();
+    const Entries known = std::exchange(items, {});
     const RoleData& role = CurrentRole();
     for (const auto& item : role.roleView->items) {
         if (!item || item->iType != protocol::ItemType::EquipItemType) continue;
-        if (auto row = EquipTables().GetEquipById(item->templateId)) {
-            items.push_back(MakeRef<EquipsItemData>(std::move(row), MakeRef<EquipView>(*item)));
-        }
+        const auto row = EquipTables().GetEquipById(item->templateId);
+        if (!row) continue;
+        const auto piece = FirstThat(known, [&](const auto& entry) { return entry->equipView->id == item->id; });
+        items.push_back(piece ? piece : MakeRef<EquipsItemData>());
+        items.back()->equipsConfig = row;
+        items.back()->equipView = MakeRef<EquipView>(*item);
     }
     for (const auto& hero : role.heroList) Dress(*hero, hero->heroView->equips);
 }

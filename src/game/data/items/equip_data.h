@@ -19,7 +19,7 @@ public:
     /// The table's `EquipID` for a `protocol::EquipType`; 0 for an unknown one.
     static int EquipType2EquipID(int type);
 
-    /// Loads the tables, takes the role's pieces and puts them on the heroes.
+    /// Loads the tables, takes the role's pieces and puts them on the heroes. Entries that it has already are kept.
     void LoadConfig();
     /// Puts these pieces on a hero, in place of what it wore. Unknown ids are passed over.
     void Dress(HeroData& hero, const std::vector<std::string>& pieceIds) const;

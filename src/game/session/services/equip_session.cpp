@@ -16,9 +16,13 @@ bool EquipSession::InitSession(GameSession& gameSession) {
 Routine EquipSession::Load(GameSession&, InitExceptionCallback) {
     Ref<data::EquipData>& equips = data::GameDataManager::Instance().equipData;
     const auto store = MakeRef<data::EquipData>();
+    if (equips) {
+        // After a reconnection, a reply that is still to come may change its piece, and a hero's page may still lead
+        // back to that slot.
+        store->items = equips->items;
+        store->equipClickIndex = equips->equipClickIndex;
+    }
     store->LoadConfig();
-    // After a reconnection, a hero's page may still lead back to that slot.
-    if (equips) store->equipClickIndex = equips->equipClickIndex;
     equips = store;
     co_await NextStep();
 }

@@ -98,6 +98,16 @@ TEST_F(Campaign, AStageKnowsAfterAReconnectionOfTheTriesThatWereBoughtWithoutAnA
     EXPECT_THAT(TextsAfter("btn_goumai"), HasSubstr("A higher VIP level"));
 }
 
+TEST_F(Campaign, ALevyWithoutAConnectionBringsItsTriesOnceThatIsBack) {
+    EnterGame();
+    WinStages(101);
+    OpenMap();
+    OpenStage(101);
+    rpc::GameSession::Instance().HangUp();
+    TextsAfter("btn_tiaozhanta");
+    EXPECT_EQ(TextOf("lbl_cishu02"), "12/10");
+}
+
 TEST_F(Campaign, AStageThatTheServerFailedToDescribeIsAskedForAgainByItsButtons) {
     const std::string save = folder.Path("player.json");
     server.Restart({"--save", save});

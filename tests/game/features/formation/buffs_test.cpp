@@ -3,6 +3,7 @@
 #include "game/data/texts.h"
 #include "game/features/formation/army.h"
 #include "game/features/formation/buffs/zhenfa_level_up_ui.h"
+#include "game/session/game_session.h"
 #include "game/toolkit/forms/common_formation_buff_ui.h"
 #include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/player/player_utils.h"
@@ -44,6 +45,16 @@ TEST_F(Buffs, TheChosenOneIsUsedAndMovesToTheTop) {
     Tap("btn_zhenfa");
     RunFrames(2);
     EXPECT_EQ(TextOf("lbl_zhenfaming"), "Crane Wing");
+}
+
+TEST_F(Buffs, OneThatIsChosenWithoutAConnectionIsUsedOnceThatIsBack) {
+    OpenBuffs();
+    TapRow(1);
+    rpc::GameSession::Instance().HangUp();
+    Tap("btn_shiyong");
+    Rest();
+    EXPECT_EQ(EditedArmy()->currFormationBuff->config->Code, "crane_wing");
+    EXPECT_EQ(Cast<ui::UITextButton>(Find("btn_shiyong"))->ButtonText(), "In use");
 }
 
 TEST_F(Buffs, TheServerChargesWhatWasPreviewed) {

@@ -213,6 +213,8 @@ TEST_F(Deployment, TheBriefWithdrawsAHeroAndTheClearButtonAll) {
     Settle();
     EXPECT_TRUE(Scene().Clickable);
 
+    // The call that clears the field then waits for a new connection, which shows the heroes once more.
+    rpc::GameSession::Instance().HangUp();
     for (const char* answer : {"btn_quxiao", "btn_queding"}) {
         EXPECT_EQ(HeroesInStrip(), 2);
         Tap("btn_qingkong");

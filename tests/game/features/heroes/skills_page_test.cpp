@@ -3,6 +3,7 @@
 #include "game/data/campaign/pve_data.h"
 #include "game/features/heroes/skills/skill_point_pool.h"
 #include "game/features/heroes/skills/tab_ui_main_hero_skill.h"
+#include "game/session/game_session.h"
 #include "game/session/services/hero_session.h"
 #include "hero_pages_fixture.h"
 #include "platform/engine/input/input.h"
@@ -133,6 +134,14 @@ TEST_F(SkillsPage, KnowsAfterAReconnectionWhatWasBoughtWithoutAnAnswer) {
     Rest();
     EXPECT_EQ(Points(), "0");
     Reconnect();
+    EXPECT_EQ(Points(), "9");
+    EXPECT_THAT(Texts(Row(0).Root()), HasSubstr("Lv.2\n"));
+}
+
+TEST_F(SkillsPage, ShowsALevelThatWasBoughtWithoutAConnectionOnceThatIsBack) {
+    Open(kGuanYu, HeroInfoUI::TAB_SKILL);
+    rpc::GameSession::Instance().HangUp();
+    Use(Row(0).Get("btn_jiajineng"));
     EXPECT_EQ(Points(), "9");
     EXPECT_THAT(Texts(Row(0).Root()), HasSubstr("Lv.2\n"));
 }

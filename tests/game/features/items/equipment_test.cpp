@@ -4,6 +4,7 @@
 #include "game/features/items/common.h"
 #include "game/features/items/equipment/name_order.h"
 #include "game/features/items/items.h"
+#include "game/session/game_session.h"
 #include "platform/engine/render/picture.h"
 #include "platform/engine/render/screen.h"
 #include "support/client/items_test.h"
@@ -107,8 +108,14 @@ TEST_F(Equipment, MovesFromHeroToHeroAndLightsTheSuit) {
     Do(kClothesSlot);
     Do("tbn_zhuang");
     EXPECT_EQ(TextOf("lbl_zhuangbeiyu02"), "Zhang Fei");
-    TapText("Tiger Mail");
+    // The call then waits for a new connection, and its answer for the pieces that come with that.
+    rpc::GameSession& session = rpc::GameSession::Instance();
+    session.HangUp();
+    TapAt(PixelOf(*Label("Tiger Mail")));
+    WaitFor("the new connection", [&] { return session.state() == rpc::GameSession::State::Loaded; });
+    Rest();
     EXPECT_EQ(CurrentRole().GetHeroByTemplateId(kGuanYu)->equips[2], mail);
+    EXPECT_EQ(Owned("tiger_mail")->heroID, kGuanYu);
     EXPECT_FALSE(CurrentRole().GetHeroByTemplateId(kZhangFei)->equips[2]);
     EXPECT_GT(PowerOf(kGuanYu), guanYu);
     EXPECT_LT(PowerOf(kZhangFei), zhangFei);

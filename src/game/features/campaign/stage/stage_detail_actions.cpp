@@ -194,14 +194,11 @@ void VxUIPvEStageDetail::LevyOrChallengeOccupier() {
     if (!EnsureRecord()) return;
     const int stageID = mStageConfig()->ID;
     if (IsOccupier()) {
-        const auto levy = [record = record_](int gained) {
-            AddChallenges(*record, gained);
-            Toast(PVE, "pve_tip_73", gained);
+        const auto levy = [this](int gained) {
+            OnWorshipSuc(gained);
+            ui::LetRest(Get("btn_tiaozhanta"));
         };
-        PvESession::levyCopy(stageID, OnReply(levy, [this] {
-                                 UpdateUI();
-                                 ui::LetRest(Get("btn_tiaozhanta"));
-                             }));
+        PvESession::levyCopy(stageID, OnReply([](int gained) { Toast(PVE, "pve_tip_73", gained); }, levy));
     } else if (Stars() < 1) {
         Toast(PVE, "pve_txt_6");
     } else if (!record_->hasAllStar) {

@@ -185,8 +185,10 @@ int Formation3DManager::Mouse2FormationPos() const {
 void Formation3DManager::ShowModels() {
     if (anchors_.Count() == 0) FindAnchors();
     if (std::exchange(inited_, true) && !IsHeroChanged()) return;
-    NeedRefresh = true;
+    // Whoever waits for a push that changes the heroes still needs it afterwards.
+    const bool isAwaited = std::exchange(NeedRefresh, true);
     RefreshFormation();
+    NeedRefresh = isAwaited;
 }
 
 bool Formation3DManager::IsHeroChanged() const {

@@ -63,6 +63,11 @@ void TabUISkillPro::ShowHero() {
     ShowSkills();
 }
 
+void TabUISkillPro::Refresh() {
+    ShowHeader();
+    for (const auto& row : rows_) row->Refresh();
+}
+
 void TabUISkillPro::ShowSoloInfo() {
     using data::SoloSkillConfig;
     constexpr uint32_t kDuelBrown = 0x401911FF;

@@ -31,6 +31,8 @@ protected:
 
 private:
     void ShowHero() override;
+    /// The rows stay, since what they have asked for may still be answered.
+    void Refresh() override;
     void ShowSoloInfo();
     void ShowSkills();
     void CloseRows();

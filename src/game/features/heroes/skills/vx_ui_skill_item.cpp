@@ -36,10 +36,17 @@ VxUISkillItem::VxUISkillItem(TabUISkillPro& tabUISkill, Ref<data::HeroData> hero
     ShowSkill();
 }
 
+void VxUISkillItem::Refresh() {
+    FinishHold();
+    level_ = OwnedLevel();
+    ShowSkill();
+}
+
 void VxUISkillItem::ShowSkill() {
     constexpr const char* kIcons = "/icons/skill/icon/";
     if (!SetPicture("img_jineng", kIcons, skill_->Icon)) SetPicture("img_jineng", kIcons, "1");
     SetText("lbl_jinengming", skill_->Name);
+    SetShown({"lbl_jinbishu", kLevelUpButton, "img_jinbi", "img_goldback"}, true);
     ShowLevel(level_);
 
     const Cost next = CostAbove(level_);

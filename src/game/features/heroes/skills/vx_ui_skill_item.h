@@ -26,6 +26,8 @@ public:
     void ShowTip(bool show);
     /// Ends a hold, if there is one, and asks for the levels that it has reached.
     void FinishHold();
+    /// Shows the level that the hero has now.
+    void Refresh();
 
 private:
     using Cost = Ref<data::SkillLevelUpConfigItem>;
