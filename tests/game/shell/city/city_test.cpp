@@ -19,6 +19,7 @@
 #include "platform/engine/assets/prefab.h"
 #include "platform/engine/assets/resources.h"
 #include "platform/engine/engine.h"
+#include "platform/engine/render/camera.h"
 #include "support/client/shown_texts.h"
 #include "support/engine/engine_test.h"
 #include "support/server/relay.h"
@@ -139,6 +140,13 @@ TEST_F(City, ABuildingThatAScriptMisspellsIsNamed) {
     AllowError("no building jiuguann");
     Lua("Util.showGuide('jiuguann')");
     EXPECT_THAT(log.Errors(), testing::Contains(testing::HasSubstr("1: The city has no building jiuguann")));
+}
+
+TEST_F(City, ABuildingOpensDownToTheTitleInFrontOfIt) {
+    const engine::Entity& title = Require(engine::Entity::Find("citynew_jiuguan/jiuguan"));
+    const engine::Vec3 arenaDoor = title.Position() + engine::Vec3(3, 1, 0);
+    TapAt(Require(engine::Camera::Main()).WorldToScreen(arenaDoor));
+    WaitForScreen("StateArena");
 }
 
 TEST_F(City, EscapeLeavesTheTavernAndThenAsksBeforeQuitting) {

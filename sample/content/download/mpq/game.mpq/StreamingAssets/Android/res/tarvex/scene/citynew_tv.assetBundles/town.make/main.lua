@@ -11,6 +11,7 @@ town.ground = town
 
 --- Titles are laid out in about screen pixels, and lean back to face the camera.
 local TITLE_SCALE, TITLE_ROTATION = {0.055, 0.055, 0.055}, {20, 0, 0}
+local TITLE_WIDTH, TITLE_HEIGHT = 132, 28
 
 local function renderer(name, mesh, material, order, lightMapPlace)
     made[name .. ".glb"] = files.glb(mesh, lightMapPlace)
@@ -29,7 +30,12 @@ end
 
 local function title(name, text, position, plate, color, active)
     return {name = name, active = active, position = position, rotation = TITLE_ROTATION, scale = TITLE_SCALE, components = {
-        picture(plate, 132, 28, 1), {type = "Widgets.Label", Text = text, FontSize = 16, Tint = color, Depth = 2}}}
+        picture(plate, TITLE_WIDTH, TITLE_HEIGHT, 1), {type = "Widgets.Label", Text = text, FontSize = 16, Tint = color, Depth = 2}}}
+end
+
+--- Where the player can tap.
+local function box(center, width, height, depth)
+    return {type = "Engine.BoxCollider", Center = center, Size = {width, height, depth}}
 end
 
 local function building(lot)
@@ -39,7 +45,9 @@ local function building(lot)
 
     local top = {0, height + 1.1, 0}
     return {name = "citynew_" .. lot.name, position = {lot.x, 0, lot.z},
-        components = {renderer(lot.name .. "_model", mesh), {type = "Engine.BoxCollider", Center = {0, height / 2 + 1, 0}, Size = {lot.width, height + 2, 5}}},
+        -- One box around both would reach far above the title, over the building behind.
+        components = {renderer(lot.name .. "_model", mesh), box({0, height / 2, 0}, lot.width, height, 5),
+            box(top, TITLE_WIDTH * TITLE_SCALE[1], TITLE_HEIGHT * TITLE_SCALE[2], 0)},
         children = {
             title(lot.name, lot.title, top, "plate", "#F2DB96", true),
             title(lot.name .. "_p", lot.title, top, "plate_selected", "#FFF8E0", false),
