@@ -12,8 +12,9 @@ local TOP, BOTTOM, LEFT, RIGHT = nature.TOP, nature.BOTTOM, nature.LEFT, nature.
 local CAMERA = {x = 14.5, y = 50, z = -38.5, pitch = 45.1, fieldOfView = 10.03}
 --- The pixels on which feet stand: the ranks from the front to the reinforcements, and their places from the top.
 local RANK_X, PLACE_Y, SLANT = {880, 700, 520, 300}, {240, 345, 450}, 24
---- What can be pressed of a place reaches up over its hero, in pixels.
-local GRIP = {width = 130, above = 76, below = 28}
+--- What can be pressed of a place, in pixels from the feet: its hero up to the eyes, and to the hat if nobody can stand
+--- behind him. The places overlap a little, and the one in front wins.
+local GRIP = {width = 130, eyes = 95, hat = 135, below = 28}
 local MARK_WIDTH, MARK_HEIGHT = 160, 80
 local PIXELS_PER_UNIT = Stage.pixelsPerUnit(CAMERA, CAMERA.y / math.sin(math.rad(CAMERA.pitch)))
 
@@ -73,9 +74,12 @@ local function groundAt(x, y)
     return {CAMERA.x + right * distance, 0, CAMERA.z + (math.cos(pitch) - down * math.sin(pitch)) * distance}
 end
 
-local function anchor(number, x, y)
-    local grip = {type = "Engine.BoxCollider", Center = {0, (GRIP.above - GRIP.below) / 2 / PIXELS_PER_UNIT, 0},
-                  Size = {GRIP.width / PIXELS_PER_UNIT, (GRIP.above + GRIP.below) / PIXELS_PER_UNIT, 0.1}}
+local function anchor(rank, place, x, y)
+    local number = (rank - 1) * #PLACE_Y + place
+    -- Of the front rank, only the centre is used.
+    local above = (rank == 1 or place == 1) and GRIP.hat or GRIP.eyes
+    local grip = {type = "Engine.BoxCollider", Center = {0, (above - GRIP.below) / 2 / PIXELS_PER_UNIT, 0},
+                  Size = {GRIP.width / PIXELS_PER_UNIT, (above + GRIP.below) / PIXELS_PER_UNIT, 0.1}}
     return {name = ("plan%02d"):format(number), position = groundAt(x, y), rotation = {CAMERA.pitch, 0, 0}, components = {grip},
             children = {markEntity("pad", "pad", -3), markEntity("ui_bdxt_back", "focused", -2, false)}}
 end
@@ -85,7 +89,7 @@ local drillGround = {}
 function drillGround.bundle(name)
     local entities = {{name = "planSelect", active = false, rotation = {CAMERA.pitch, 0, 0}, children = {markEntity("ring", "selected", -2)}}}
     for rank, x in ipairs(RANK_X) do
-        for place, y in ipairs(PLACE_Y) do entities[#entities + 1] = anchor((rank - 1) * #PLACE_Y + place, x + (2 - place) * SLANT, y) end
+        for place, y in ipairs(PLACE_Y) do entities[#entities + 1] = anchor(rank, place, x + (2 - place) * SLANT, y) end
     end
     local files = Stage.bundle(name, paint, CAMERA, entities)
     for _, mark in ipairs{"pad", "selected", "focused"} do files[mark .. ".svg"] = markPicture(mark) end
