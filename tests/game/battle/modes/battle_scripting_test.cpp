@@ -167,6 +167,7 @@ TEST_F(BattleScripting, TheNextBattleCanBeginFromTheResultOfTheLast) {
                local ours = formations:GetMyFormationDetail(formations:GetDefaultFormation())
                local boss = HeroMonsterConfig.QueryHeroMonsterByID(2001):GetUnitDimic()
                battles:BattlePVPCommonInit(ours, {boss}, function()
+                   if forgets then challenge(1) end
                    battles:BattleExit()
                    if bosses > 1 then challenge(bosses - 1) end
                end, tostring(bosses), 1, false, false, false, false, false, false, nil)
@@ -182,6 +183,13 @@ TEST_F(BattleScripting, TheNextBattleCanBeginFromTheResultOfTheLast) {
         }
         WaitFor("the end", [] { return !BattleMgr::Instance().IsInBattle(); });
     }
+    AllowError("has been left by BattleExit");
+    Lua("forgets = true challenge(1) challenge(1)");
+    WaitForFight();
+    EXPECT_FALSE(log.Contains("has been left by BattleExit")) << "The second was no mistake";
+    KillAll(kEnemy);
+    WaitFor("the complaint", [&] { return log.Contains("has been left by BattleExit"); });
+
     Lua("challenge(1)");
     WaitForFight();
     Lua("ScreenViewMgr.Instance:NavTo('StateMainMenu')");
