@@ -64,7 +64,7 @@ void RoleSession::setHeadBorder(const std::string& img, Callback_Role_setHeadIma
 }
 
 void RoleSession::readActivityAnnounce(int id, Callback_Role_readActivityAnnounce onSuc) {
-    ServiceCall(&GameSession::role, "readActivityAnnounce", id).Send(onSuc);
+    ServiceCall(&GameSession::role, "readActivityAnnounce", id).Repeatable().Send(onSuc);
 }
 
 void RoleSession::completeGuide(int guideIndex, Callback_Role_completeGuide onSuc) {

@@ -1,5 +1,7 @@
 // The battles beyond the campaign, fought from the city's buildings.
 
+#include "app/lua/tarvex_lua_engine.h"
+#include "core/reflection/convert.h"
 #include "game/battle/hud/panel_base_battle.h"
 #include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/modes/run_time_battle.h"
@@ -169,13 +171,17 @@ TEST_F(BattleKinds, TheCountdownDecidesEachInItsOwnWay) {
     ExpectNoBattleOn(kChronicles.screen);
 }
 
-TEST_F(BattleKinds, TheDungeonsBattleBeginsAlsoIfTheConnectionHadBroken) {
-    AllowError("connection to the router was lost");
+TEST_F(BattleKinds, TheDungeonsPageAndBattleOpenAlsoIfTheConnectionBreaks) {
+    for (const char* error : {"connection to the router was lost", "IceException"}) AllowError(error);
+    const auto hangUp = [] { rpc::GameSession::Instance().HangUp(); };
+    app::TarvexLuaEngine::Lua()->Set("HangUp", ToValue(std::function<void()>(hangUp)));
+    Lua("Rpc = require 'script.common.Rpc' call = Rpc.call function Rpc.call(...) Rpc.call = call call(...) HangUp() "
+        "end");
     Visit(kGuild);
     Choose(1);
     WaitForElement("btn_zhandou");
     Settle();
-    rpc::GameSession::Instance().HangUp();
+    hangUp();
     TapAt(PixelOf(*Find("btn_zhandou")));
     WaitForBattle();
     EXPECT_EQ(Battle().GetStageName(), "Fort");

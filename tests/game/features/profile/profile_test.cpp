@@ -14,6 +14,7 @@
 #include "platform/device/notifications.h"
 #include "platform/engine/engine.h"
 #include "support/client/client_test.h"
+#include "support/client/shown_texts.h"
 #include "support/setup/probe_call.h"
 #include "ui/render/tutorial/tutorial_system.h"
 
@@ -124,7 +125,12 @@ TEST_F(Profile, BoardMarksWhatIsReadFollowsLinksAndOpensOverNoOtherScreen) {
     Keys({Key::Down, Key::Down, Key::Down, Key::Left, Key::Space});
     EXPECT_EQ(TextOf("lbl_biaoti"), "The Han needs you");
     Role().activities[1]->content = "a { b {{c}} {0}";
-    Keys({Key::Down});
+    game::ScreenViewMgr::Instance().currentView()->OnKeyUp(Key::Down);
+    // The answer that it has been read is lost, which is nothing to tell the player.
+    AllowError("IceException");
+    rpc::GameSession::Instance().HangUp();
+    Rest();
+    EXPECT_THAT(Texts(), testing::Not(HasSubstr("The connection broke")));
     const auto text =
         As<ui::ChatRichTextLabel>(As<ui::UIScrollPan>(Find("scl_neironghuadong"))->GetmContainer()->GetChildAt(0));
     EXPECT_EQ(text->RichTextLayer()->GetText()->ToString(), "a { b {c} {0}");

@@ -17,6 +17,15 @@ local function isLost(failure)
     return Native.Is(failure, Ice.ConnectionLostException) or Native.Is(failure, Ice.TimeoutException)
 end
 
+--- Calls an operation that changes nothing, and does so again if its answer was lost.
+function Rpc.ask(facet, operation, numbers, onReply, onFailure)
+    Rpc.call(facet, operation, numbers, onReply, function(failure)
+        if isLost(failure) then return Rpc.ask(facet, operation, numbers, onReply, onFailure) end
+        GameSession.Instance:onSessionException(failure)
+        if onFailure then onFailure() end
+    end)
+end
+
 --- Reports how a battle ended. The connection must not cost the win, so the report is sent until the server answers.
 --- It takes only the first that reaches it, and refuses the others.
 function Rpc.finish(facet, operation, numbers, isRepeated)

@@ -57,17 +57,14 @@ function StateGuildCopyInfo:OnEnter()
     end
     local shown = showEmptyForm()
     local function ask(onFailure)
-        Rpc.call("faction", "getDungeon", {}, whileHere(function(reply)
+        Rpc.ask("faction", "getDungeon", {}, whileHere(function(reply)
             local former = shown
             shown = showForm(readState(reply))
             former:Close()
             -- What a form has been told does not change.
             Reload.followDays(shown, ask)
             Reload.follow(shown, ask)
-        end), function(failure)
-            GameSession.Instance:onSessionException(failure)
-            if onFailure then onFailure() end
-        end)
+        end), onFailure)
     end
     ask(whileHere(Screens.goBack))
 end

@@ -90,7 +90,7 @@ end
 --- The server knows the last fight in the arena also after a log-out. `onFound` hears of it unless it is known here.
 function Fights.recallArena(rivals, onFound)
     if Fights.last.arena then return end
-    Rpc.call("arenaRank", "getLastFight", {}, function(reply)
+    Rpc.ask("arenaRank", "getLastFight", {}, function(reply)
         local number, movieId = reply:readInt(), reply:readString()
         if Fights.last.arena or not rivals[number] then return end
         Fights.last.arena = {rival = rivals[number], movieId = movieId}
