@@ -208,6 +208,19 @@ void ClientTest::Drag(engine::Vec2 from, engine::Vec2 to) {
     }
 }
 
+void ClientTest::Pinch(engine::Vec2 resting, engine::Vec2 from, engine::Vec2 to) {
+    using Kind = engine::PointerEvent::Kind;
+    for (const auto& [kind, at, finger] : {std::tuple(Kind::Down, resting, 0),
+                                           {Kind::Down, from, 1},
+                                           {Kind::Move, to, 1},
+                                           {Kind::Up, to, 1},
+                                           {Kind::Up, resting, 0}}) {
+        engine::Input::Post(engine::PointerEvent{kind, at, finger});
+        RunFrames(2);
+    }
+    Settle();
+}
+
 engine::Vec2 ClientTest::PixelOfBuilding(const std::string& name) {
     const engine::Entity& building = Require(engine::Entity::Find("citynew_" + name));
     return Require(engine::Camera::Main()).WorldToScreen(building.Position() + 2.0f * engine::kUp);

@@ -56,6 +56,8 @@ protected:
     /// In pixels from the bottom-left corner.
     void TapAt(engine::Vec2 pixel);
     void Drag(engine::Vec2 from, engine::Vec2 to);
+    /// One finger rests while another one moves.
+    void Pinch(engine::Vec2 resting, engine::Vec2 from, engine::Vec2 to);
     /// Where a building of the city shows, by its menu name.
     static engine::Vec2 PixelOfBuilding(const std::string& name);
     void PressKey(engine::Key key);

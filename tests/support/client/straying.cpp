@@ -140,7 +140,7 @@ void ClientTest::ReconnectThrough(const Relay& relay) {
     });
 }
 
-/// A tap, a drag or a key, with no regard for what the last one has set going.
+/// A tap, a drag, a pinch or a key, with no regard for what the last one has set going.
 void ClientTest::DoAnything() {
     constexpr std::array kKeys = {Key::Escape, Key::Space, Key::Return, Key::Up, Key::Down, Key::Left, Key::Right};
     using Kind = engine::PointerEvent::Kind;
@@ -158,7 +158,10 @@ void ClientTest::DoAnything() {
     } else if (percent < 60) {
         Input::PostTap(anyPixel());
     } else if (percent < 65) {
-        for (const Kind kind : {Kind::Down, Kind::Move, Kind::Up}) Input::Post(engine::PointerEvent{kind, anyPixel()});
+        const int fingers = 1 + chance.Next(2);
+        for (const Kind kind : {Kind::Down, Kind::Move, Kind::Up}) {
+            for (int i = 0; i < fingers; ++i) Input::Post(engine::PointerEvent{kind, anyPixel(), i});
+        }
     } else {
         Input::PostKeyStroke(kKeys[chance.Next(Count(kKeys))]);
     }

@@ -204,7 +204,10 @@ TEST_F(Deployment, TheBriefWithdrawsAHeroAndTheClearButtonAll) {
     LiftFinger();
     EXPECT_EQ(morale->Parent()->NumChildren(), withoutTip);
 
-    TapAt(PixelOfPlace(4) + engine::Vec2(55, 30));
+    const engine::Vec2 guanYu = PixelOfPlace(4) + engine::Vec2(55, 30);
+    Pinch(guanYu, {300, 300}, {200, 300});
+    EXPECT_FALSE(Find("lbl_wujiangming"));
+    TapAt(guanYu);
     Settle();
     EXPECT_EQ(TextOf("lbl_wujiangming"), "Guan Yu+1（Lv.10）");
     const float detailsX = Find("btn_xiangqing")->X();

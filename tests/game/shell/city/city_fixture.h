@@ -22,20 +22,6 @@ protected:
         EnterCity();
     }
 
-    /// One finger rests while another one moves.
-    void Pinch(engine::Vec2 resting, engine::Vec2 from, engine::Vec2 to) {
-        using Kind = engine::PointerEvent::Kind;
-        for (const auto& [kind, at, finger] : {std::tuple(Kind::Down, resting, 0),
-                                               {Kind::Down, from, 1},
-                                               {Kind::Move, to, 1},
-                                               {Kind::Up, to, 1},
-                                               {Kind::Up, resting, 0}}) {
-            engine::Input::Post(engine::PointerEvent{kind, at, finger});
-            RunFrames(2);
-        }
-        Settle();
-    }
-
     static Value Lua(const std::string& chunk) { return app::TarvexLuaEngine::Lua()->DoString(chunk); }
     static game::StateMainMenu& Screen() {
         return dynamic_cast<game::StateMainMenu&>(*game::ScreenViewMgr::Instance().currentView());

@@ -10,6 +10,7 @@
 #include "game/session/services/formation_session.h"
 #include "game/toolkit/forms/form_logic.h"
 #include "platform/engine/input/input.h"
+#include "platform/engine/input/input_focus.h"
 #include "platform/engine/render/camera.h"
 
 namespace tarvex::game {
@@ -17,6 +18,7 @@ namespace {
 
 using data::Formation;
 using engine::Input;
+using engine::InputFocus;
 using engine::Key;
 using engine::Vec2;
 using engine::Vec3;
@@ -75,7 +77,7 @@ void Formation3DManager::OnFormationPosMouseDrag(int sceneNumber) {
     held->UnitObj->SetPosition(PointerAtDepth(kDragDepth) + grip_.offset);
     // Measured on the pointer: the change of depth alone shifts the model by a few pixels.
     const Vec2 strayed = Input::PointerPosition() - grip_.pressedAt;
-    grip_.moved |= std::abs(strayed.x) > kClickSlack || std::abs(strayed.y) > kClickSlack;
+    grip_.moved |= std::abs(strayed.x) > kClickSlack || std::abs(strayed.y) > kClickSlack || InputFocus::IsPinch();
     UpdateCurrCoverPos();
 }
 
