@@ -207,7 +207,7 @@ TEST_F(Deployment, TheBriefWithdrawsAHeroAndTheClearButtonAll) {
     const engine::Vec2 guanYu = PixelOfPlace(4) + engine::Vec2(55, 30);
     Pinch(guanYu, {300, 300}, {200, 300});
     EXPECT_FALSE(Find("lbl_wujiangming"));
-    TapAt(guanYu);
+    Drag(guanYu, guanYu + engine::Vec2(6, 0));  // No finger is quite still.
     Settle();
     EXPECT_EQ(TextOf("lbl_wujiangming"), "Guan Yu+1（Lv.10）");
     const float detailsX = Find("btn_xiangqing")->X();

@@ -25,8 +25,8 @@ using engine::Vec3;
 
 /// A dragged model floats this far from the camera, in front of those that stand.
 constexpr float kDragDepth = 68;
-/// The pixels that the pointer may stray before a click becomes a drag.
-constexpr float kClickSlack = 2;
+/// The pixels that a finger may stray before a click becomes a drag, which can throw a hero out.
+constexpr float kClickSlack = 10;
 /// Scene numbers run from the front rank to the reinforcements, each rank from top to bottom.
 constexpr int kRankSize = 3;
 
