@@ -44,7 +44,7 @@ end
 local function showEmptyForm()
     local form = Screens.load("gonghui/ui_gonghui_tdfuben")
     form.root:GetUI("lbl_lueduoding").Text = DUNGEON.name
-    for _, name in ipairs{"img_dadou", "btn_budui", "btn_zhandou"} do form.root:GetUI(name).Visible = false end
+    for _, name in ipairs{"gag_jingyan", "img_dadou", "btn_budui", "btn_zhandou"} do form.root:GetUI(name).Visible = false end
     form:Show()
     return form
 end
