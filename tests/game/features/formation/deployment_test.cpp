@@ -140,6 +140,23 @@ TEST_F(Deployment, ModelsAreMovedSwappedAndDraggedOff) {
     ExpectEverywhere({{1, kGuanYu}, {7, kZhangFei}, {10, kHuangZhong}});
 }
 
+TEST_F(Deployment, TwoFingersThatSpreadLeaveTheHeroBeneathThemInHisPlace) {
+    using enum engine::PointerEvent::Kind;
+    OpenArmyAndCountRequests();
+    const engine::Vec2 hero = PixelOfPlace(4), beside = hero + engine::Vec2(100, 0);
+    for (const auto& [kind, at, finger] : {std::tuple(Down, hero, 0),
+                                           {Down, beside, 1},
+                                           {Move, beside + engine::Vec2(100, 0), 1},
+                                           {Move, kBareGround, 0},
+                                           {Up, kBareGround, 0},
+                                           {Up, beside, 1}}) {
+        engine::Input::Post(engine::PointerEvent{kind, at, finger});
+        RunFrames(2);
+    }
+    ExpectEverywhere(kAtStart);
+    EXPECT_EQ(TakeRequestCount(), 0);
+}
+
 TEST_F(Deployment, AHeroWhoIsHeldAsTheScreenClosesStandsInHisPlaceOnTheNextVisit) {
     using enum engine::PointerEvent::Kind;
     const auto leaveAndReturn = [this] {

@@ -67,26 +67,33 @@ void Formation3DManager::OnFormationPosMouseDown(int sceneNumber) {
     const Ref<FormationHero> held = models_.Get(ScenePos2HeroPos(sceneNumber));
     if (!held) return;
     const Vec3 place = held->UnitObj->Position();
-    grip_ = {.pressedAt = Input::PointerPosition(), .offset = place - PointerAtDepth(View().WorldToScreen(place).z)};
+    grip_ = {{.pressedAt = Input::PointerPosition(), .offset = place - PointerAtDepth(View().WorldToScreen(place).z)}};
 }
 
 void Formation3DManager::OnFormationPosMouseDrag(int sceneNumber) {
-    const Ref<FormationHero> held = models_.Get(ScenePos2HeroPos(sceneNumber));
-    if (!held) return;
+    const int pos = ScenePos2HeroPos(sceneNumber);
+    const Ref<FormationHero> held = models_.Get(pos);
+    if (!held || !grip_) return;
+    if (InputFocus::IsPinch()) {
+        grip_.reset();
+        HideCover();
+        return ReposHero(pos);
+    }
     if (const int under = Mouse2FormationPos(); under > 0 && !IsPosOpened(under - 1)) return;
-    held->UnitObj->SetPosition(PointerAtDepth(kDragDepth) + grip_.offset);
+    held->UnitObj->SetPosition(PointerAtDepth(kDragDepth) + grip_->offset);
     // Measured on the pointer: the change of depth alone shifts the model by a few pixels.
-    const Vec2 strayed = Input::PointerPosition() - grip_.pressedAt;
-    grip_.moved |= std::abs(strayed.x) > kClickSlack || std::abs(strayed.y) > kClickSlack || InputFocus::IsPinch();
+    const Vec2 strayed = Input::PointerPosition() - grip_->pressedAt;
+    grip_->moved |= std::abs(strayed.x) > kClickSlack || std::abs(strayed.y) > kClickSlack;
     UpdateCurrCoverPos();
 }
 
 void Formation3DManager::OnFormationPosMouseUp(int sceneNumber) {
     const int pos = ScenePos2HeroPos(sceneNumber);
     const Ref<FormationHero> held = models_.Get(pos);
-    if (!held) return;
+    const std::optional<Grip> grip = std::exchange(grip_, std::nullopt);
+    if (!held || !grip) return;
     HideCover();
-    if (Clickable && grip_.moved) return DropModel(pos);
+    if (Clickable && grip->moved) return DropModel(pos);
     ReposHero(pos);
     if (!Clickable) return EngineLog::Warning("Now don't allow to trigger 3d events.");
     OnFormationClicked(pos, held->Hero);

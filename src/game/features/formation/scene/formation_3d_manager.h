@@ -199,7 +199,8 @@ private:
     engine::Handle<Entity> ground_, selectMarker_, coverEffect_, coverPart_;
     /// Counts the rebuilds, so that a model which was asked for before the last one is not placed.
     int generation_ = 0;
-    Grip grip_;
+    /// Empty while nobody is held.
+    std::optional<Grip> grip_;
     bool inited_ = false;
     bool loadingGround_ = false;
     bool listDragRunning_ = false;
