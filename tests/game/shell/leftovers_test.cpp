@@ -2,6 +2,7 @@
 
 #include "app/assets/object_pool_mgr.h"
 #include "app/lua/tarvex_lua_engine.h"
+#include "app/sdk/vx_sdk_wrapper.h"
 #include "game/battle/hud/panel_single_tips.h"
 #include "game/battle/modes/battle_mgr.h"
 #include "game/battle/modes/signal_slot.h"
@@ -115,6 +116,24 @@ TEST_F(Leftovers, TheCityStopsTheStoryAndDropsTheDuelSceneAndTheWayBack) {
     EXPECT_EQ(Lua(read).ToString(), "true32true");
     game::ScreenViewMgr::Instance().NavTo("StateMainMenu");
     EXPECT_EQ(Lua(read).ToString(), "false12true") << "Scripts read the rest";
+}
+
+TEST_F(Leftovers, WhatScriptsPutOnTheStageGoesWithThem) {
+    EnterCity();
+    Lua(R"(local function Button(name)
+            local button = CommonUI.Editor.UI.UECanvas()
+            button.EditName = name
+            button:setSize(1280, 720)
+            button.OnTouchClick = function() button.Visible = false end
+            return button
+        end
+        VxUI.UIStage.Instance:HUDLayerAddChild(Button("chat"))
+        kept = Button("clock")
+        VxUI.UIStage.Instance:GetUIAlertLayer():AddChild(kept))");
+    EXPECT_TRUE(Find("chat") && Find("clock"));
+    app::VxSDKWrapper::Instance().Logout();
+    WaitForScreen("StateLogin");
+    EXPECT_FALSE(Find("chat") || Find("clock"));
 }
 
 TEST_F(Leftovers, ModelsAreKeptWhileTheirHeroesAreInUseAndLoggingOutClearsEverything) {

@@ -26,6 +26,7 @@
 #include "platform/engine/engine.h"
 #include "platform/engine/waits.h"
 #include "ui/render/stage/loading.h"
+#include "ui/render/stage/ui_stage.h"
 
 namespace tarvex::game {
 namespace {
@@ -38,7 +39,10 @@ using rpc::GameSession;
 
 void RestartLua() {
     app::TarvexLuaEngine& scripts = app::TarvexLuaEngine::Instance();
+    const Ref<lua::LuaState> former = scripts.Lua();
     scripts.Init();
+    // The former scripts cannot take away any more what they had put on the stage.
+    if (scripts.Lua() != former) ui::UIStage::Instance().DropForgotten();
     StaticDatabase::registerLua();
     scripts.Launch();
 }

@@ -87,6 +87,15 @@ void UIStage::Dispose() {
     if (Singleton<UIStage>::Peek() == this) Singleton<UIStage>::Reset();
 }
 
+void UIStage::DropForgotten() {
+    constexpr int kHere = 2;  // In the layer, and in the copy of its list
+    for (const Ref<DisplayNode>& layer : {lastLayer_, hudLayer_, uiLayer_, alertLayer_}) {
+        for (const Ref<DisplayNode>& child : layer->GetChildren()) {
+            if (child.use_count() == kHere) layer->RemoveChild(child, true);
+        }
+    }
+}
+
 void UIStage::FitScreen() {
     const engine::Vec2 screen = engine::Screen::Size();
     const auto [area, scale] = ScreenFit(DesignSurface(), {screen.x, screen.y}, SCALEMODE_SHOWALL);
