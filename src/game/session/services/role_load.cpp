@@ -3,6 +3,7 @@
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/sdk/notice_manager.h"
 #include "core/log/engine_log.h"
+#include "game/data/constants.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
 #include "game/data/table_literal.h"
@@ -73,15 +74,22 @@ void ForgetAnotherRolesNotices(const std::string& roleId) {
     engine::Preferences::SetString(kLastRoleKey, roleId);
 }
 
+/// As the server would have pushed it, but for the lost connection: the player has yet to be told.
+void TakeLevelSince(const RoleView& former, data::RoleData& role) {
+    const int level = std::exchange(role.roleView->level, former.level);
+    if (level != former.level) role.rolePropertyChange(MakeRef<Property>(data::Constants::V_LEVEL, level));
+}
+
 /// As the reply comes, so that the pushes after it change the new record and not the one before it.
 void TakeRole(data::RoleData& role, const Array<Ref<RoleView>>& views) {
     if (views.empty()) throw InvalidOperationException("The server sent no role");
-    role.roleView = views.front();
+    const Ref<RoleView> former = std::exchange(role.roleView, views.front());
     // Whoever shows the skill points asks for them anew: some may have been bought without an answer.
     role.skillData = nullptr;
     HandExtensionToScripts(role);
     role.LoadAllConfig();
     ForgetAnotherRolesNotices(role.roleView->id);
+    if (former) TakeLevelSince(*former, role);
 }
 
 Routine FetchRole() {

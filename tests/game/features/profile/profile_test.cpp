@@ -96,6 +96,14 @@ TEST_F(Profile, ChangesLookNameLevelAndPurseForGood) {
               std::tuple(name, "male002~frame_bronze", 41, ingots - 50 + 20, 0));
 }
 
+TEST_F(Profile, ANewLevelIsAnnouncedAlsoWhenItsPushWasLostWithTheConnection) {
+    EnterGame();
+    Role().level = 9;  // As it was known before.
+    rpc::GameSession::Instance().reconnector.reconnect();
+    WaitForElement("btn_queding");
+    EXPECT_THAT(Texts(), HasSubstr("You have risen from level 9 to\nLevel 10"));
+}
+
 TEST_F(Profile, KeepsItsSwitchesOffAfterARestart) {
     const auto remindsOfMeals = [&] {
         engine::Engine::Current().SetPaused(true);
