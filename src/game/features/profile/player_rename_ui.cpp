@@ -12,6 +12,7 @@ using rpc::RoleSession;
 
 void PlayerRenameUI::OnInit() {
     InitNameInput(*this, "btn_namedi");
+    SetText(kNameInput, CurrentRole().roleView->name);
     Get<ui::UETextButton>("btn_suiji")->SetTouchScale(0.9f);
     OnTap("btn_suiji", [this] { ReqRandomName(false); });
     OnTap("btn_queding", [this] { ReqRename(); });
@@ -24,7 +25,7 @@ void PlayerRenameUI::OnInit() {
 
 void PlayerRenameUI::ReqRandomName(bool showOld) {
     const auto show = [this, showOld](const Ref<protocol::Property>& offer) {
-        SetText(kNameInput, showOld ? CurrentRole().roleView->name : offer->code);
+        if (!showOld) SetText(kNameInput, offer->code);
         SetText("lbl_yuanbao1", offer->value == 0 ? Msg(MAIN, "renamefree") : ToText(offer->value));
         SetShown({"lbl_yuanbao2", "img_ybtu"}, offer->value != 0);
     };

@@ -8,7 +8,7 @@ namespace tarvex::game {
 class PlayerRenameUI final : public ui::Form {
 public:
     PlayerRenameUI() : Form("main/ui_main_gaimingzi", kPopup | kDimmed | kAtOnce | kClosesOnOutsideTap) {}
-    /// With `showOld` the input keeps the present name.
+    /// With `showOld` the input keeps its text, and only the price is shown anew.
     void ReqRandomName(bool showOld);
     void ReqRename();
 

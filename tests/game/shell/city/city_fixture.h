@@ -4,6 +4,7 @@
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
 #include "game/navigation/screen_view_mgr.h"
+#include "game/session/game_session.h"
 #include "game/shell/city/state_main_menu.h"
 #include "support/client/client_test.h"
 #include "ui/core/components/ui_text_input.h"
@@ -20,6 +21,17 @@ protected:
         Start(settings_ + R"("OpenCustomSplash": 0,)");
         ReachLogin();
         EnterCity();
+    }
+
+    void Reconnect() {
+        const auto former = data::GameDataManager::Instance().itemData;
+        rpc::GameSession& session = rpc::GameSession::Instance();
+        session.reconnector.reconnect();
+        WaitFor("the player's data", [&] {
+            return data::GameDataManager::Instance().itemData != former &&
+                   session.state() == rpc::GameSession::State::Loaded;
+        });
+        WaitForScreen("StateMainMenu");
     }
 
     static Value Lua(const std::string& chunk) { return app::TarvexLuaEngine::Lua()->DoString(chunk); }

@@ -231,9 +231,12 @@ TEST_F(City, RenamingCostsWhatTheServerSays) {
     EXPECT_EQ(NameInput()->Text(), "Liu Bei");
     for (const Key key : {Key::Right, Key::Right, Key::Up, Key::Space}) form->OnKeyUp(key);
     WaitFor("a proposal", [&] { return NameInput()->Text() == "Zhongmou"; });
+    Tap("btn_namedi");
+    Type("\b\b\bda");
+    Reconnect();
     Tap("btn_queding");
     WaitFor("the charge", [&] { return TextOf("lbl_yuanbao") == "250"; });
-    EXPECT_EQ(TextOf("lbl_name"), "Zhongmou");
+    EXPECT_EQ(TextOf("lbl_name"), "Zhongda");
 }
 
 TEST_F(City, ARefusedNameCostsNothingAndAnAcceptedOneOutlastsTheLogin) {
@@ -261,15 +264,8 @@ TEST_F(City, VitalityIsBoughtUntilTheDaysPurchasesAreUsedUp) {
     Settle();
     EXPECT_FALSE(Find("btn_queding")) << "Escape declines, and does not go on to the question of quitting";
 
-    // A reconnection replaces the store of items, which the label must go on following.
-    const auto oldItems = data::GameDataManager::Instance().itemData;
-    rpc::GameSession& session = rpc::GameSession::Instance();
-    session.reconnector.reconnect();
-    WaitFor("the new store", [&] {
-        return data::GameDataManager::Instance().itemData != oldItems &&
-               session.state() == rpc::GameSession::State::Loaded;
-    });
-    WaitForScreen("StateMainMenu");
+    // It replaces the store of items, which the label must go on following.
+    Reconnect();
 
     for (const std::string purse : {"130 280", "190 240", "250 180"}) {
         Tap("btn_tianjiatili");
