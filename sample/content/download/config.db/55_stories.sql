@@ -24,7 +24,7 @@ INSERT INTO SceneDialog (ID, Dialogue1, Dialogue2, Dialogue3)
 WITH said (turn, won, lost) AS (VALUES
     (0, 'Well fought, $P2.
 I had only just warmed up!', 'Fall back, $P2!
-Only to sharpen my blade.'),
+Only to gather strength.'),
     (1, 'They are running. Shall we give chase?
 Let them go, $P1. They will tell of us.', 'They were more than the scouts said.
 Then we shall come back stronger, $P1.'),
