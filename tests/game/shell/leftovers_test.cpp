@@ -128,12 +128,14 @@ TEST_F(Leftovers, WhatScriptsPutOnTheStageGoesWithThem) {
             return button
         end
         VxUI.UIStage.Instance:HUDLayerAddChild(Button("chat"))
+        VxUI.UIStage.Instance:UILayerAddChild(Button("map"))
         kept = Button("clock")
         VxUI.UIStage.Instance:GetUIAlertLayer():AddChild(kept))");
-    EXPECT_TRUE(Find("chat") && Find("clock"));
+    RunFrames();
+    EXPECT_TRUE(Find("chat") && Find("map") && Find("clock"));
     app::VxSDKWrapper::Instance().Logout();
     WaitForScreen("StateLogin");
-    EXPECT_FALSE(Find("chat") || Find("clock"));
+    EXPECT_FALSE(Find("chat") || Find("map") || Find("clock"));
 }
 
 TEST_F(Leftovers, ModelsAreKeptWhileTheirHeroesAreInUseAndLoggingOutClearsEverything) {

@@ -88,12 +88,7 @@ void UIStage::Dispose() {
 }
 
 void UIStage::DropForgotten() {
-    constexpr int kHere = 2;  // In the layer, and in the copy of its list
-    for (const Ref<DisplayNode>& layer : {lastLayer_, hudLayer_, uiLayer_, alertLayer_}) {
-        for (const Ref<DisplayNode>& child : layer->GetChildren()) {
-            if (child.use_count() == kHere) layer->RemoveChild(child, true);
-        }
-    }
+    for (const Ref<DisplayNode>& layer : {lastLayer_, hudLayer_, uiLayer_, alertLayer_}) layer->DropForgottenChildren();
 }
 
 void UIStage::FitScreen() {
