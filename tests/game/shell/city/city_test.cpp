@@ -20,6 +20,7 @@
 #include "platform/engine/assets/resources.h"
 #include "platform/engine/engine.h"
 #include "platform/engine/render/camera.h"
+#include "platform/engine/render/screen.h"
 #include "support/client/shown_texts.h"
 #include "support/engine/engine_test.h"
 #include "support/server/relay.h"
@@ -330,6 +331,8 @@ TEST_F(City, AScreenThatOpensWhileTheCityLoadsEndsTheLoading) {
     WaitForScreen("StateEmpty");
     ScreenViewMgr::Instance().Replace("StateMainMenu");
     WaitForElement("lbl_tishi");
+    RunFrames();
+    EXPECT_EQ(engine::Screen::Capture().At(200, 500), 0x000000FFu) << "It shows for a moment between two dark fades";
     WaitFor("the loading", [] { return app::SceneRoots::GetRoot(StateMainMenu::kCityRoot).ActiveSelf(); });
     ScreenViewMgr::Instance().Push("StateTavern");
     WaitForScreen("StateTavern");
