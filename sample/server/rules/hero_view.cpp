@@ -88,17 +88,24 @@ public:
 
     Properties Sum(const Properties& own) {
         AddEquipment();
-        for (const Row& suit : game_.tables->All("select * from equipsuite")) AddSuit(suit);
+        for (const Row& suit : game_.tables->All("select * from equipsuite")) {
+            Add("suit " + suit.Text("ID"), [&] { AddSuit(suit); });
+        }
         for (const int relation : RelationsOf(game_, hero_)) {
-            CatchAndLog(fmt::format("Hero {} goes without relation {}", hero_.id, relation),
-                        [&] { AddRelation(relation); });
+            Add(fmt::format("relation {}", relation), [&] { AddRelation(relation); });
         }
         AddAttendants();
-        AddFormationBuff(own);
+        if (const Item* buff = Buff()) Add("buff " + buff->templateId, [&] { AddFormationBuff(*buff, own); });
         return sum_;
     }
 
 private:
+    /// What names something unknown in the tables is named in the log, and the hero goes without it.
+    template <class Bonus>
+    void Add(const std::string& name, Bonus bonus) {
+        CatchAndLog(fmt::format("Hero {} goes without {}", hero_.id, name), bonus);
+    }
+
     void AddEquipment() {
         for (const std::string& id : hero_.equips) {
             if (const Item* piece = FindItem(game_.player, id)) {
@@ -157,21 +164,21 @@ private:
             wire::AttendantView& shown = view_.attendants.emplace_back(
                 wire::AttendantView{"", 0, post.hero == post.special, {{1, kAttendantResetItem}}, post.special});
             if (post.hero == 0) continue;
-            const std::string code = CodeOf(game_, row.Text("Prop", number));
-            const int share = row.Int("Value", number) + (shown.special ? row.Int("ParValue", number) : 0);
             shown.attendantId = HeroId(post.hero);
-            shown.value = OwnProperties(game_, game_.player.heroes.at(post.hero))[code] * share / kWhole;
-            sum_[code] += shown.value;
+            Add(fmt::format("the gift of attendant {}", post.hero), [&] {
+                const std::string code = CodeOf(game_, row.Text("Prop", number));
+                const int share = row.Int("Value", number) + (shown.special ? row.Int("ParValue", number) : 0);
+                shown.value = OwnProperties(game_, game_.player.heroes.at(post.hero))[code] * share / kWhole;
+                sum_[code] += shown.value;
+            });
         }
     }
 
     /// A buff raises another property in each rank, by whole percents of the hero's own.
-    void AddFormationBuff(Properties own) {
-        const Item* buff = Buff();
-        if (!buff) return;
-        const Row& row = RowOf(game_, *buff, wire::ItemType::FormationBuffItemType);
+    void AddFormationBuff(const Item& buff, Properties own) {
+        const Row& row = RowOf(game_, buff, wire::ItemType::FormationBuffItemType);
         const int percent = row.Int("Value", post_.rank + 1) * kPercent / kWhole +
-                            (buff->level - 1) * BuffLevels(game_, *buff).Int("PropUpPerLvl");
+                            (buff.level - 1) * BuffLevels(game_, buff).Int("PropUpPerLvl");
         const std::string code = CodeOf(game_, row.Text("Prop", post_.rank + 1));
         sum_[code] += own[code] * percent / kPercent;
     }

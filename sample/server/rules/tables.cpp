@@ -8,6 +8,20 @@
 
 namespace tarvex::server {
 
+namespace {
+
+/// An empty cell counts as 0.
+template <class Number>
+Number ParseCell(const std::string& column, const std::string& text) {
+    try {
+        return text.empty() ? 0 : Parse<Number>(text);
+    } catch (const FormatException& error) {
+        throw FormatException(column + ": " + error.what());
+    }
+}
+
+}  // namespace
+
 const std::string& Row::Text(const std::string& column) const {
     const auto cell = cells_.find(column);
     if (cell == cells_.end()) throw ArgumentException("The row has no column " + column);
@@ -15,11 +29,11 @@ const std::string& Row::Text(const std::string& column) const {
 }
 
 int Row::Int(const std::string& column) const {
-    return Text(column).empty() ? 0 : Parse<int>(Text(column));
+    return ParseCell<int>(column, Text(column));
 }
 
 double Row::Real(const std::string& column) const {
-    return Text(column).empty() ? 0 : Parse<double>(Text(column));
+    return ParseCell<double>(column, Text(column));
 }
 
 Tables::Tables(const std::string& path) {

@@ -45,11 +45,18 @@ TEST_F(ChangedTables, KeepAHeroWhoIsTakenOutUntilHeComesBack) {
 
 TEST_F(ChangedTables, NameWhatIsMissingAndLeaveOnlyThatOut) {
     FightStage(103, 4);
+    HeroSession::SetHeroEquip("h1001", "e3", kIgnore);
+    HeroSession::setHeroAttendant("h1001", 0, "h1004", kIgnore);
+    Succeed();
     const std::string before = Snapshot();
     const std::pair<const char*, const char*> cases[] = {
         {"update hero set Relationship = '9999,' || Relationship where ID = 1001",
          "Hero 1001 goes without relation 9999"},
+        {"update formation set Prop2 = 'Powr'", "Hero 1001 goes without buff wedge"},
+        {"update equipsuite set Two_part_code1 = 'Powr'", "Hero 1001 goes without suit 1"},
+        {"update suicong set Prop1 = 'Powr'", "Hero 1001 goes without the gift of attendant 1004"},
         {"delete from Stage where ID = 101", "Stage 101 is left out"},
+        {"update hero set HP = 'many' where ID = 1003", "Hero 1003 is left out: HP: \"many\" is not"},
         {"update equipment set ID = 'iron_swrod' where ID = 'iron_sword'", "Item iron_sword is left out"},
         {"delete from suicong where HeroId = 1004", "Hero 1004 is left out"},
         {"delete from masterskill where ID = 1", "skill 1 is left out"},
