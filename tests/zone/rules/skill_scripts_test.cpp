@@ -102,13 +102,17 @@ TEST_F(SkillScripts, ACallForWhatDoesNotExistIsLoggedWithItsLine) {
         state.mUnit:LaunchSkill(99, 0, 1, 1)
         state.mUnit:AddBuff(0)
         state.mUnit:AddUnitBuff(state, 98, 100, 1)
+        local volley = state.mUnit:CreateTVXLuaSkillData()
+        volley.templateID = 97
+        state.mUnit:LaunchTimingSpell(volley)
     end)");
     Hero(0);
     Fight();
     EXPECT_THAT(log.Errors(), ElementsAre("11:2: Guan(1): There is no BuffTemplate 98",
                                           "11:3: Guan(1): BuffTemplate Luck(8) has no life time",
                                           "11:4: Guan(1): There is no SkillTemplate 99",
-                                          "11:5: Guan(1): There is no SkillTemplate 99"));
+                                          "11:5: Guan(1): There is no SkillTemplate 99",
+                                          "11:10: Guan(1): There is no SpellTemplate 97"));
     EXPECT_THAT(Logged(), HasSubstr("11:7: 不存在buff模板ID=98"));
 }
 
