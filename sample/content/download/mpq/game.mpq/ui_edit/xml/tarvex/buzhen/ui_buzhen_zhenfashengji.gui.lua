@@ -27,7 +27,7 @@ return Screen "root" {
             local y = 108 + 40 * i
             return {
                 Effect("tbh_shengjiqian0" .. i) { rect = { 52, y, 380, 32 }, sample = "Front army: Armour +5%" },
-                Effect("tbh_shengjihou0" .. i) { rect = { 452, y, 158, 32 }, sample = "→     +7%" },
+                Effect("tbh_shengjihou0" .. i) { rect = { 469, y, 141, 32 }, sample = "→     +7%" },
             }
         end),
         Gauge "gag_jianghun" { rect = { 52, 332, 552, 30 }, fill = "gauge_green", text = "0/100", color = "white", outline = "ink" },
