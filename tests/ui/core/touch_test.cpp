@@ -73,6 +73,17 @@ TEST_F(Touches, HeldStillRaiseOneLongTouchAndStillClick) {
     EXPECT_THAT(TakeLog(), testing::Not(testing::Contains("a.long")));
 }
 
+TEST_F(Touches, AreNotLongBecauseTheFrameBeforeWas) {
+    a->SetLongTouchTime(0.2f);
+    Press(10, 5);
+    driver.frameTime = 0.3f;
+    Hold(10, 5);
+    driver.frameTime = 0.02f;
+    Hold(10, 5);
+    Release(10, 5);
+    EXPECT_EQ(TakeLog(), (Lines{"a.begin", "a.end", "a.click"}));
+}
+
 TEST_F(Touches, MoveAlsoWhenTheFingerCreeps) {
     Press(10, 5);
     for (const float x : {10, 16, 22, 28, 30}) Hold(x, 5);

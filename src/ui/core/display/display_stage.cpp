@@ -80,7 +80,8 @@ void DisplayStage::EndTouch(const Ref<DisplayNode>& node) {
 void DisplayStage::OnHandleLongTouch(const Ref<DisplayNode>& node) {
     if (moving_ || hold_ != Hold::None || node != beginTarget_.Lock() || !node->OnLongTouch) return;
     hold_ = Hold::Counting;
-    heldSeconds_ = 0;
+    // `Update` adds this frame's time, which had passed before the press.
+    heldSeconds_ = -Driver::Instance().DeltaTimeSEC();
 }
 
 bool DisplayStage::OutputResponseNode(const Ref<DisplayNode>&, TouchType, const VxTouch&) {
@@ -98,13 +99,13 @@ void DisplayStage::Visit(Graphics& g) {
 
 void DisplayStage::Update(float /*deltaTime*/) {
     if (hold_ != Hold::Counting) return;
+    heldSeconds_ += Driver::Instance().DeltaTimeSEC();
     const Ref<DisplayNode> target = beginTarget_.Lock();
     if (target && heldSeconds_ >= target->LongTouchTime()) {
         // Noted first, so that a handler that throws is not run again in every frame.
         hold_ = Hold::Raised;
         if (Allows(target, TouchType::eTouchLong)) target->LongTouch(touch_);
     }
-    heldSeconds_ += Driver::Instance().DeltaTimeSEC();
 }
 
 }  // namespace tarvex::ui
