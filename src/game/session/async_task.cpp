@@ -159,7 +159,6 @@ void AsyncTask::TellingLogin(const std::function<void()>& step) const {
     }
 }
 
-/// A login waits for its scripts, and these may wait for this call. False when it was not made during a login.
 bool AsyncTask::FailLogin(const std::string& reason) const {
     const Ref<std::optional<std::string>> failure = loginFailure_.Lock();
     if (failure) *failure = reason;

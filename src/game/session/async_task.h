@@ -57,6 +57,9 @@ public:
     void Lose(const Ref<Ice::Exception>& failure, bool hasLeft = true);
     /// Ends the task as failed without running any step.
     void Abandon();
+    /// The login during which this call was made ends for this reason, unless its scripts finish without the answer.
+    /// False when there is no such login.
+    bool FailLogin(const std::string& reason) const;
 
     Status status = Status::Init;
     std::string operation;
@@ -96,7 +99,6 @@ private:
     void Tell(const Ref<Ice::Exception>& failure, bool isForSession);
     void RunStep(const std::function<void()>& step);
     void TellingLogin(const std::function<void()>& step) const;
-    bool FailLogin(const std::string& reason) const;
     void StopIndicator();
     void EndUnlessRetried();
 

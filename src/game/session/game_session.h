@@ -74,7 +74,7 @@ public:
 
     // Failures: game_session_failures.cpp
 
-    /// Chooses between reconnecting, a dialog and a toast.
+    /// Chooses between reconnecting, a dialog and a toast, or ends the login whose scripts have handed it the failure.
     void onSessionException(const Ref<Ice::Exception>& e, bool force_disconnect = false);
     /// What to tell the player.
     std::string GetExceptionTips(const Ref<Ice::Exception>& e) const;
@@ -123,7 +123,7 @@ public:
     bool disconnectInitiative = false;
 
     /// Lasts until the scripts of a login have loaded. Holds why a call has failed that was made meanwhile, if its
-    /// caller has not heard of it.
+    /// caller has not heard of it, or has left it to the session.
     Weak<std::optional<std::string>> loginFailure;
 
 private:

@@ -140,6 +140,8 @@ TEST_F(Session, DoesNotWaitForScriptsWhoseCallHasFailedUnheard) {
         {"Ask('raise', function() end)", "不行"},
         {"GameSession.Instance:luaQueueCall(function() error('no request') end, function() end, nil, false)",
          "no request"},
+        {"Ask('raise', function() end, function(failure) GameSession.Instance:onSessionException(failure) end)",
+         "不行"},
     };
     for (const auto& [fault, reason] : faults) {
         Lua(fmt::format("function Listener.InitSession() {} end", fault));
@@ -149,8 +151,10 @@ TEST_F(Session, DoesNotWaitForScriptsWhoseCallHasFailedUnheard) {
     }
 
     // What the scripts can do without, or have heard of, is no reason to end.
-    for (const char* sound : {"Ask('raise', function() end) Ask('echo', function() progress(1, '') end)",
-                              "Ask('raise', function() end, function() progress(1, '') end)"}) {
+    for (const char* sound :
+         {"Ask('raise', function() end) Ask('echo', function() progress(1, '') end)",
+          "Ask('raise', function() end, function() progress(1, '') end)",
+          "Ask('raise', function() end, function(e) session:onSessionException(e) progress(1, '') end)"}) {
         Lua(fmt::format("function Listener.InitSession(session, progress) {} end", sound));
         LogIn(screen);
         EXPECT_EQ(session.state(), State::Loaded) << sound;
