@@ -1,5 +1,6 @@
 #include "camp_project.h"
 #include "core/text/parser.h"
+#include "support/log_capture.h"
 #include "support/ui/memory_files.h"
 #include "ui/core/components/rich_text_widgets.h"
 #include "ui/core/components/ui_text_box.h"
@@ -92,7 +93,9 @@ TEST_F(RichText, DecodingKeepsTheTextBeforeAnError) {
                                                          {"a<b atlas='missing.xml,sheet,0'>b</b>c", "a"},
                                                          {"a<b sprite='ui/../camp.xml,flag,0'>b</b>c", "a"},
                                                          {"a" + deep + "c", "a"}};
+    const test::LogCapture log;
     for (const auto& [markup, text] : cases) EXPECT_EQ(Decode(markup)->ToString(), text) << markup.substr(0, 60);
+    EXPECT_EQ(log.Errors().size(), 4u);
 }
 
 TEST_F(RichText, LinesBreakAtTheLastCharacterThatFits) {
@@ -221,6 +224,13 @@ TEST_F(RichText, ATextBoxShowsLaterStylesAndSurvivesBadMarkup) {
                                      testing::EndsWith("in <f spr='missing.xml'>e</f>")));
     EXPECT_EQ(box->HTMLText(), "<f>c</f>");
     EXPECT_EQ(Paint(), Lines{"\"c\" FFFFFFFF 0,0 8x16"});
+
+    const test::LogCapture log;
+    box->SetHTMLText("<f>g<i color='#FF0000'>h</i></f>");
+    EXPECT_EQ(Paint(), Lines{"\"g\" FFFFFFFF 0,0 8x16"});
+    EXPECT_THAT(log.Errors(), testing::ElementsAre(testing::AllOf(
+                                  testing::StartsWith("UITextBox \"box\": \"#FF0000\" is not a valid hexadecimal"),
+                                  testing::EndsWith("in <f>g<i color=\"#FF0000\">h</i></f>"))));
     box->SetText("ab");
     EXPECT_EQ(Paint(), plain);
 }

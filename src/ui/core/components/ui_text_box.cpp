@@ -23,12 +23,14 @@ UITextBoxBase::UITextBoxBase()
 }
 
 bool UITextBoxBase::TransLateString(const std::string& htmlText) {
+    const std::string self = fmt::format("{} \"{}\"", GetType().Name(), NameForLog());
     try {
-        layer_->SetString(UIFactory::Instance().DecodeAttributedString(XmlDocument::Parse(htmlText)));
+        XmlDocument markup = XmlDocument::Parse(htmlText);
+        markup.source = self;  // The decoder's messages begin with it.
+        layer_->SetString(UIFactory::Instance().DecodeAttributedString(markup));
         return true;
     } catch (const Exception& error) {
-        const std::string problem =
-            fmt::format("{} \"{}\": {} in {}", GetType().Name(), NameForLog(), error.what(), htmlText);
+        const std::string problem = fmt::format("{}: {} in {}", self, error.what(), htmlText);
         Driver::Instance().Assert(false, WithScriptLine(problem));
         return false;
     }

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "core/log/mistake.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "core/util/numbers.h"
@@ -32,8 +33,9 @@ Ref<AttributedString> AttributedStringDecoder::CreateFromXML(const XmlDocument& 
     const auto text = MakeRef<AttributedString>();
     try {
         internalBuildXML(*text, xml.DocumentElement(), *RootAttribute());
-    } catch (const Exception&) {
-        // Not reported: much markup is chat, whose mistakes are not ours.
+    } catch (const Exception& error) {
+        const std::string owner = xml.source.empty() ? "" : xml.source + ": ";
+        LogMistake(owner + error.what() + " in " + xml.DocumentElement().OuterXml());
     }
     return text;
 }

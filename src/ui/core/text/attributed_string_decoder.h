@@ -21,7 +21,7 @@ public:
     /// The style outside the root element.
     static Ref<TextAttribute> RootAttribute();
 
-    /// Never fails: an error ends the decoding, and the text up to there is the result.
+    /// Never fails: an error is logged and ends the decoding, and the text up to there is the result.
     Ref<AttributedString> CreateFromXML(const XmlDocument& xml) const;
     /// Appends one element. Throws for a malformed value, an unreadable project, or nesting too deep.
     void internalBuildXML(AttributedString& atext, const XmlElement& node, const TextAttribute& parentAttr) const;
