@@ -81,10 +81,10 @@ void ShopSession::challenge(const std::string& heroId, Callback_Trader_beginChal
 }
 
 void ShopSession::endchallenge(DuelResult result, Callback_Trader_endChallenge successCallback,
-                               std::function<void()> onFailure) {
+                               Ice::ExceptionCallback expCallback) {
     ServiceCall call(&GameSession::trader, "endChallenge", result);
     call.Once(successCallback);
-    if (onFailure) call.ReportingAllFailures([onFailure](const auto&) { onFailure(); });
+    if (expCallback) call.ReportingAllFailures(expCallback);
     call.Send(successCallback);
 }
 

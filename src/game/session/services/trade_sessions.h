@@ -32,9 +32,9 @@ public:
     static bool InitSession(GameSession& gameSession);
 
     static void challenge(const std::string& heroId, protocol::Callback_Trader_beginChallenge successCallback);
-    /// `onFailure` runs after the session has dealt with a failure.
+    /// `expCallback` runs after the session has dealt with a failure.
     static void endchallenge(protocol::DuelResult result, protocol::Callback_Trader_endChallenge successCallback,
-                             std::function<void()> onFailure = {});
+                             Ice::ExceptionCallback expCallback = {});
 };
 
 /// Puts items together from their pieces.

@@ -504,6 +504,25 @@ TEST_F(DuelOnScreen, AFullDuelStandsStillWhileTheConnectionIsMendedAndThenStillW
     EXPECT_TRUE(standsStill());
 }
 
+TEST_F(DuelOnScreen, AVictorIsNotHailedOnTheWayToTheLoginWhenThePlayerGivesUpTheConnection) {
+    for (const char* error : {"Exception", "connection to the router was lost"}) AllowError(error);
+    EnterTavern();
+    Relay relay(server.RouterPort());
+    ReconnectThrough(relay);
+    Challenge("btn_bout");
+    WaitForBlows();
+    relay.SetTarget(1);  // Nothing listens there.
+    relay.Cut();
+    WaitFor("the duel's end", [] { return !Entity::Find("OneVsOne"); });
+    Tap("btn_quxiao");
+    bool isHailed = false;
+    WaitFor("the login", [&] {
+        isHailed |= Contains(Texts(), "the better of the bout");
+        return ScreenViewMgr::Instance().currentState() == "StateLogin";
+    });
+    EXPECT_FALSE(isHailed);
+}
+
 TEST_F(DuelOnScreen, BetweenPlayersNobodySteersAndTheMovieOfTheBattleHasTheSameDuel) {
     EnterGame();
     Lua(R"(local formations = GameDataManager.Instance.formationData

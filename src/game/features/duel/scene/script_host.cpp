@@ -31,7 +31,9 @@ void ForgetScriptScreen() {
 
 void EndChallenge(protocol::DuelResult result, const ui::Lifetime& life, std::function<void()> then) {
     const auto answered = life.Guard(std::move(then));
-    rpc::ShopSession::endchallenge(result, answered, answered);
+    rpc::ShopSession::endchallenge(result, answered, [answered](const Ref<Ice::Exception>& failure) {
+        if (!failure->Is<rpc::TaskCanceledException>()) answered();
+    });
 }
 
 }  // namespace tarvex::game

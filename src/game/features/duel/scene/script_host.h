@@ -12,7 +12,8 @@ void HideScriptScreen();
 void RestoreScriptScreen();
 void ForgetScriptScreen();
 
-/// Tells the server how the trader's challenge has ended. Whatever it answers, `then` runs, unless `life` has ended.
+/// Tells the server how the trader's challenge has ended. Whatever it answers, `then` runs, unless `life` has ended. It
+/// doesn't if the call is given up, since that leads to the login.
 void EndChallenge(protocol::DuelResult result, const ui::Lifetime& life, std::function<void()> then);
 
 }  // namespace tarvex::game
