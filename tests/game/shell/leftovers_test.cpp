@@ -18,6 +18,7 @@
 #include "platform/engine/time.h"
 #include "platform/lua/lua_state.h"
 #include "support/client/client_test.h"
+#include "support/client/shown_texts.h"
 #include "zone/model/loader/editor_templates.h"
 #include "zone/model/template_manager.h"
 #include "zone/model/templates/unit_info.h"
@@ -130,12 +131,14 @@ TEST_F(Leftovers, WhatScriptsPutOnTheStageGoesWithThem) {
         VxUI.UIStage.Instance:HUDLayerAddChild(Button("chat"))
         VxUI.UIStage.Instance:UILayerAddChild(Button("map"))
         kept = Button("clock")
-        VxUI.UIStage.Instance:GetUIAlertLayer():AddChild(kept))");
+        VxUI.UIStage.Instance:GetUIAlertLayer():AddChild(kept)
+        Tip.Toast("The realm closes for an hour.", 60))");
     RunFrames();
     EXPECT_TRUE(Find("chat") && Find("map") && Find("clock"));
     app::VxSDKWrapper::Instance().Logout();
     WaitForScreen("StateLogin");
     EXPECT_FALSE(Find("chat") || Find("map") || Find("clock"));
+    EXPECT_THAT(Texts(), testing::HasSubstr("closes for an hour")) << "The player has yet to read it";
 }
 
 TEST_F(Leftovers, ModelsAreKeptWhileTheirHeroesAreInUseAndLoggingOutClearsEverything) {

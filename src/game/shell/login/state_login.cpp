@@ -42,7 +42,7 @@ void RestartLua() {
     const Ref<lua::LuaState> former = scripts.Lua();
     scripts.Init();
     // The former scripts cannot take away any more what they had put on the stage.
-    if (scripts.Lua() != former) ui::UIStage::Instance().DropForgotten();
+    if (scripts.Lua() != former) ui::UIStage::Instance().DropScriptNodes();
     StaticDatabase::registerLua();
     scripts.Launch();
 }

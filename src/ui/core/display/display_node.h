@@ -122,8 +122,6 @@ public:
     void RemoveChildren(int beginIndex, int endIndex, bool dispose);
     void RemoveAllChildren(bool dispose) { RemoveChildren(0, -1, dispose); }
     void RemoveFromParent(bool dispose);
-    /// Disposes the children that nobody else holds any more.
-    void DropForgottenChildren();
 
     // Coordinates. The global forms give none for a node that is neither a stage nor has a parent.
 

@@ -137,12 +137,4 @@ void DisplayNode::RemoveFromParent(bool dispose) {
     if (parent_) parent_->RemoveChildAt(parent_->IndexOf(this), dispose);
 }
 
-void DisplayNode::DropForgottenChildren() {
-    constexpr int kHere = 2;  // In the list, and in its copy
-    ChildrenChanged();        // The render list would hold them, too.
-    for (const Ref<DisplayNode>& child : GetChildren()) {
-        if (child.use_count() == kHere) RemoveChild(child, true);
-    }
-}
-
 }  // namespace tarvex::ui

@@ -23,10 +23,47 @@ void ResetDesignSurface() {
     UIStage::SCREEN_HEIGHT = UIStage::MAX_HEIGHT;
 }
 
+/// Scripts see the methods described here in place of a node's own, so it knows what they have put on it.
+class StageLayer final : public DisplayNode {
+public:
+    static void Describe() {
+        Class<StageLayer, DisplayNode>("VxUI.UIStage+Layer")
+            .Abstract()
+            .Method("AddChild", &StageLayer::AddFromScript)
+            .Method("AddChildAt", &StageLayer::AddFromScriptAt);
+    }
+
+    void AddFromScript(const Ref<DisplayNode>& child) { AddFromScriptAt(child, NumChildren()); }
+    void AddFromScriptAt(const Ref<DisplayNode>& child, int index) {
+        AddChildAt(child, index);
+        std::erase_if(fromScripts_, [&](const auto& node) { return node.Lock() == child || !Holds(node); });
+        fromScripts_.emplace_back(child);
+    }
+    void DropScriptNodes() {
+        for (const Weak<DisplayNode>& node : std::exchange(fromScripts_, {})) {
+            if (Holds(node)) RemoveChild(node.Lock(), true);
+        }
+    }
+
+private:
+    bool Holds(const Weak<DisplayNode>& node) const {
+        const Ref<DisplayNode> present = node.Lock();
+        return present && present->Parent().get() == this;
+    }
+
+    std::vector<Weak<DisplayNode>> fromScripts_;
+};
+
+template <Ref<DisplayNode> UIStage::*layer>
+void AddFromScript(UIStage& stage, const Ref<DisplayNode>& child) {
+    static_cast<StageLayer&>(*(stage.*layer)).AddFromScript(child);
+}
+
 }  // namespace
 
 void UIStage::Describe() {
     using T = UIStage;
+    StageLayer::Describe();
     Class<T, DisplayStage>("VxUI.UIStage")
         .Abstract()
         .Constant("SCALEMODE_SHOWALL", std::string(SCALEMODE_SHOWALL))
@@ -46,10 +83,10 @@ void UIStage::Describe() {
         .Property("UIRootOffsetY", &T::UIRootOffsetY)
         .Method("GetHUDLayer", &T::GetHUDLayer)
         .Method("GetUIAlertLayer", &T::GetUIAlertLayer)
-        .Method("LastLayerAddChild", &T::LastLayerAddChild)
-        .Method("HUDLayerAddChild", &T::HUDLayerAddChild)
-        .Method("UILayerAddChild", &T::UILayerAddChild)
-        .Method("UIAlertLayerAddChild", &T::UIAlertLayerAddChild)
+        .Method("LastLayerAddChild", &AddFromScript<&T::lastLayer_>)
+        .Method("HUDLayerAddChild", &AddFromScript<&T::hudLayer_>)
+        .Method("UILayerAddChild", &AddFromScript<&T::uiLayer_>)
+        .Method("UIAlertLayerAddChild", &AddFromScript<&T::alertLayer_>)
         .Method("HUDLayerRemoveChild", &T::HUDLayerRemoveChild)
         .Method("UILayerRemoveChild", &T::UILayerRemoveChild)
         .Method("SetHUDFilter", &T::SetHUDFilter);
@@ -70,7 +107,7 @@ UIStage::UIStage() {
     root->SetScaleY(scale_);
     AddChild(root);
     for (Ref<DisplayNode>* layer : {&lastLayer_, &hudLayer_, &uiLayer_, &alertLayer_}) {
-        *layer = MakeRef<DisplayNode>();
+        *layer = MakeRef<StageLayer>();
         (*layer)->SetBounds(MakeRef<Rectangle2D>(DesignSurface()));
         (*layer)->SetTouchPassHere(true);
         root->AddChild(*layer);
@@ -87,8 +124,10 @@ void UIStage::Dispose() {
     if (Singleton<UIStage>::Peek() == this) Singleton<UIStage>::Reset();
 }
 
-void UIStage::DropForgotten() {
-    for (const Ref<DisplayNode>& layer : {lastLayer_, hudLayer_, uiLayer_, alertLayer_}) layer->DropForgottenChildren();
+void UIStage::DropScriptNodes() {
+    for (const Ref<DisplayNode>& layer : {lastLayer_, hudLayer_, uiLayer_, alertLayer_}) {
+        static_cast<StageLayer&>(*layer).DropScriptNodes();
+    }
 }
 
 void UIStage::FitScreen() {

@@ -49,8 +49,8 @@ public:
     void UIAlertLayerAddChild(const Ref<DisplayNode>& child) { alertLayer_->AddChild(child); }
     void HUDLayerRemoveChild(const Ref<DisplayNode>& child, bool dispose) { hudLayer_->RemoveChild(child, dispose); }
     void UILayerRemoveChild(const Ref<DisplayNode>& child, bool dispose) { uiLayer_->RemoveChild(child, dispose); }
-    /// Takes away what nobody holds any more but the layer on which it lies.
-    void DropForgotten();
+    /// Takes away what scripts have put on the layers.
+    void DropScriptNodes();
 
     // Touch
 
