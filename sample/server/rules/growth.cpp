@@ -1,5 +1,6 @@
 #include "server/rules/growth.h"
 
+#include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
 #include "server/rules/bag.h"
@@ -127,13 +128,15 @@ std::vector<Skill> SkillsOf(const Game& game, const Hero& hero) {
 std::vector<int> RelationsOf(const Game& game, const Hero& hero) {
     const Row& row = game.HeroRow(hero.id);
     std::vector<int> relations;
-    for (const std::string& id : Split(row.Text("Relationship"), ',', EmptyPieces::Drop)) {
-        relations.push_back(Parse<int>(id));
-    }
+    const auto add = [&](const std::string& id) {
+        CatchAndLog(fmt::format("Hero {} goes without relation {}", hero.id, id),
+                    [&] { relations.push_back(Parse<int>(id)); });
+    };
+    for (const std::string& id : Split(row.Text("Relationship"), ',', EmptyPieces::Drop)) add(id);
     // Each break level opens one more of these.
     int breakLevel = 0;
     for (const std::string& id : Split(row.Text("ExdRelation"), ',', EmptyPieces::Drop)) {
-        if (++breakLevel <= hero.breakLevel) relations.push_back(Parse<int>(id));
+        if (++breakLevel <= hero.breakLevel) add(id);
     }
     return relations;
 }

@@ -52,6 +52,8 @@ TEST_F(ChangedTables, NameWhatIsMissingAndLeaveOnlyThatOut) {
     const std::pair<const char*, const char*> cases[] = {
         {"update hero set Relationship = '9999,' || Relationship where ID = 1001",
          "Hero 1001 goes without relation 9999"},
+        {"update hero set Relationship = '1o4,' || Relationship where ID = 1001",
+         "Hero 1001 goes without relation 1o4"},
         {"update formation set Prop2 = 'Powr'", "Hero 1001 goes without buff wedge"},
         {"update equipsuite set Two_part_code1 = 'Powr'", "Hero 1001 goes without suit 1"},
         {"update suicong set Prop1 = 'Powr'", "Hero 1001 goes without the gift of attendant 1004"},
