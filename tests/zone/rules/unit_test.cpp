@@ -351,6 +351,24 @@ TEST_F(BattleUnit, AChargeStopsShortOfItsTargetAndGivesWayToNoOrder) {
     EXPECT_EQ(hero.AttackXDiff, 0);
 }
 
+TEST_F(BattleUnit, AChargeThatLeadsPastTheEdgeOfTheFieldEndsThere) {
+    const float edge = Field().InsideLeftX();
+    auto& hero = Hero(0, edge + 8);
+    auto& enemy = Dummy(edge);
+    Field().SetSceneFightStart(true);
+    hero.ChangeToAttackTarget(&enemy, /*speed=*/30);
+    Tick(2);
+    ASSERT_TRUE(hero.IsInStateAttackTarget());
+    float leftmost = hero.X();
+    const auto isOver = [&] {
+        leftmost = std::min(leftmost, hero.X());
+        return !hero.IsInStateAttackTarget();
+    };
+    ASSERT_TRUE(RunUntil(isOver, 1000));
+    EXPECT_GE(leftmost, edge);
+    EXPECT_NEAR(hero.X(), edge, hero.BodyBlockSize());
+}
+
 TEST_F(BattleUnit, AChargeAtItselfIsOverAtOnce) {
     auto& hero = Hero(0, 14);
     hero.ChangeToAttackTarget(&hero, /*speed=*/30);

@@ -55,6 +55,8 @@ public:
     float BorderRightX() const { return center_.x + borderOffsetX_; }
     float OutsideLeftX() const { return center_.x - outsideOffsetX_; }
     float OutsideRightX() const { return center_.x + outsideOffsetX_; }
+    /// Where that unit may stand if it wants to be there: while the fight runs, a fighter stays inside.
+    zone::Vector2 NearestPlace(const TarvexUnit& unit, zone::Vector2 wanted) const;
     /// Slots 0 to 2 are the front column, 6 to 8 the rear one. Throws for any other index.
     zone::Vector2 GetFormatePosition(int force, int index) const;
     /// Where reinforcements come in: at their own edge of the field or, lurking, at the other.

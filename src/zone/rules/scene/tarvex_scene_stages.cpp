@@ -68,10 +68,15 @@ void TarvexScene::Update(int intervalMS) {
     for (TarvexUnit* unit : GameUnits()) unit->TriggerValidatePropertyChange();
 }
 
+Vector2 TarvexScene::NearestPlace(const TarvexUnit& unit, Vector2 wanted) const {
+    if (!isFighting_ || unit.IsLord()) return wanted;
+    return {std::min(std::max(wanted.x, InsideLeftX()), InsideRightX()),
+            std::min(std::max(wanted.y, InsideTopY()), InsideBottomY())};
+}
+
 void TarvexScene::KeepFightersInside() {
     for (TarvexUnit* unit : Fighters()) {
-        const Vector2 inside(std::min(std::max(unit->X(), InsideLeftX()), InsideRightX()),
-                             std::min(std::max(unit->Y(), InsideTopY()), InsideBottomY()));
+        const Vector2 inside = NearestPlace(*unit, unit->Pos());
         if (inside != unit->Pos()) unit->setPos(inside.x, inside.y, false);
     }
 }

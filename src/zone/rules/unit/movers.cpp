@@ -66,11 +66,11 @@ Result TVXMoveAI::StepStraight() {
     return result;
 }
 
-void TVXMoveDirectTargetAI::Update() {
+void TVXMoveDirectTargetAI::Update(zone::Vector2 goal) {
     const zone::Vector2 at = Require(target_).Pos();
     zone::InstanceZone& zone = unit_.Parent();
     unit_.faceTo(at.x, at.y);
-    const Result result = unit_.moveBlockTo(at.x - unit_.AttackXDiff, at.y, speed_, zone.UpdateIntervalMS());
+    const Result result = unit_.moveBlockTo(goal.x, goal.y, speed_, zone.UpdateIntervalMS());
     if (result.HasAny(Result::MOVE_RESULT_TOUCH_MAP_ALL) && !zone.findPath(unit_.X(), unit_.Y(), at.x, at.y))
         IsNoWay = true;
 }

@@ -54,14 +54,14 @@ private:
     Ref<zone::AstarManhattan::MWayPoint> path_;
 };
 
-/// A charge: takes a unit straight to the spot `AttackXDiff` short of another, at a speed of its own.
+/// A charge: takes a unit straight to a spot near another, which it faces, at a speed of its own.
 class TVXMoveDirectTargetAI {
 public:
     TVXMoveDirectTargetAI(zone::InstanceUnit& owner, zone::InstanceUnit* target, float speed)
         : unit_(owner), target_(target), speed_(speed) {}
 
     /// Throws without a target.
-    void Update();
+    void Update(zone::Vector2 goal);
 
     /// It has touched terrain, and no path leads round.
     bool IsNoWay = false;

@@ -36,16 +36,20 @@ void UnitStageState::Walk(float direction, float speedOffset) {
 
 void TarvexUnit::StateAttackTarget::onUpdate() {
     if (!xunit.isInside() || xunit.IsDead()) return;
-    if (target_ && !target_->IsDead() &&
-        !CMath::includeRoundPoint(xunit.X(), xunit.Y(), xunit.BodyBlockSize(), target_->X() - xunit.AttackXDiff,
-                                  target_->Y())) {
-        mover_.Update();
-        xunit.SendMove();
-    } else {
-        isOver_ = true;
-        xunit.guard();
-        xunit.SendIdle();
+    if (target_ && !target_->IsDead()) {
+        const Vector2 goal = Goal();
+        if (!CMath::includeRoundPoint(xunit.X(), xunit.Y(), xunit.BodyBlockSize(), goal.x, goal.y)) {
+            mover_.Update(goal);
+            return xunit.SendMove();
+        }
     }
+    isOver_ = true;
+    xunit.guard();
+    xunit.SendIdle();
+}
+
+Vector2 TarvexUnit::StateAttackTarget::Goal() const {
+    return xunit.TVXScene()->NearestPlace(xunit, {target_->X() - xunit.AttackXDiff, target_->Y()});
 }
 
 void TarvexUnit::StateGotoNext::onInit() {

@@ -62,6 +62,8 @@ public:
 private:
     void onUpdate() override;
     void onStop() override { xunit.AttackXDiff = 0; }
+    /// `AttackXDiff` short of the target.
+    zone::Vector2 Goal() const;
 
     bool isOver_ = false;
     TarvexUnit* target_;
