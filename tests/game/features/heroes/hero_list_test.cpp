@@ -321,6 +321,36 @@ TEST_F(HeroList, EveryWayOnFromAHerosPageLeadsBackToIt) {
     }
 }
 
+TEST_F(HeroList, APopupThatWaitsOnOneHerosPageStaysAwayFromAnothers) {
+    OpenHeroList();
+    TapHero(1002);
+    TapAndRest("btn_jinjiezi");
+    TapAndRest("btn_gongxun");
+    TapNode(NodesIn("scl_tujing").at(0), "btn_qianwang");
+    WaitForScreen("StatePvE");
+    SkipStory();
+    OpenStage(101);
+    Tap("btn_budui");
+    WaitForScreen("StateZhenfa");
+    Rest();
+    game::Formation3DManager::Instance().OnFormationClicked(1, CurrentRole().GetHeroByTemplateId(1001));
+    Rest();
+    TapAndRest("btn_xiangqing");
+    ASSERT_TRUE(Detail());
+    EXPECT_FALSE(Find("btn_gongxun"));
+    TapAndRest("btn_fanhui");
+
+    for (const char* screen : {"StatePvEDetail", "StatePvE", "StateHeroView"}) {
+        game::ScreenViewMgr::Instance().NavBack();
+        WaitForScreen(screen);
+        SkipStory();
+        Rest();
+    }
+    ASSERT_TRUE(Detail());
+    EXPECT_EQ(Detail()->hero->heroConfig->ID, 1002);
+    EXPECT_TRUE(Find("btn_gongxun"));
+}
+
 TEST_F(HeroList, ShowsWhatWasAskedForOnAPageThatClosedBeforeTheAnswer) {
     OpenHeroList();
     const auto power = [] { return CellOf(1001)->Parts().Get<ui::UILabel>("lbl_zhandouli02")->Text(); };

@@ -33,7 +33,8 @@ Ref<ui::VxUIFormBase> OpenHeroDetail(const Ref<data::HeroData>& hero) {
     HeroInfoContext::Instance().mCurrTab = HeroInfoUI::TAB_HEROVALUE;
     const auto form = MakeRef<HeroInfoUI>(hero, HeroInfoUI::BaseClose(), /*atlas=*/false);
     form->PageThroughOwnHeroes();
-    form->ShowWithEvent({});
+    // Not `ShowWithEvent`: a popup that waits for the player's return may be another hero's.
+    form->Show();
     return form;
 }
 
