@@ -28,14 +28,14 @@ Repeats& TheRepeats() {
 }
 
 /// After a pause an error counts as new: whoever tries again a little later wants to see it again.
-int TimesInARow(const std::string& line) {
+int TimesInARow(const std::string& text) {
     constexpr auto kPause = std::chrono::seconds(5);
     constexpr size_t kMostErrors = 1000;
     Repeats& repeats = TheRepeats();
     const std::lock_guard lock(repeats.mutex);
     OnResetSingletons([] { TheRepeats().errors.Clear(); });
     if (repeats.errors.size() >= kMostErrors) repeats.errors.Clear();
-    Repeats::Error& error = repeats.errors[line];
+    Repeats::Error& error = repeats.errors[text];
     const Ticks now = Clock::Monotonic();
     if (now - error.last > kPause) error.times = 0;
     error.last = now;
@@ -52,7 +52,8 @@ std::atomic<ScriptLineFinder> scriptLineFinder = nullptr;
 }  // namespace
 
 void LogRecurring(const std::string& line, std::string_view details) {
-    const int times = TimesInARow(line);
+    // Others may fail at the same line, that of a helper, and only the details tell them apart.
+    const int times = TimesInARow(line + '\n' + std::string(details));
     if (times == 1) {
         EngineLog::Error(details.empty() ? line : line + '\n' + std::string(details));
     } else if (IsPowerOfTen(times)) {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/log/detailed_error.h"
+#include "core/log/mistake.h"
 #include "core/util/clock.h"
 #include "core/util/error.h"
 #include "support/log_capture.h"
@@ -31,6 +32,12 @@ TEST(EngineLog, CountsAnErrorThatComesInEachFrameAndForgetsItAfterAPause) {
     clock.Advance(1min);
     fail(2);
     EXPECT_THAT(log.Errors(), ElementsAre("Unit 3: no target\nfrom here", "Unit 4: unknown failure"));
+}
+
+TEST(EngineLog, NamesEachCallerOfAHelperThatFails) {
+    test::LogCapture log;
+    for (const char* caller : {"shop", "bag", "shop"}) LogRecurring("helper:5: no item", caller);
+    EXPECT_THAT(log.Errors(), ElementsAre("helper:5: no item\nshop", "helper:5: no item\nbag"));
 }
 
 }  // namespace
