@@ -3,7 +3,7 @@
 #include "app/app_host.h"
 #include "app/project_system.h"
 #include "core/io/resource.h"
-#include "core/log/engine_log.h"
+#include "core/log/mistake.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
 #include "ui/core/graphics/image.h"
@@ -30,7 +30,7 @@ Ref<ui::Image> LoaderUtils::LoadImage(const std::string& path, const std::string
     if (name.empty()) return {};
     const std::string relative = kProductFolder + path + name + suffixName;
     Ref<ui::Image> image = HasParentSegment(relative) ? nullptr : AppHost::Instance().CachedImage(relative);
-    if (!image) EngineLog::Error("img load fail use default image. path:" + path + ";name:" + name);
+    if (!image) LogMistake("img load fail use default image. path:" + path + ";name:" + name);
     return image;
 }
 

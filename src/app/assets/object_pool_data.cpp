@@ -5,6 +5,7 @@
 #include "app/util/transform_extensions.h"
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
+#include "core/log/mistake.h"
 #include "core/reflection/describe.h"
 #include "core/text/strings.h"
 #include "platform/engine/assets/prefab.h"
@@ -68,7 +69,7 @@ bool ObjectPoolData::IsCanClone() const {
 
 Ref<Object> ObjectPoolData::Apply() {
     if (!asset_) {
-        EngineLog::Error("not instanced or load resource failed asset is null ." + resName_);
+        LogMistake("not instanced or load resource failed asset is null ." + resName_);
         return {};
     }
     if (!isGameObject_) return asset_;
