@@ -119,7 +119,9 @@ protected:
         Begin();
     }
     void Begin() {
+        ui::Loading::StartLoading();
         StartStage(kTwoScenes);
+        EXPECT_FALSE(ui::Loading::IsRunning()) << "the story may ask the player something";
         RunFrames(10);
         ASSERT_TRUE(BattleMgr::Instance().IsInBattle()) << "the script may take its time";
     }
