@@ -187,6 +187,21 @@ TEST_F(Player, PushedItemsReachTheStoreOfTheirKind) {
     EXPECT_TRUE(CurrentRole().items.Find("e9"));
 }
 
+TEST_F(Player, ScriptsGoOnHearingOfGainsAfterAReconnection) {
+    Lua(R"(Heard = ''
+           local player = GameDataManager.Instance
+           for name, event in pairs{item = player.itemData.LuaOnItemChange, piece = player.equipData.LuaOnEquipGot,
+                                    buff = player.formationData.LuaOnFormationGot} do
+               event:Add(function() Heard = Heard .. name .. ' ' end)
+           end)");
+    LogIn();
+    PushItem("new", ItemType::DefaultItemType, "med1", 7);
+    PushItem("e9", ItemType::EquipItemType, "red_hare", 1,
+             "{type=6,level=4,star=0,starExp=0,battlePower=1,growableProperties={},properties={}}");
+    PushItem("b9", ItemType::FormationBuffItemType, "wedge", 1, "{level=2,exp=0,provideExp=0}");
+    EXPECT_EQ(Lua("return Heard").ToString(), "item piece buff ");
+}
+
 TEST_F(Player, ItemsPushedDuringTheLoginAreInTheStoreOnceItIsMade) {
     Game().itemData = nullptr;
     PushItem("i1", ItemType::DefaultItemType, "med1", 0);

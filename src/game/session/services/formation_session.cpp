@@ -57,9 +57,12 @@ Routine FormationSession::Load(GameSession&, InitExceptionCallback) {
     const bool editorWasUsed = host.DisposeFormation3D();
     const Ref<data::FormationData> former = std::exchange(Formations(), MakeRef<data::FormationData>());
     if (former) {
-        // A reply that is still to come may change them.
+        // A reply that is still to come may change them, and scripts are still listening.
         Formations()->FormationList = former->FormationList;
         Formations()->FormationBuffList = former->FormationBuffList;
+        Formations()->LuaOnFormationGot = former->LuaOnFormationGot;
+        Formations()->LuaOnFormationChange = former->LuaOnFormationChange;
+        Formations()->LuaOnRoleFormationChange = former->LuaOnRoleFormationChange;
         Formations()->CurrFormationIndex = former->CurrFormationIndex;
         Formations()->CurrTabIndex = former->CurrTabIndex;
     }
