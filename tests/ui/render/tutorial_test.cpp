@@ -243,7 +243,7 @@ TEST_F(Tutorial, ATabsTapCompletesItsStepAlsoWhereTheWaitForItsPageTakesTheRelea
     EXPECT_FALSE(tutorial.isBegin());
 }
 
-TEST_F(Tutorial, NamesTheButtonThatTakesTheTouchesOfItsTarget) {
+TEST_F(Tutorial, NamesWhateverTakesTheTouchesOfItsTarget) {
     const Ref<UICompment> button = screen->GetUI("confirm");
     const auto box = MakeRef<UICanvas>();
     box->SetEditName("box");
@@ -257,6 +257,18 @@ TEST_F(Tutorial, NamesTheButtonThatTakesTheTouchesOfItsTarget) {
     Tap(button);
     EXPECT_TRUE(log.Contains("The tutorial waits for a touch on \"box\", where \"confirm\" takes it"));
     EXPECT_TRUE(tutorial.isBegin());
+
+    const auto picture = MakeRef<UICompment>();
+    picture->SetEditName("picture");
+    picture->setSize(50, 50);
+    picture->SetLocation(600, 400);
+    picture->SetEnable(false);
+    screen->AddChild(picture);
+    tutorial.EndTutoial();
+    tutorial.BeginTutoial(screen, screen, 0, true);
+    tutorial.InputTutoialOrder({Order("picture")});
+    Tap(picture);
+    EXPECT_TRUE(log.Contains("The tutorial waits for a touch on \"picture\", where "));
 }
 
 TEST_F(Tutorial, ARectangleStepIsCompletedInsideItAlsoByTheBackKey) {

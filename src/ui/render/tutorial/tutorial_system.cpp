@@ -17,15 +17,15 @@ Point2D MiddleOf(const Rectangle2D& area) {
     return {area.x + area.width * 0.5f, area.y + area.height * 0.5f};
 }
 
-/// A step that points at a container waits in vain, and holds the player, where a button in there takes the touches.
-void WarnOfPart(const Ref<DisplayNode>& touched, const Ref<DisplayNode>& target) {
-    const auto part = As<UICompment>(touched), whole = As<UICompment>(target);
-    if (!part || !whole) return;
-    for (const DisplayNode* above = part->Parent().get(); above; above = above->Parent().get()) {
-        if (above != whole.get()) continue;
-        return EngineLog::Warning(fmt::format("The tutorial waits for a touch on \"{}\", where \"{}\" takes it",
-                                              whole->EditName(), part->EditName()));
-    }
+/// A step waits in vain, and holds the player, where something else takes the touches of its target: a button in there,
+/// or the page behind a picture.
+void WarnOfTaker(const TutoialTarget& target, const Ref<DisplayNode>& touched, const VxTouch& touch) {
+    const auto control = As<UICompment>(target.Node()), taker = As<UICompment>(touched);
+    const std::optional<Rectangle2D> seen = target.SeenPart();
+    if (!control || !seen || !seen->contains(touch.GlobalX, touch.GlobalY)) return;
+    const std::string name = taker ? taker->EditName() : "";
+    EngineLog::Warning(fmt::format("The tutorial waits for a touch on \"{}\", where {} takes it", control->EditName(),
+                                   name.empty() ? "the screen behind" : '"' + name + '"'));
 }
 
 }  // namespace
@@ -132,7 +132,7 @@ bool UETutoialSystem::OnHandleTouchEvent(const Ref<DisplayNode>& node, TouchType
     // The listener may dispose the system.
     const Ref<UETutoialSystem> keepAlive = RefTo(this);
     if (type == TouchType::eTouchBegin) target_.pressed = node;
-    const bool isWithheld = target_.control ? WithholdForNode(node, type) : WithholdForRect(node, type, touch);
+    const bool isWithheld = target_.control ? WithholdForNode(node, type, touch) : WithholdForRect(node, type, touch);
     // Whoever has heard the press also hears that the finger has left.
     return isWithheld && type != TouchType::eTouchOut;
 }
@@ -160,10 +160,10 @@ bool UETutoialSystem::IsAnswer(const Ref<DisplayNode>& node, TouchType type) con
     return type == target_.type || (isTapOfToggle && target_.type == TouchType::eTouchClick);
 }
 
-bool UETutoialSystem::WithholdForNode(const Ref<DisplayNode>& node, TouchType type) {
+bool UETutoialSystem::WithholdForNode(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch) {
     const bool onTarget = node && node == target_.control->Node();
     if (!onTarget && target_.intercepts) {
-        if (type == TouchType::eTouchBegin) WarnOfPart(node, target_.control->Node());
+        if (type == TouchType::eTouchBegin) WarnOfTaker(*target_.control, node, touch);
         return true;
     }
     if (IsAnswer(node, type)) {

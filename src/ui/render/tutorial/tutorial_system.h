@@ -89,7 +89,7 @@ private:
     bool IsFiltered(const Ref<DisplayNode>& node) const;
     /// Whether this is the part of a touch that the step waits for.
     bool IsAnswer(const Ref<DisplayNode>& node, TouchType type) const;
-    bool WithholdForNode(const Ref<DisplayNode>& node, TouchType type);
+    bool WithholdForNode(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch);
     bool WithholdForRect(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch);
     void ShowAtControl(const TutoialTarget& control, const Point2D& offset, TouchType touchType,
                        const TutoialLook& look);
