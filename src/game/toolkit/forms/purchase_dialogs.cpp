@@ -1,5 +1,8 @@
 #include "game/toolkit/forms/purchase_dialogs.h"
 
+#include "game/session/game_session.h"
+#include "game/session/services/pve_session.h"
+
 namespace tarvex::ui {
 namespace {
 
@@ -20,6 +23,19 @@ VitConfirmUI::VitConfirmUI(int vit, int rmby, int currTimes, int maxTimes)
 void VitConfirmUI::OnInit() {
     ConfirmDialog::OnInit();
     refeshSelect();
+    Follow(rpc::GameSession::Instance().OnNewDay, [this] { Renew(); });
+    // The day may have changed while there was no connection.
+    OnReload([this] { Renew(); });
+}
+
+void VitConfirmUI::Renew() {
+    rpc::PvESession::GetBuyMilitaryOrderView(WhileOpen([this](const Ref<protocol::BuyMilitaryOrderView>& offer) {
+        vit_ = offer->militaryOrder;
+        rmby_ = offer->yuanbao;
+        currTimes_ = offer->alreadyCount;
+        maxTimes_ = offer->maxCount;
+        OnShow();
+    }));
 }
 
 void VitConfirmUI::OnShow() {

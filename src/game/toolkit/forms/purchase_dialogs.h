@@ -6,7 +6,7 @@
 // as a popup, and calls the handler before it closes.
 namespace tarvex::ui {
 
-/// Offers stamina, and shows how many purchases are left today.
+/// Offers stamina, and shows how many purchases are left today. A new day brings it new terms.
 class VitConfirmUI final : public ConfirmDialog {
 public:
     VitConfirmUI(int vit, int rmby, int currTimes, int maxTimes);
@@ -14,6 +14,7 @@ public:
 private:
     void OnInit() override;
     void OnShow() override;
+    void Renew();
 
     int vit_, rmby_, currTimes_, maxTimes_;
 };

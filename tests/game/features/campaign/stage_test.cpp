@@ -9,6 +9,7 @@ namespace tarvex::test {
 namespace {
 
 using engine::Key;
+using testing::AllOf;
 using testing::HasSubstr;
 using testing::Not;
 
@@ -35,7 +36,7 @@ TEST_F(Campaign, AStageIsSweptWithFiveStarsAndSellsTriesAndStamina) {
     EXPECT_THAT(TextsAfter("btn_saodang"), HasSubstr("Go to the shop?"));
     TextsAfter("btn_quxiao");
 
-    EXPECT_THAT(TextsAfter("btn_goumai"), testing::AllOf(HasSubstr("for 20 ingots?"), HasSubstr("1/1")));
+    EXPECT_THAT(TextsAfter("btn_goumai"), AllOf(HasSubstr("for 20 ingots?"), HasSubstr("1/1")));
     GiveKey(Key::Space);
     Rest();
     EXPECT_EQ(TextOf("lbl_cishu02"), "10/10");
@@ -91,11 +92,11 @@ TEST_F(Campaign, AStageKnowsAfterAReconnectionOfTheTriesThatWereBoughtWithoutAnA
     OpenMap();
     OpenStage(101);
     EXPECT_THAT(TextsAfter("btn_goumai"), HasSubstr("for 20 ingots?"));
-    TextsAfter("btn_quxiao");
     rpc::PvESession::BuyChallengeTimes(101, 1, {});
     Rest();
     Reconnect();
-    EXPECT_THAT(TextsAfter("btn_goumai"), HasSubstr("A higher VIP level"));
+    Rest();
+    EXPECT_THAT(Texts(), AllOf(HasSubstr("A higher VIP level"), Not(HasSubstr("for 20 ingots?"))));
 }
 
 TEST_F(Campaign, ALevyWithoutAConnectionBringsItsTriesOnceThatIsBack) {
@@ -202,7 +203,7 @@ TEST_F(Campaign, ScriptsUseTheItemPopupAndTheDropTip) {
            popup:SetSureHandler(function() Confirmed = true end)
            popup:Show())");
     EXPECT_THAT(TextsAfter("btn_queding_2"),
-                testing::AllOf(HasSubstr("You get\n3\n"), HasSubstr("Take them?"), Not(HasSubstr("Sells for"))));
+                AllOf(HasSubstr("You get\n3\n"), HasSubstr("Take them?"), Not(HasSubstr("Sells for"))));
     EXPECT_EQ(Lua("return Confirmed"), Value(true));
     EXPECT_THAT(TextsAfter("btn_quxiao_2"), Not(HasSubstr("Take them?")));
 

@@ -7,6 +7,7 @@
 #include "game/session/services/hero_session.h"
 #include "hero_pages_fixture.h"
 #include "platform/engine/input/input.h"
+#include "support/setup/probe_call.h"
 
 namespace tarvex::game {
 namespace {
@@ -192,6 +193,21 @@ TEST_F(SkillsPage, PointsAreOfferedWhenNoneAreLeftAsOftenAsTheVipLevelAllows) {
     Use(Row(0).Get("btn_jiajineng"));
     Use("btn_goumai");
     EXPECT_THAT(Texts(), HasSubstr("A higher VIP level"));
+}
+
+TEST_F(SkillsPage, MidnightTakesDownThePriceOfThePointsOnOffer) {
+    LeavePoints(0);
+    rpc::HeroSession::buyHeroSkillPoint([] {});
+    rpc::HeroSession::heroSkillLevelUp(Hero(kZhangFei)->heroView->id, 100202, 9, [] {});
+    Rest();
+    Open(kGuanYu, HeroInfoUI::TAB_SKILL);
+    Use("btn_goumai");
+    EXPECT_THAT(Texts(), AllOf(HasSubstr("for 20 ingots?"), HasSubstr("1/2")));
+    test::ProbeCall("beginDay").Send();
+    auto& player = data::GameDataManager::Instance();
+    player.SetServerTime(player.serverTime() + std::chrono::days(1));
+    Rest();
+    EXPECT_THAT(Texts(), AllOf(HasSubstr("for 10 ingots?"), HasSubstr("2/2")));
 }
 
 TEST_F(SkillsPage, PointsThatWereNotBoughtTodayLeaveTheOfferAsItWas) {

@@ -9,6 +9,7 @@
 #include "game/features/profile/player_ui.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/game_session.h"
+#include "game/session/services/pve_session.h"
 #include "game/session/services/rival_sessions.h"
 #include "game/toolkit/controls/chat_rich_text_label.h"
 #include "platform/device/notifications.h"
@@ -38,6 +39,13 @@ protected:
     void Rest() {
         Settle();
         WaitForScreen("StateMainMenu");
+        Settle();
+    }
+    /// For the server and the client.
+    void BeginDay() {
+        ProbeCall("beginDay").Send();
+        auto& player = data::GameDataManager::Instance();
+        player.SetServerTime(player.serverTime() + std::chrono::days(1));
         Settle();
     }
     void Taps(std::initializer_list<const char*> names) {
@@ -216,13 +224,21 @@ TEST_F(Profile, MidnightRenewsWhatIsCountedByTheDay) {
         Grant("med1", -60);
         Settle();
         EXPECT_FALSE(isRenewed(*Find(control)));
-        ProbeCall("beginDay").Send();
-        auto& player = data::GameDataManager::Instance();
-        player.SetServerTime(player.serverTime() + std::chrono::days(1));
-        Settle();
+        BeginDay();
         EXPECT_TRUE(isRenewed(*Find(control)));
     }
     PlayIntoTheCity();
+}
+
+TEST_F(Profile, MidnightTakesDownThePriceOfTheMilitaryOrdersOnOffer) {
+    EnterGame();
+    rpc::PvESession::BuyMilitaryOrder([] {});
+    Rest();
+    Taps({"btn_tianjiatili"});
+    EXPECT_THAT(Texts(), testing::AllOf(HasSubstr("for 40 ingots?"), HasSubstr("2/3")));
+    BeginDay();
+    Rest();
+    EXPECT_THAT(Texts(), testing::AllOf(HasSubstr("for 20 ingots?"), HasSubstr("3/3")));
 }
 
 TEST_F(Profile, OffersTheNewDaysSalaryAfterALoginThatMidnightInterrupts) {

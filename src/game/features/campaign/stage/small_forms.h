@@ -10,6 +10,8 @@ public:
     /// `tip` is the offer, with its price. With a `medNum`, a second line shows that count of something held.
     PvEBuyConfirmUI(int currTimes, int maxTimes, std::string tip, std::optional<int> medNum = {});
 
+    int Bought() const { return currTimes_; }
+
 private:
     void OnShow() override;
 

@@ -89,6 +89,11 @@ void VxUIPvEStageDetail::TakeRecord(const SmallCopyViewWithWarmup& reply) {
     *record_ = *reply.copyView;
     record_->needMilitaryOrder = cost;
     UpdateUI();
+    // An open offer of more tries may name the price of another purchase.
+    if (const auto offer = ui::KeyWindows::Newest<PvEBuyConfirmUI>(); offer && offer->Bought() != record_->resetCount) {
+        offer->Close();
+        BuyChallegeTimes();
+    }
 }
 
 bool VxUIPvEStageDetail::EnsureRecord() {

@@ -7,6 +7,7 @@
 #include "game/features/heroes/detail/hero_info_ui.h"
 #include "game/features/heroes/skills/vx_ui_skill_item.h"
 #include "game/navigation/tutorial_steps.h"
+#include "game/session/game_session.h"
 #include "game/toolkit/controls/skill_tip.h"
 
 namespace tarvex::game {
@@ -43,6 +44,7 @@ TabUISkillPro::TabUISkillPro(Ref<data::HeroData> shown, HeroInfoUI& form, bool a
     ShowHero();
     ReqSkillGlobalView();
     OnReload([this] { ReqSkillGlobalView(); });
+    Follow(rpc::GameSession::Instance().OnNewDay, [this] { RenewOffer(); });
 }
 
 void TabUISkillPro::Close() {

@@ -46,6 +46,7 @@ private:
     void UpdateUIFromServerNoRefresh();
     void ShowPool();
     void OfferPoints();
+    void RenewOffer();
     void BuyPoints();
 
     Ref<ui::UEScrollPan> list_;

@@ -10,6 +10,7 @@
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/services/hero_session.h"
 #include "game/toolkit/forms/comfirm_pop.h"
+#include "game/toolkit/forms/key_windows.h"
 
 namespace tarvex::game {
 namespace {
@@ -118,6 +119,14 @@ void TabUISkillPro::OfferPoints() {
     dialog->comfirmHandler = WhileOpen([this](bool ok) {
         if (ok) BuyPoints();
     });
+}
+
+/// The price of an open offer was that of yesterday.
+void TabUISkillPro::RenewOffer() {
+    const auto offer = ui::KeyWindows::Newest<HeroSkillConfirmUI>();
+    if (!offer) return;
+    offer->Close();
+    ShowBuyDialog();
 }
 
 void TabUISkillPro::BuyPoints() {
