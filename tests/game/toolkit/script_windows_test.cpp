@@ -59,19 +59,26 @@ TEST_F(ScriptWindows, LevelUpsShareAPopupThatLetsGoOfTheBackKeyWhenTouchedAway) 
     EXPECT_THAT(Message(), HasSubstr("Level 6"));
 }
 
-TEST_F(ScriptWindows, OfALevelUpAndADialogTheBackKeyClosesTheOneInFront) {
+TEST_F(ScriptWindows, OfALevelUpAndAnotherWindowTheBackKeyClosesTheOneInFront) {
     Lua("BattleMgr = {Instance = {IsInBattle = false}}");
     const std::function<void()> announce = [] { LevelUp::ShowGuide(5, 6); };
-    const std::function<void()> ask = [] { ComfirmPop::Popup("The connection is lost. Try again?", nullptr); };
-    for (const bool isDialogInFront : {true, false}) {
-        (isDialogInFront ? announce : ask)();
-        (isDialogInFront ? ask : announce)();
-        KeyWindows::SendToGlobal(Key::Escape);
-        EXPECT_EQ(LevelUp::IsOpen(), isDialogInFront);
-        KeyWindows::SendToGlobal(Key::Escape);
-        EXPECT_FALSE(AnyIsOpen());
+    const std::function<void()> others[] = {
+        [] { ComfirmPop::Popup("The connection is lost. Try again?", nullptr); },
+        [] { showChestInfo(ToValue(std::vector<Ref<protocol::ItemView>>())); },
+        [this] { Lua("require('script.common.Popup').show('login/ui_login_announce')"); },
+    };
+    for (const auto& open : others) {
+        SCOPED_TRACE(&open - others);
+        for (const bool isLevelUpBehind : {true, false}) {
+            (isLevelUpBehind ? announce : open)();
+            (isLevelUpBehind ? open : announce)();
+            KeyWindows::SendToGlobal(Key::Escape);
+            EXPECT_EQ(LevelUp::IsOpen(), isLevelUpBehind);
+            KeyWindows::SendToGlobal(Key::Escape);
+            RunSeconds(kScaleSeconds);
+            EXPECT_FALSE(AnyIsOpen());
+        }
     }
-    RunSeconds(kScaleSeconds);
 }
 
 TEST_F(ScriptWindows, HelpFitsTheLayoutOrItsTopicAndClosesByKeyOrTouch) {

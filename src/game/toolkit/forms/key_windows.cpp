@@ -41,6 +41,13 @@ ChildWindow Topmost(Rank rank) {
     return {};
 }
 
+/// Whether it was opened after every other window. A script's window keeps its form under "base".
+bool IsInFront(const ChildWindow& window) {
+    const Script script = window.Table();
+    const auto form = script ? RefTo(script.Get("base").To<VxUIFormBase>()) : window.As<VxUIFormBase>();
+    return form && VxUIFormManager::Instance().IsNewest(*form);
+}
+
 }  // namespace
 
 void KeyWindows::Add(const ChildWindow& window, Rank rank, const std::string& name) {
@@ -66,10 +73,8 @@ void KeyWindows::Close(const std::string& name) {
 bool KeyWindows::SendToGlobal(Key key) {
     std::erase_if(Entries(), [](const Entry& entry) { return !entry.window; });
     const ChildWindow window = Topmost(Rank::Global);
-    // A new level is announced over whatever is open, but a dialog may have come up since.
-    const auto dialog = window.As<VxUIFormBase>();
-    const bool isInFront = dialog && VxUIFormManager::Instance().IsNewest(*dialog);
-    if (LevelUp::IsOpen() && !isInFront) return LevelUp::OnKeyUp(key);
+    // A new level is announced over whatever is open, but another window may have come up since.
+    if (LevelUp::IsOpen() && !IsInFront(window)) return LevelUp::OnKeyUp(key);
     return window.HearsKeys() && window.OnKeyUp(key);
 }
 

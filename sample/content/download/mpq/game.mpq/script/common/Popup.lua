@@ -12,7 +12,7 @@ function Popup.show(layout, atOnce)
     form:AddOpacity()
     form:LoadFromFile("/ui_edit/xml/tarvex/" .. layout .. ".gui.xml", true)
     Popup.onClick(form.root:GetUI("btn_close"), function() form:Close() end)
-    local keys = {uiOpen = true}
+    local keys = {uiOpen = true, base = form}
     function keys:Close() form:Close() end
     function keys:OnKeyUp(_escape) self:Close() end
     form.eventClose:Add(function() keys.uiOpen = false end)
