@@ -67,15 +67,15 @@ end
 
 local OPPOSITES = { x = "right", right = "x", y = "bottom", bottom = "y" }
 
--- Calling an element with a name, or with properties and children, gives a copy that has them too. It keeps no edge that
--- lies opposite to a new one, since that would stretch it.
+-- Calling an element with a name, or with properties and children, gives a copy that has them too. An edge that it did not
+-- have before takes the place of the opposite one, since both would stretch it.
 function Written.__call(base, more)
     local node = setmetatable({ kind = base.kind, given = Node.merge(base.given), children = { unpack(base.children) },
                                 where = callingLine() }, Written)
     if type(more) == "string" then more = { name = more } end
     if type(more) ~= "table" or Node.is(more) then Node.fail(node, "a name or { ... } must follow an element") end
     for edge, opposite in pairs(OPPOSITES) do
-        if more[edge] or more.rect then node.given[opposite] = nil end
+        if more.rect or more[edge] and not base.given[edge] then node.given[opposite] = nil end
     end
     for key, value in pairs(more) do
         if type(key) == "string" then setProperty(node, key, value) end
