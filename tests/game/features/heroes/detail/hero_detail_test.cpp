@@ -17,6 +17,7 @@
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/services/equip_session.h"
 #include "game/session/services/item_session.h"
+#include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/forms/form_panel.h"
 #include "game/toolkit/icons/hero_card.h"
 #include "game/toolkit/icons/item_icons.h"
@@ -47,10 +48,11 @@ protected:
     static int CurrentTab() { return game::HeroInfoContext::Instance().mCurrTab; }
     static std::string Lua(const std::string& chunk) { return app::TarvexLuaEngine::Lua()->DoString(chunk).ToString(); }
 
-    void Open(int id) {
-        form_ = Cast<HeroInfoUI>(game::OpenHeroDetail(Hero(id)));
+    void Use(const Ref<ui::VxUIFormBase>& form) {
+        form_ = Cast<HeroInfoUI>(form);
         Settle();
     }
+    void Open(int id) { Use(game::OpenHeroDetail(Hero(id))); }
     Ref<HeroInfoUI> Form() const { return form_.Lock(); }
     Ref<game::TabUIHeroValue> Page() const { return Form()->AttributesPage(); }
     void SendKeys(std::initializer_list<Key> keys) {
@@ -186,6 +188,22 @@ TEST_F(HeroDetail, StaysUsableWhenItsScriptsFail) {
     WaitFor("the gains", [&] { return log.Contains("a mistake"); });
     Settle();
     EXPECT_FALSE(Find("img_zhe"));
+}
+
+TEST_F(HeroDetail, StaysUsableOverADefeat) {
+    for (const char* souls : {"s1001", "s1002", "s1003", "s1004"}) Grant(souls, 200);
+    StartStage(101);
+    WaitForFight();
+    Battle().CountDownOver();
+    WaitForResultForm();
+    Tap("btn_sjjn");
+    Use(ui::VxUIFormManager::Instance().mHUDStack->back());
+    const int id = Form()->hero->heroView->templateId, stars = View(id).star;
+    Tap("btn_shengxingzi");
+    Tap("btn_quedingshengxing");
+    WaitFor("the star", [&] { return View(id).star > stars; });
+    WaitForHealthOf(id);
+    WaitFor("the page to answer again", [] { return !Find("img_zhe"); });
 }
 
 TEST_F(HeroDetail, BreaksAfterTheLastAdvance) {

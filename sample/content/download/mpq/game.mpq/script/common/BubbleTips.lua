@@ -39,6 +39,12 @@ local function rise(tip)
     tip.bubble = bubble
 end
 
+--- Whether the player sees a battle or its result. Another page over that result, where heroes are trained, waits for
+--- their gains to rise.
+local function isAtBattle()
+    return BattleMgr.Instance.IsInBattle and #VxUIFormManager.Instance.mHUDStack < 2
+end
+
 --- Runs in each frame until nothing is left.
 local function update()
     local bubble = rising and rising.bubble
@@ -56,7 +62,7 @@ local function update()
         return false
     end
     -- What a battle has brought waits until its result has been read.
-    if BattleMgr.Instance.IsInBattle then return end
+    if isAtBattle() then return end
     rising = table.remove(waiting, 1)
     rise(rising)
 end
