@@ -11,7 +11,7 @@ local ESCAPE, SPACE = 27, 32
 --- screen does. With `onConfirm`, the first button and Space call that in place of closing it.
 function Notice.show(layout, key, onConfirm)
     local form = VxUIFormBase()
-    local self = setmetatable({form = form, base = form, base = form, uiOpen = true, key = key}, Notice)
+    local self = setmetatable({form = form, base = form, uiOpen = true, key = key}, Notice)
     form.layer = ALERT_LAYER
     form:AddOpacity()
     form:LoadFromFile(layout, true)
