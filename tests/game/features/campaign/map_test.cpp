@@ -310,6 +310,10 @@ TEST_F(Campaign, TheChestsFormMarksTheChestThatWasClaimed) {
     EXPECT_FALSE(Find("img_jinbi"));
     PressKey(Key::Escape);
 
+    EXPECT_THAT(TextsAfter("tbn_tgjl02"), HasSubstr("Whetstone×2"));
+    Reconnect();
+    EXPECT_THAT(Texts(), HasSubstr("Whetstone×2")) << "The player has chosen that chest";
+    Tap("tbn_tgjl01");
     Tap("btn_lingqu");
     Tap("tbn_tgjl03");
     Lua("Claimant:OnAwardSuc()");

@@ -116,7 +116,8 @@ void VxUIPvEChapterCompleteAwards::AskForClaims() {
 }
 
 void VxUIPvEChapterCompleteAwards::TakeView(const Ref<ChapterRewardView>& view) {
-    rewardData_ = view;
+    // Later answers, as after a reconnection, leave the player the tab that he has chosen.
+    if (std::exchange(rewardData_, view)) return UpdateRewardState();
     const int best = ChestOf(2).IsReady() ? 2 : ChestOf(1).IsReady() ? 1 : 0;
     best == tabs_.Current() ? UpdateRewardState() : ShowTab(best);
 }
