@@ -67,6 +67,9 @@ TEST_F(Buffs, TheServerChargesWhatWasPreviewed) {
     TapRow(0);
     EXPECT_EQ(Preview(), "2 for 1100") << "no row is taken while the gauge counts";
     AwaitGauge("100/200");
+    rpc::GameSession::Instance().reconnector.reconnect();
+    Rest();
+    EXPECT_EQ(Preview() + ", " + Gauge(), "2 for 1100, 100/200") << "the player's choice stands";
     TapRow(2);
     AwaitGauge("0/100");
     EXPECT_EQ(Preview(), "1 for 0");

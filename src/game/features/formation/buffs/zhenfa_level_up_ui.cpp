@@ -71,8 +71,11 @@ ZhenfaLevelUpUI::ZhenfaLevelUpUI(ZhenfaUI& window)
                   .press = [this] { list_->Select(cursor_.row); }}});
     Focus().Row({kLevelUp, kAuto, kListStop});
     OnReload([this] {
-        if (const Buff again = target_ ? data::CurrentFormations().GetFormationBuff(target_->info->id) : nullptr)
-            UpdateUI(again);
+        const Buff again = target_ ? data::CurrentFormations().GetFormationBuff(target_->info->id) : nullptr;
+        if (!again) return;
+        target_ = again;
+        totalGold_ = data::CurrentRole().roleView->jinbi;
+        ReloadFood(list_->GetSelectedItems());
     });
 }
 
@@ -137,8 +140,11 @@ bool ZhenfaLevelUpUI::isBuffSelected(const Buff& buff) const {
     return list_->isSelect(list_->GetIndex(buff));
 }
 
-void ZhenfaLevelUpUI::ReloadFood() {
+void ZhenfaLevelUpUI::ReloadFood(Buffs chosen) {
     list_->ResetData(data::CurrentFormations().GetFormationBuffNotUsed({target_->info->id}));
+    std::erase_if(chosen, [this](const Buff& buff) { return list_->GetIndex(buff) < 0; });
+    list_->IsSelectable = true;  // Until `StopCount` settles it.
+    list_->SelectMulti(chosen, false);
     cursor_.Move(0, Count(list_->GetAll()));
     UpdateLevelupUI();
     StopCount();

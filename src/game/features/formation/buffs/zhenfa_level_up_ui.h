@@ -38,8 +38,8 @@ private:
     void OnEscape() override;
 
     void InitZhenfaList();
-    /// Lists what can be fed now, with nothing selected.
-    void ReloadFood();
+    /// Lists what can be fed now, with only `chosen` selected, as far as it is still there.
+    void ReloadFood(Buffs chosen = {});
     BuffProgress Owned() const;
     int SelectedExp() const;
     bool isBuffSelected(const Buff& buff) const;
