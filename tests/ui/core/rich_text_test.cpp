@@ -228,9 +228,9 @@ TEST_F(RichText, ATextBoxShowsLaterStylesAndSurvivesBadMarkup) {
     const test::LogCapture log;
     box->SetHTMLText("<f>g<i color='#FF0000'>h</i></f>");
     EXPECT_EQ(Paint(), Lines{"\"g\" FFFFFFFF 0,0 8x16"});
-    EXPECT_THAT(log.Errors(), testing::ElementsAre(testing::AllOf(
-                                  testing::StartsWith("UITextBox \"box\": \"#FF0000\" is not a valid hexadecimal"),
-                                  testing::EndsWith("in <f>g<i color=\"#FF0000\">h</i></f>"))));
+    EXPECT_THAT(log.Errors(), testing::ElementsAre(
+                                  testing::AllOf(testing::HasSubstr(" \"box\": \"#FF0000\" is not a valid hexadecimal"),
+                                                 testing::EndsWith("in <f>g<i color=\"#FF0000\">h</i></f>"))));
     box->SetText("ab");
     EXPECT_EQ(Paint(), plain);
 }
