@@ -212,5 +212,15 @@ TEST_F(ExtraActions, ScaleAndProgressDriveTheirOwnWidgets) {
     log.Clear();
 }
 
+TEST_F(ExtraActions, WhatCannotTurnIsNamed) {
+    const auto plain = MakeRef<UEImageBox>();
+    plain->SetEditName("img_star");
+    plain->AddAction(Lasting<ShakeAction>(1));
+    plain->AddAction(Lasting<RotateAction>(1));
+    EXPECT_THAT(log.Errors(), testing::ElementsAre(testing::HasSubstr("ShakeAction does nothing to the"),
+                                                   testing::HasSubstr("\"img_star\"")));
+    log.Clear();
+}
+
 }  // namespace
 }  // namespace tarvex::test

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include <fmt/format.h>
+
+#include "core/log/mistake.h"
 #include "core/reflection/describe.h"
 #include "core/util/numbers.h"
 #include "game/toolkit/controls/layout_extensions.h"
@@ -13,6 +16,18 @@ namespace {
 
 IRotateable* AsRotateable(ActionNode& unit) {
     return dynamic_cast<IRotateable*>(&unit);
+}
+
+/// For an action that would otherwise wait on the node for ever, without a word.
+IRotateable* RequireRotateable(const ActionBase& action, ActionNode& unit) {
+    IRotateable* widget = AsRotateable(unit);
+    if (!widget) {
+        const auto* element = dynamic_cast<const UICompment*>(&unit);
+        LogMistake(fmt::format("The {} does nothing to the {} \"{}\": only a UEImageBoxEx or UECanvasEx turns",
+                               action.GetActionType(), unit.GetType().Name(),
+                               element ? element->EditName() : unit.Name()));
+    }
+    return widget;
 }
 
 float Between(float from, float to, float share) {
@@ -87,7 +102,7 @@ void ProgressAction::Apply(ActionNode& unit, float progress) {
 // ---- RotateAction ----
 
 void RotateAction::onStart(ActionNode& unit) {
-    if (const IRotateable* widget = AsRotateable(unit)) start_ = widget->GetRotate();
+    if (const IRotateable* widget = RequireRotateable(*this, unit)) start_ = widget->GetRotate();
 }
 
 void RotateAction::onUpdate(ActionNode& unit, float deltaTime) {
@@ -120,7 +135,7 @@ void ScaleActionEx::Apply(ActionNode& unit, float progress) {
 // ---- ShakeAction ----
 
 void ShakeAction::onStart(ActionNode& unit) {
-    if (IRotateable* widget = AsRotateable(unit)) widget->SetRotate(StartRotate);
+    if (IRotateable* widget = RequireRotateable(*this, unit)) widget->SetRotate(StartRotate);
 }
 
 void ShakeAction::onUpdate(ActionNode& unit, float deltaTime) {
