@@ -371,6 +371,9 @@ TEST_F(Lists, ATableSharesItsContentAmongItsCells) {
     RunFrames(2);
     EXPECT_EQ(content.ChildCount(), 6);
     EXPECT_EQ(table.cells.Get(5)->LocalPosition(), engine::Vec3(200, -100, 0));
+
+    table.cellTemplate = {};
+    EXPECT_THAT([&] { table.UpdateContent(); }, testing::ThrowsMessage<Exception>(testing::HasSubstr("cellTemplate")));
 }
 
 }  // namespace

@@ -68,6 +68,7 @@ float ScrollTable::CellSide(int axis, int count) {
 }
 
 void ScrollTable::UpdateContent() {
+    if (!cellTemplate) throw InvalidOperationException("It has no cellTemplate to copy");
     if (int64_t{std::max(Row, 1)} * std::max(Column, 1) > kMostCells)
         throw ArgumentException(fmt::format("A table of {} by {} cells is too large", Row, Column));
     templateSize = {CellSide(0, Column), CellSide(1, Row)};
