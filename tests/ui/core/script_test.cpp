@@ -1,6 +1,7 @@
 #include "camp_project.h"
 #include "core/reflection/convert.h"
 #include "platform/lua/lua_state.h"
+#include "support/log_capture.h"
 #include "ui/core/register.h"
 
 namespace tarvex::ui {
@@ -66,6 +67,12 @@ TEST_F(UIScripts, ReachGeometrySkinsAndPanes) {
         assert(not pcall(function() UI.UIGauge().Percent = 2 end)))");
     Paint();
     EXPECT_TRUE(lua.Get("finished").Boolean());
+}
+
+TEST_F(UIScripts, HearInWhichLineAMissingElementWasLookedFor) {
+    const test::LogCapture log;
+    lua.DoString("local page = UI.UICanvas() page.EditName = 'page'\npage:GetUI('btn_nope')", "records");
+    EXPECT_EQ(log.Warnings(), (std::vector<std::string>{R"(records:2: "page" has no element "btn_nope")"}));
 }
 
 TEST_F(UIScripts, AskAboutImagesAndCellProjects) {

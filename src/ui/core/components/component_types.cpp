@@ -1,4 +1,5 @@
 #include "core/log/engine_log.h"
+#include "core/log/mistake.h"
 #include "core/reflection/describe.h"
 #include "ui/core/cell/cpj_atlas.h"
 #include "ui/core/cell/sprite_meta.h"
@@ -21,9 +22,10 @@ void SetTextIfGiven(Widget& widget, std::optional<std::string> text) {
 Ref<UICompment> GetUIForScript(const UICompment& container, std::string_view name) {
     Ref<UICompment> element = container.GetUI(name);
     if (container.IsDispose()) {
-        EngineLog::Warning(fmt::format("\"{}\" was looked for in a {} that is gone", name, container.GetType().Name()));
+        EngineLog::Warning(WithScriptLine(
+            fmt::format("\"{}\" was looked for in a {} that is gone", name, container.GetType().Name())));
     } else if (!element) {
-        EngineLog::Warning(fmt::format("\"{}\" has no element \"{}\"", container.EditName(), name));
+        EngineLog::Warning(WithScriptLine(fmt::format("\"{}\" has no element \"{}\"", container.EditName(), name)));
     }
     return element;
 }
