@@ -133,6 +133,14 @@ TEST_F(ScriptErrors, CostOnlyTheThingThatFailed) {
             refresh()
             before, after = refresh(), refresh())",
          "after == before", ""},
+        {"a list that takes a table for native data", R"(
+            pane = Pane()
+            VxUIVScrollGridLua():InitGrid(Cells(), {'a'}, pane))",
+         "Names(pane) == ''", ":[0-9]+: .*InitGridLua a table"},
+        {"a picture in a text", R"(
+            text = CommonUI.Editor.UI.UETextBoxHtml()
+            text:SetHtmlText('<f>Ask<i image="/none.png">#</i> him</f>'))",
+         "text.RichTextLayer:GetText():ToString() == 'Ask# him'", ":[0-9]+: Resource Read Error.*none"},
         {"the answer to a question",
          "ComfirmPopSpecial.PopupLua('Buy', 'Buy it?', Fail) ComfirmPopSpecial.OnSelfKeyUp(32)",
          "not ComfirmPopSpecial.isSelfOpening()"},

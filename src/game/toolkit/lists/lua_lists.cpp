@@ -1,6 +1,7 @@
 #include "game/toolkit/lists/lua_lists.h"
 
 #include "core/log/engine_log.h"
+#include "core/log/mistake.h"
 #include "core/reflection/describe.h"
 #include "core/reflection/lifetimes.h"
 
@@ -123,6 +124,12 @@ void VxUICollectionAdapterLua::OnUnSelect(const Ref<DisplayNode>& item, int inde
 
 Ref<DisplayNode> VxUICollectionAdapterLua::CreateMoreButton(Ref<DisplayNode>& /*clickableNode*/) {
     return AsNode(Call("CreateMoreButton"));
+}
+
+std::vector<Value> NativeItems(const Value& data) {
+    if (!data.IsNull() && !data.GetType().IsSequence() && data.GetType().Kind() != TypeKind::Map)
+        LogMistake("InitGrid takes a list or map of the game's own, and InitGridLua a table");
+    return app::GridLuaHelper::ParseDataFromCSharp(data);
 }
 
 void DescribeLuaLists() {

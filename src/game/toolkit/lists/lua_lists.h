@@ -27,6 +27,9 @@ private:
     Ref<lua::LuaTable> table_;
 };
 
+/// The items of a native list or map. Anything else has none, which the log tells.
+std::vector<Value> NativeItems(const Value& data);
+
 /// A list that a script makes. One that it fills from a table holds a `KeyValuePair` for each entry, and for each value
 /// that is added later. Where such a list asks for an item, the item's value will do.
 template <class List>
@@ -37,8 +40,7 @@ public:
 
     void InitGrid(const Adapter& adapter, const Value& data, const Node& container) {
         holdsPairs_ = false;
-        this->Init(app::GridLuaHelper::ParseDataFromCSharp(data), MakeRef<VxUICollectionAdapterLua>(adapter),
-                   container);
+        this->Init(NativeItems(data), MakeRef<VxUICollectionAdapterLua>(adapter), container);
     }
     void InitGridLua(const Adapter& adapter, const Ref<lua::LuaTable>& data, const Node& container) {
         holdsPairs_ = true;

@@ -9,6 +9,7 @@
 #include "core/io/packaged_only.h"
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
+#include "core/log/mistake.h"
 #include "core/text/strings.h"
 #include "core/util/singleton.h"
 #include "platform/device/device.h"
@@ -174,7 +175,7 @@ Ref<Image> KilnDriver::createImage(const std::string& resource) {
     if (!image && path != resource) image = TryCreateImage(resource);
     if (image) return image;
 
-    Assert(false, ReadError(path));
+    Assert(false, WithScriptLine(ReadError(path)));
     return OnGetDefaultImg ? OnGetDefaultImg(path) : nullptr;
 }
 
