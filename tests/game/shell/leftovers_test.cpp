@@ -132,12 +132,21 @@ TEST_F(Leftovers, WhatScriptsPutOnTheStageGoesWithThem) {
         VxUI.UIStage.Instance:UILayerAddChild(Button("map"))
         kept = Button("clock")
         VxUI.UIStage.Instance:GetUIAlertLayer():AddChild(kept)
+        function Insist()
+            local form = VxUIFormBase()
+            form.IsFullScreen = false
+            form:LoadFromFile("/ui_edit/xml/tarvex/gallery/note.gui.xml", true)
+            form.root.EditName = "letter"
+            form.eventClose:Add(Insist)
+            form:Show()
+        end
+        Insist()
         Tip.Toast("The realm closes for an hour.", 60))");
     RunFrames();
-    EXPECT_TRUE(Find("chat") && Find("map") && Find("clock"));
+    EXPECT_TRUE(Find("chat") && Find("map") && Find("clock") && Find("letter"));
     app::VxSDKWrapper::Instance().Logout();
     WaitForScreen("StateLogin");
-    EXPECT_FALSE(Find("chat") || Find("map") || Find("clock"));
+    EXPECT_FALSE(Find("chat") || Find("map") || Find("clock") || Find("letter"));
     EXPECT_THAT(Texts(), testing::HasSubstr("closes for an hour")) << "The player has yet to read it";
 }
 

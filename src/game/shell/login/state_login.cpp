@@ -41,8 +41,12 @@ void RestartLua() {
     app::TarvexLuaEngine& scripts = app::TarvexLuaEngine::Instance();
     const Ref<lua::LuaState> former = scripts.Lua();
     scripts.Init();
-    // The former scripts cannot take away any more what they had put on the stage.
-    if (scripts.Lua() != former) ui::UIStage::Instance().DropScriptNodes();
+    // The former scripts cannot take away any more what they had put on the stage, nor a window that they opened as
+    // another one closed.
+    if (scripts.Lua() != former) {
+        ui::UIStage::Instance().DropScriptNodes();
+        ui::VxUIFormManager::Instance().Dispose(true);
+    }
     StaticDatabase::registerLua();
     scripts.Launch();
 }
