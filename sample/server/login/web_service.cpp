@@ -22,7 +22,7 @@ constexpr const char* kNotices =
     R"({"title":"<f size='20' color='FFF2DB96'>A new realm</f>",)"
     R"("content":"<f size='17' color='FFEFE2C2'>Red Cliffs has opened its gates.</f>"}])";
 constexpr const char* kAnnouncement =
-    "<f size='22' color='FF2A211C'>My lord, the realm is divided.<br/><br/>Three brothers have sworn an oath in the "
+    "<f size='22' color='FF2A211C'>The realm is divided.<br/><br/>Three brothers have sworn an oath in the "
     "peach garden, and a city awaits its master.<br/><br/>Accept the agreement, and ride in.</f>";
 
 /// Has the reply's body go out in small pieces, at about that many kilobytes a second.
