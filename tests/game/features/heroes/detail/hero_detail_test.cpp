@@ -330,7 +330,7 @@ TEST_F(HeroDetail, ReopensWhatThePlayerLeftToFetchSomething) {
     int& slot = data::CurrentEquips().equipClickIndex;
     const auto comeBack = [&](bool& marker, const char* reopened) {
         marker = true;
-        Open(kGuanYu);
+        Use(game::OpenSingleHeroDetail(Hero(kGuanYu), false));
         EXPECT_TRUE(Find(reopened)) << reopened;
         Form()->Close();
         Rest();
