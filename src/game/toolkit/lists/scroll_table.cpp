@@ -68,9 +68,9 @@ float ScrollTable::CellSide(int axis, int count) {
 }
 
 void ScrollTable::UpdateContent() {
-    if (!cellTemplate) throw InvalidOperationException("It has no cellTemplate to copy");
     if (int64_t{std::max(Row, 1)} * std::max(Column, 1) > kMostCells)
         throw ArgumentException(fmt::format("A table of {} by {} cells is too large", Row, Column));
+    if (!cellTemplate) throw InvalidOperationException("It has no cellTemplate to copy");
     templateSize = {CellSide(0, Column), CellSide(1, Row)};
     SizeOf(Content()) = templateSize * Vec2(Column, Row);
     Clear();
