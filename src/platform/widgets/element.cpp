@@ -21,27 +21,32 @@ int Limited(int depth) {
     return std::clamp(depth, -kMaxDepth, kMaxDepth);
 }
 
-// Every element asks these two of all its ancestors in every frame, and `Entity::Get` is dear: a cast that fails
-// compares the names of all bases.
+enum class Kind { Other, Element, Panel };
 
-const Panel* PanelOn(const Entity& entity) {
-    for (const Ref<engine::Component>& each : entity.Components()) {
-        const engine::Component& component = *each.get();
-        if (typeid(component) == typeid(Panel)) return static_cast<const Panel*>(&component);
-    }
-    return nullptr;
+/// Every element asks this of all its ancestors' components in every frame, and `Entity::Get` is dear: a cast that
+/// fails, or a comparison of two types, compares names.
+Kind KindOf(const engine::Component& component) {
+    static std::unordered_map<const std::type_info*, Kind> kinds;
+    const std::type_info* type = &typeid(component);
+    if (const auto known = kinds.find(type); known != kinds.end()) return known->second;
+    const bool isElement = dynamic_cast<const Element*>(&component);
+    return kinds[type] = isElement ? Kind::Element : *type == typeid(Panel) ? Kind::Panel : Kind::Other;
 }
 
-const Element* ElementOn(const Entity& entity) {
-    static std::unordered_map<const std::type_info*, bool> isElement;
-    for (const Ref<engine::Component>& each : entity.Components()) {
-        const engine::Component& component = *each.get();
-        const auto [known, isNew] = isElement.try_emplace(&typeid(component));
-        if (isNew) known->second = dynamic_cast<const Element*>(&component) != nullptr;
-        if (known->second) return static_cast<const Element*>(&component);
+/// The first element and the first panel that an entity has.
+struct Widgets {
+    const Element* element = nullptr;
+    const Panel* panel = nullptr;
+
+    explicit Widgets(const Entity& entity) {
+        for (const Ref<engine::Component>& each : entity.Components()) {
+            const engine::Component& component = *each.get();
+            const Kind kind = KindOf(component);
+            if (kind == Kind::Element && !element) element = static_cast<const Element*>(&component);
+            if (kind == Kind::Panel && !panel) panel = static_cast<const Panel*>(&component);
+        }
     }
-    return nullptr;
-}
+};
 
 /// What an entity takes over from the elements and panels on and above it.
 struct Inherited {
@@ -50,8 +55,8 @@ struct Inherited {
 
     explicit Inherited(const Entity& entity) {
         for (const Entity* above = &entity; above; above = above->Parent()) {
-            if (const Element* element = ElementOn(*above)) alpha *= element->Alpha();
-            const Panel* panel = PanelOn(*above);
+            const auto [element, panel] = Widgets(*above);
+            if (element) alpha *= element->Alpha();
             if (!panel) continue;
             alpha *= panel->Alpha;
             isClipped |= panel->Clips;
@@ -80,7 +85,7 @@ void Element::FitContent() {
 
 int Element::DrawOrder() const {
     const Panel* panel = nullptr;
-    for (const Entity* above = &GetEntity(); above && !panel; above = above->Parent()) panel = PanelOn(*above);
+    for (const Entity* above = &GetEntity(); above && !panel; above = above->Parent()) panel = Widgets(*above).panel;
     return (panel ? Limited(panel->Depth) : 0) * (2 * kMaxDepth + 1) + Limited(Depth);
 }
 
@@ -134,7 +139,7 @@ void Element::CutToPanels(Shapes& shapes) const {
     // Built from local placements, so that no matrix has to be inverted: a scale may well be 0.
     engine::Mat4 toAbove(1);
     for (const Entity* above = &GetEntity(); above; above = above->Parent()) {
-        const Panel* panel = PanelOn(*above);
+        const Panel* panel = Widgets(*above).panel;
         if (panel && panel->Clips) shapes.KeepInside(panel->Region, toAbove);
         toAbove = engine::Compose(above->LocalPosition(), above->LocalRotation(), above->LocalScale()) * toAbove;
     }

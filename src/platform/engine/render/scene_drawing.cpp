@@ -1,6 +1,7 @@
 #include "platform/engine/render/scene_drawing.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "platform/engine/render/renderer.h"
 #include "platform/engine/render/running.h"
@@ -11,13 +12,9 @@ namespace tarvex::engine {
 namespace {
 
 struct Turn {
+    /// In this order. Opaque things go from near to far, so that hidden pixels are not shaded.
+    std::tuple<Pass, int, float> key;
     Renderer* renderer;
-    Pass pass;
-    int sortingOrder;
-    float depth;
-
-    /// Opaque things go from near to far, so that hidden pixels are not shaded.
-    auto Key() const { return std::tuple(pass, sortingOrder, pass == Pass::Opaque ? depth : -depth); }
 };
 
 }  // namespace
@@ -30,11 +27,14 @@ void DrawScene(const SceneView& view) {
         if (!entity.IsInLayers(view.layerMask)) continue;
         const float depth = glm::dot(entity.Position() - view.placement.eye, forward);
         if (std::isnan(depth)) continue;
-        for (const Pass pass : {Pass::Opaque, Pass::Blended})
-            if (renderer->DrawsIn(pass)) turns.push_back({renderer, pass, renderer->DrawOrder(), depth});
+        for (const Pass pass : {Pass::Opaque, Pass::Blended}) {
+            if (!renderer->DrawsIn(pass)) continue;
+            turns.push_back({{pass, renderer->DrawOrder(), pass == Pass::Opaque ? depth : -depth}, renderer});
+        }
     }
-    std::ranges::stable_sort(turns, {}, &Turn::Key);
-    for (const Turn& turn : turns) Guarded(*turn.renderer, [&] { turn.renderer->Draw(view, turn.pass); });
+    std::ranges::stable_sort(turns, {}, &Turn::key);
+    for (const Turn& turn : turns)
+        Guarded(*turn.renderer, [&] { turn.renderer->Draw(view, std::get<Pass>(turn.key)); });
 }
 
 }  // namespace tarvex::engine
