@@ -69,7 +69,7 @@ Canvas = container {}
 Scroll = Node.kind {
     tag = "UEScrollPan", touchable = true, properties = { horizontal = "boolean" },
     prepare = function(e)
-        e.flow = e.flow or e.horizontal and "row" or "column"
+        e.flow = e.flow or e.columns and "grid" or e.horizontal and "row" or "column"
         if Node.preview and #e.children == 0 and e.skin == nil then e.skin = PLACEHOLDER end
     end,
     write = function(e) return { EnableScrollH = e.horizontal == true, EnableScrollV = not e.horizontal, BorderSize = 0 } end,

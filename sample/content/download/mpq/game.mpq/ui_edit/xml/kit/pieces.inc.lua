@@ -53,11 +53,14 @@ Tab = Toggle { size = { 150, 48 }, skin = "tab", down = "tab_on" }
 Tabs = Row { gap = 4, justify = "start" }
 Check = Toggle { size = 36, skin = "check", down = "check_on" }
 
--- Pieces whose name goes to the element inside them, which is the one that code wants
+-- Pieces whose name goes to the element inside them, which is the one that code wants. What `make` gives lies below the
+-- children that the source writes.
 
-local function around(properties, makeChildren)
+local function around(properties, make)
     return container(properties, function(e)
-        e.children = makeChildren(e)
+        local made = make(e)
+        for _, child in ipairs(e.children) do table.insert(made, child) end
+        e.children = made
         e.name, e.sample = nil, nil
     end)
 end
@@ -72,13 +75,14 @@ end) { name = "lbl_title", height = 48 }
 -- A scroll pane in a well.
 List = around({ horizontal = "boolean" }, function(e)
     local pane = Scroll { name = e.name, horizontal = e.horizontal, gap = e.gap, columns = e.columns, size = "fill",
-                          flow = e.columns and "grid", e.children }
+                          e.children }
+    e.children = {}
     return { pane }
 end) { skin = "inset", pad = 10, gap = 6, size = "fill", color = "ink" }
 
 -- A text input in its box.
-Field = around({ text = "string", password = "boolean" }, function(e)
-    return { Input { name = e.name, text = e.text, sample = e.sample, password = e.password, size = "fill" } }
+Field = around({ text = "string", font = "number", password = "boolean" }, function(e)
+    return { Input { name = e.name, text = e.text, sample = e.sample, font = e.font, password = e.password, size = "fill" } }
 end) { skin = "input", flow = "row", pad = { 12, 0 }, height = 44, color = "ink" }
 
 -- An amount after its currency's picture.
