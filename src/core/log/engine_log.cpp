@@ -85,7 +85,10 @@ void LogCurrentException(std::string_view where) {
             std::rethrow_exception(failure);
         } catch (const std::exception& error) {
             message = error.what();
-            if (const auto* detailed = dynamic_cast<const DetailedError*>(&error)) details = detailed->Details();
+            if (const auto* detailed = dynamic_cast<const DetailedError*>(&error)) {
+                details = detailed->Details();
+                LastScriptError() = message;
+            }
         } catch (...) {
         }
     }

@@ -65,6 +65,11 @@ void LogMistake(const std::string& mistake) {
     LogRecurring(WithScriptLine(mistake));
 }
 
+std::string& LastScriptError() {
+    thread_local std::string message;
+    return message;
+}
+
 std::string WithScriptLine(const std::string& message) {
     const ScriptLineFinder find = scriptLineFinder;
     const std::string line = find ? find() : "";

@@ -13,6 +13,10 @@ void LogRecurring(const std::string& line, std::string_view details = {});
 /// The same for what a data file or a script asked for and does not get, `WithScriptLine`.
 void LogMistake(const std::string& mistake);
 
+/// The message of the last script that failed with nobody to take its error, on this thread. Whoever waits for scripts
+/// empties it first, and can then tell why they don't go on.
+std::string& LastScriptError();
+
 /// Puts the line of the script that is running on this thread, if any, in front of a message, as Lua does:
 /// "100203:14: Zhang Fei(1002): There is no SpellTemplate 299".
 std::string WithScriptLine(const std::string& message);

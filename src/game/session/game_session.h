@@ -83,7 +83,8 @@ public:
 
     // For scripts: game_session_lua.cpp
 
-    /// A table with the functions "OnStateChange", "SessionInit" and "InitSession", or null.
+    /// A table with the functions "OnStateChange", "SessionInit" and "InitSession", or null. A login waits until the
+    /// last of these reports progress 1 or an error through its callbacks, or until no script holds them any more.
     void SetLuaListener(const Value& listener);
     void luaQueueCall(Ref<Callable> action, Ref<Callable> callback, Ice::ExceptionCallback expCallback, bool showWait);
     /// `timeout` is ignored.
@@ -146,6 +147,7 @@ private:
 
     void InitServices(const InitExceptionCallback& expCallback);
     Routine LoadScripts(Ref<Login> login, Ref<std::optional<std::string>> unheardFailure);
+    Weak<Ref<Login>> StartScripts(const Ref<Login>& login);
 
     void onConnectFailed(bool background, const Ref<Ice::Exception>& e);
     void onRefreshFailed(const Ref<Ice::Exception>& ex, int32_t time);

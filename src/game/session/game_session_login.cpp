@@ -1,6 +1,8 @@
 #include "app/async_dispatcher.h"
+#include "app/lua/tarvex_lua_engine.h"
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
+#include "core/log/mistake.h"
 #include "game/session/game_session.h"
 #include "game/session/servant.h"
 #include "game/session/session_helper.h"
@@ -27,6 +29,13 @@ Routine ReportingFailure(Routine stage, InitExceptionCallback expCallback) {
     }
 }
 
+[[noreturn]] void ThrowWhyScriptsStopped(const std::optional<std::string>& unheardFailure) {
+    if (unheardFailure) throw LoadFailure(unheardFailure);
+    if (!LastScriptError().empty()) throw LoadFailure(LastScriptError());
+    throw InvalidOperationException(
+        "InitSession must call onProgress with 1, or onError. Nothing is left that could still do so.");
+}
+
 }  // namespace
 
 /// One run of `initSession`. The callbacks that scripts get hold it, and may outlive the run.
@@ -39,18 +48,14 @@ struct GameSession::Login : Object {
             app::AsyncDispatcher::Dispatcher([screen = screen, progress] { screen->UpdateProgress(progress, ""); });
     }
 
-    InitExceptionCallback FailureCallback() {
-        return [self = RefTo(this)](const std::string& tips) {
-            self->failed = true;
-            if (self->screen) self->screen->OnException(tips);
-        };
+    void TakeScriptProgress(float progress, const std::string& tips) {
+        scriptProgress = progress;
+        if (screen) screen->UpdateProgress(kDataLoaded + kScriptsShare * progress, tips);
     }
 
-    InitProgressCallback ScriptProgressCallback() {
-        return [self = RefTo(this)](float progress, const std::string& tips) {
-            self->scriptProgress = progress;
-            if (self->screen) self->screen->UpdateProgress(kDataLoaded + kScriptsShare * progress, tips);
-        };
+    void Fail(const std::string& tips) {
+        failed = true;
+        if (screen) screen->OnException(tips);
     }
 
     engine::Handle<GameSession> session;
@@ -65,7 +70,7 @@ Routine GameSession::initSession(Ref<LoadingProgress> loadingProgress) {
     login->session = this;
     login->connection = _helper;
     login->screen = loadingProgress;
-    const InitExceptionCallback fail = login->FailureCallback();
+    const InitExceptionCallback fail = [login](const std::string& tips) { login->Fail(tips); };
     auto unheardFailure = MakeRef<std::optional<std::string>>();
     loginFailure = unheardFailure;
     SetState(State::Loading);
@@ -133,18 +138,30 @@ void GameSession::InitServices(const InitExceptionCallback& expCallback) {
 }
 
 Routine GameSession::LoadScripts(Ref<Login> login, Ref<std::optional<std::string>> unheardFailure) {
-    LuaSessionLoad(login->ScriptProgressCallback(), login->FailureCallback());
+    LastScriptError().clear();
+    const Weak<Ref<Login>> callbacks = StartScripts(login);
     while (login->scriptProgress < 1 && !login->IsOver() && !isLinkLost_) {
         // The player may be deciding whether a call that has failed is sent again.
         if (reconnector.state() != Reconnector::State::Asking) {
             // No other answer will make the scripts go on.
-            if (*unheardFailure && _requestQueue->IsIdle()) throw LoadFailure(*unheardFailure);
+            if (_requestQueue->IsIdle() && (*unheardFailure || callbacks.expired()))
+                ThrowWhyScriptsStopped(*unheardFailure);
             // What they ask the server for would otherwise wait for their own end.
             if (!_requestQueue->IsIdle()) _requestQueue->DequeueAndRun();
         }
         co_await NextStep();
+        // Until then the callbacks that scripts have dropped seem to be in use.
+        if (const auto scripts = app::TarvexLuaEngine::Lua()) scripts->CollectSomeGarbage();
     }
     if (isLinkLost_) throw LoadFailure(GetExceptionTips(MakeRef<Ice::ConnectionLostException>()));
+}
+
+/// The result lasts as long as anybody could still call one of the two callbacks, and so end the login.
+Weak<Ref<GameSession::Login>> GameSession::StartScripts(const Ref<Login>& login) {
+    const auto shared = MakeRef<Ref<Login>>(login);
+    LuaSessionLoad([shared](float progress, const std::string& tips) { (*shared)->TakeScriptProgress(progress, tips); },
+                   [shared](const std::string& tips) { (*shared)->Fail(tips); });
+    return shared;
 }
 
 }  // namespace tarvex::rpc

@@ -217,6 +217,12 @@ void LuaState::ReleaseQueued() {
     Ref<Runtime>(runtime_)->ReleaseQueued();
 }
 
+void LuaState::CollectSomeGarbage() {
+    constexpr int kStepsPerRound = 60;
+    Ref<Runtime>(runtime_)->Protected(
+        [](lua_State* L) { lua_gc(L, LUA_GCSTEP, lua_gc(L, LUA_GCCOUNT, 0) / kStepsPerRound); });
+}
+
 void LuaState::UpdateTimers(float seconds) {
     Ref<Timers>(timers_)->Update(seconds);
 }

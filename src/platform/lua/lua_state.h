@@ -78,6 +78,8 @@ public:
     /// Lets go of the Lua values that native code has dropped, and of the native objects that scripts have. Also
     /// happens after each outermost call.
     void ReleaseQueued();
+    /// Goes on with the collection of Lua values that nobody can reach. One a frame makes a whole round in a second.
+    void CollectSomeGarbage();
     /// Fires each timer that is due, once. Their errors are logged.
     void UpdateTimers(float seconds);
 

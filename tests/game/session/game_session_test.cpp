@@ -7,6 +7,7 @@
 #include "game/session/session_helper.h"
 #include "net/ice/ice_dll.h"
 #include "platform/engine/scene/entity.h"
+#include "platform/engine/waits.h"
 #include "session_fixture.h"
 #include "support/tcp_peer.h"
 
@@ -144,7 +145,7 @@ TEST_F(Session, DoesNotWaitForScriptsWhoseCallHasFailedUnheard) {
          "不行"},
     };
     for (const auto& [fault, reason] : faults) {
-        Lua(fmt::format("function Listener.InitSession() {} end", fault));
+        Lua(fmt::format("function Listener.InitSession(session, progress) Kept = progress {} end", fault));
         LogIn(screen);
         EXPECT_EQ(session.state(), State::Loading) << fault;
         EXPECT_THAT(std::exchange(screen->failures, {}), ElementsAre(testing::HasSubstr(reason))) << fault;
@@ -157,6 +158,51 @@ TEST_F(Session, DoesNotWaitForScriptsWhoseCallHasFailedUnheard) {
           "Ask('raise', function() end, function(e) session:onSessionException(e) progress(1, '') end)"}) {
         Lua(fmt::format("function Listener.InitSession(session, progress) {} end", sound));
         LogIn(screen);
+        EXPECT_EQ(session.state(), State::Loaded) << sound;
+    }
+}
+
+/// Stands for a tap: scripts hear of it through an event.
+Routine RaiseEventLater(GameSession& session) {
+    co_await engine::WaitSeconds(5);
+    session.OnJumpToVIP();
+}
+
+TEST_F(Session, WaitsForScriptsAsLongAsAnythingIsLeftThatCouldFinishTheLogin) {
+    Lua(kAsk);
+    Lua("Timers.Every(0.1, function() end)");
+    const auto screen = MakeRef<LoadingScreen>();
+    const auto logIn = [&](const char* scripts) {
+        Lua(fmt::format("function Listener.InitSession(session, progress, fail) {} end", scripts));
+        LogIn(screen);
+        return std::exchange(screen->failures, {});
+    };
+    const std::pair<const char*, const char*> faults[] = {
+        {"Routines.Start(function() Routines.Wait(1) error('in a routine') progress(1, '') end)", "in a routine"},
+        {"Timers.After(1, function() error('in a timer') progress(1, '') end)", "in a timer"},
+        {"Ask('echo', function() Routines.Start(function() Routines.Wait(1) error('after a reply') fail('') end) end)",
+         "after a reply"},
+        {"Ask('echo', function(reply) if not reply then progress(1, '') end end)", "must call onProgress"},
+        {"progress(0.5, '')", "must call onProgress"},
+        {"Timers.After(5, function() fail('no luck') end)", "no luck"},
+    };
+    for (const auto& [fault, reason] : faults) {
+        EXPECT_THAT(logIn(fault), ElementsAre(testing::HasSubstr(reason))) << fault;
+        EXPECT_EQ(session.state(), State::Loading) << fault;
+    }
+
+    for (const char* sound : {
+             "Timers.After(5, function() progress(1, '') end)",
+             "Routines.Start(function() Routines.Wait(5) progress(1, '') end)",
+             "Timers.After(5, function() Ask('echo', function() progress(1, '') end) end)",
+             "session.OnJumpToVIP = function() progress(1, '') end",
+             "local rounds = 0 Timers.Every(1, function() rounds = rounds + 1 progress(rounds / 5, '') end)",
+             "Kept = progress Timers.After(5, function() Kept(1, '') end)",
+         }) {
+        session.StartRoutine(RaiseEventLater(session));
+        EXPECT_THAT(logIn(fmt::format("Timers.After(1, function() error('of no weight') end) {}", sound).c_str()),
+                    IsEmpty())
+            << sound;
         EXPECT_EQ(session.state(), State::Loaded) << sound;
     }
 }

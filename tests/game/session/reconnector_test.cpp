@@ -146,7 +146,7 @@ TEST_F(Reconnection, CancelIsJudgedByWhatWaitsWhenThePlayerAnswers) {
 
 TEST_F(Reconnection, BeginsAnewWithTheNextCallAfterOneThatBrokeInItsLogin) {
     LogInThroughRelay();
-    Lua("Ready = Listener.InitSession; function Listener.InitSession() end "
+    Lua("Ready = Listener.InitSession; function Listener.InitSession(_, progress) Kept = progress end "
         "GameSession.Instance:SetLuaListener(Listener)");
     relay->Cut();
     RunUntilState(State::Loading);
