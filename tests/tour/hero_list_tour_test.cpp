@@ -22,7 +22,7 @@ TEST_F(HeroListTour, ShowsTheSectionsARecruitAndThePills) {
     TapAndRest("btn_queding");
 
     TapAndRest("tbn_weide");
-    TapHero(1008);
+    TapHero(ListedHeroes().front());
     Photograph("heroes-ways");
     TapAndRest("btn_fanhui");
     TapAndRest("tbn_wjtj");
