@@ -124,6 +124,30 @@ TEST_F(BattleScene, ThreeOrbsChooseAnElementSkill) {
     EXPECT_THAT(Events<TVXElementItemEvent>(), SizeIs(0));
 }
 
+TEST_F(BattleScene, OrbsChooseAmongTheSkillsOfATransformation) {
+    constexpr int kForm = 2, kFormSkill = 43;
+    Attributes().IsElement = true;
+    GiveSkill(20, TarvexSkillType::SmallSkill).elementJoinType = ElementJoinType::IceIceIce;
+    GiveSkill(kFormSkill, TarvexSkillType::SmallSkill, kForm).elementJoinType = ElementJoinType::IceIceIce;
+    MakeBuff(5, TarvexBuffType::eNONE);
+    content.Buff(5).UnitChangeSkills = true;
+    content.Buff(5).UnitSkills = HeroInfo(kForm).Skills;
+    PropertiesOf(content.Item(1)).elementType = ElementType::Ice;
+    auto& mage = Hero(1);
+    const auto chosen = [&] {
+        for (int orb = 0; orb < 3; ++orb) mage.AddElementItem(1);
+        Tick();
+        mage.getNextQueueSkill(true);
+        return mage.currentSkill;
+    };
+    EXPECT_EQ(chosen(), mage.getSkill(20));
+    mage.AddBuff(5);
+    EXPECT_EQ(chosen(), mage.getSkill(kFormSkill));
+    mage.RemoveBuff(5);
+    EXPECT_EQ(chosen(), mage.getSkill(20));
+    EXPECT_THAT(Logged(), testing::Not(HasSubstr("元素组合技能重复"))) << "no two of one form share their orbs";
+}
+
 TEST_F(BattleScene, OnlyTheBorderFollowsTheExchangeRate) {
     Field().InitData({}, /*sceneWidth=*/18, /*exchangeRate=*/1.5f, /*maxBodyWidth=*/2);
     EXPECT_EQ(Field().BorderRightX(), 28.5f);

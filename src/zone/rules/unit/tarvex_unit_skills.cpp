@@ -111,6 +111,7 @@ void TarvexUnit::PushSkillIntoSkillList(const zone::LaunchSkill& launchSkill, st
 }
 
 void TarvexUnit::IndexElementSkills() {
+    elementSkillDic.Clear();
     for (const int id : launchSkillActive) {
         const SkillRef skill = getSkill(id);
         const ElementJoinType orbs = skill ? PropertiesOf(*skill).elementJoinType : ElementJoinType::None;
