@@ -120,7 +120,13 @@ TEST_F(SkillScripts, AnAttackCallbackFiresOnce) {
     GiveSkill(20, SmallSkill);
     Attributes().LaunchSkillQueue = "20";
     Attributes(2).HP = 100'000;
-    Script(20, "calls = 0 function OH_20() return 1 end function ATKCB_20(_, _, _, id) calls = calls + id end");
+    Script(20, R"(
+        calls = 0
+        function OH_20() return 1 end
+        function ATKCB_20(attacker, hitter, source, id)
+            calls = calls + id
+            hitter.mUnit:doHitAttack(attacker.mUnit, source)  -- and once more
+        end)");
     Hero(0, 14).SetAttackCallBackLua(20);
     auto& target = Hero(1, 16, 10, 2);
     target.ChangeToGameOver();

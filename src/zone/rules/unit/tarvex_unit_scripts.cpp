@@ -120,7 +120,9 @@ void TarvexUnit::LaunchSpellAt(const TVXLuaSkillData& data, InstanceUnit& target
 void TarvexUnit::OnAttackHandler(InstanceUnit& target, AttackSource& source) {
     if (attackCallID_ == kNoAttackCall || OriginOf(source) != attackCallID_) return;
     const auto* victim = dynamic_cast<TarvexUnit*>(&target);
-    ParseFromAttackCallBack(virtual_, victim ? victim->GetVirtual() : nullptr, source, attackCallID_);
+    // Disarmed during the call too, since the script may strike with the same skill.
+    const int id = std::exchange(attackCallID_, kNoAttackCall);
+    ParseFromAttackCallBack(virtual_, victim ? victim->GetVirtual() : nullptr, source, id);
     attackCallID_ = kNoAttackCall;
 }
 
