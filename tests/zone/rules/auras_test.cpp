@@ -134,6 +134,22 @@ TEST_F(Auras, ReturnWithARebirthButNotAfterADispelOrARefusal) {
     second.kill();
 }
 
+TEST_F(Auras, LastOnOthersAsLongAsOnTheirGiver) {
+    Fight();
+    TarvexUnit& priest = Hero(0, 14, 10, kPriest);
+    Run(2000);
+    priest.clearBuffs();
+    content.Buff(kBlessing).LifeTimeMS = 1000;  // of which scripts make what they like
+    priest.AddUnitBuff(priest.GetVirtual(), kBlessing, /*lifeTime=*/5000, 100);
+    Run(4900);
+    EXPECT_THAT(Armour(), ElementsAre(100, 0));
+    Run(200);
+    EXPECT_THAT(Armour(), ElementsAre(0, 0));
+    priest.AddBuff(priest.CreateBuffByID(kBlessing), &priest, /*isLiveForever=*/true);
+    Run(5000);
+    EXPECT_THAT(Armour(), ElementsAre(100, 0));
+}
+
 TEST_F(Auras, PassToAGiverWhoseOwnHasRunOut) {
     Fight();
     TarvexUnit &first = Priest(), &second = Priest();

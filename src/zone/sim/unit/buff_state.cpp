@@ -1,7 +1,10 @@
 #include "zone/sim/unit/buff_state.h"
 
+#include <limits>
+
 #include "core/reflection/describe.h"
 #include "core/reflection/lifetimes.h"
+#include "core/util/numbers.h"
 #include "zone/model/plugin/formula.h"
 #include "zone/sim/attack_source.h"
 #include "zone/sim/instance_unit.h"
@@ -31,8 +34,12 @@ void BuffState::OnStart(InstanceUnit* sender) {
     owner_.Parent().unitGotBuffCallBack(owner_, *this);
 }
 
+int BuffState::TimeLeftMS() const {
+    return isEquip_ ? std::numeric_limits<int>::max() : totalTime_ - passTime_;
+}
+
 void BuffState::AddLifeTimeMS(int timeMS) {
-    totalTime_ += timeMS;
+    totalTime_ = ToInt(static_cast<double>(totalTime_) + timeMS);
     if (!hasEnded_ && timeMS > 0) owner_.StartConditionsOf(*this);
 }
 

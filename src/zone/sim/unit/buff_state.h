@@ -26,6 +26,8 @@ public:
     std::uint8_t OverlayLevel() const { return overlayLevel_; }
     int PassTimeMS() const { return passTime_; }
     int LifeTimeMS() const { return totalTime_; }
+    /// The greatest number for one that never runs out.
+    int TimeLeftMS() const;
     void AddLifeTimeMS(int timeMS);
     /// A buff from equipment never runs out.
     bool IsEquip() const { return isEquip_; }

@@ -1,8 +1,6 @@
 // A unit's buffs. An ended record stays in the live table until the next refresh, so every walk must skip it. Of the
 // records with one id, at most the newest has not ended.
 
-#include <limits>
-
 #include "core/util/cutils.h"
 #include "core/util/scope_exit.h"
 #include "zone/model/messages/combat_events.h"
@@ -73,7 +71,7 @@ void InstanceUnit::StopBuff(const Ref<BuffState>& buff) {
 
 void InstanceUnit::StartConditionsOf(const BuffState& buff) {
     const BuffTemplate& data = *buff.Data();
-    const int timeMS = buff.IsEquip() ? std::numeric_limits<int>::max() : buff.LifeTimeMS() - buff.PassTimeMS();
+    const int timeMS = buff.TimeLeftMS();
     if (data.MakeStun) Stun(timeMS, &buff);
     if (data.IsInvisible) invisible_.Start(timeMS, &buff);
     if (data.IsInvincible) invincible_.Start(timeMS, &buff);
