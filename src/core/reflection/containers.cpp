@@ -15,11 +15,21 @@ const Ops* Require(const Ops* ops, const Value& value, const char* kind) {
     return ops;
 }
 
+bool HoldsNumber(const Value& value) {
+    if (value.IsNull()) return false;
+    const TypeKind kind = value.GetType().Kind();
+    return kind == TypeKind::Integer || kind == TypeKind::Real || kind == TypeKind::Enumeration;
+}
+
 [[noreturn]] void RefuseChange(const Value& container) {
     throw InvalidOperationException("This " + container.GetType().FullName() + " cannot be changed in that way");
 }
 
 }  // namespace
+
+bool Matches(const Value& a, const Value& b) {
+    return a == b || (HoldsNumber(a) && HoldsNumber(b) && &a.GetType() != &b.GetType() && a.Real() == b.Real());
+}
 
 SequenceView::SequenceView(Value sequence)
     : sequence_(std::move(sequence)), ops_(Require(sequence_.GetType().GetShape().sequence, sequence_, "a list")) {}
@@ -64,7 +74,7 @@ std::optional<size_t> SequenceView::IndexOf(const Value& item) const {
     // Objects are read back as their most derived class, so they are compared as they came.
     const Value wanted = ops_->element.type().Kind() == TypeKind::Class ? item : Convert(item, ops_->element);
     for (size_t i = 0; i < Count(); ++i) {
-        if (ViewAt(i) == wanted) return i;
+        if (Matches(ViewAt(i), wanted)) return i;
     }
     return std::nullopt;
 }

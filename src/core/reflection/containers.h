@@ -7,6 +7,9 @@
 
 namespace tarvex {
 
+/// Whether a script would call the two equal: numbers are whenever their values are, whatever their types.
+bool Matches(const Value& a, const Value& b);
+
 /// Works on a list or array of any element type. Positions count from 0, row by row, and are checked; items are
 /// converted on their way in. `At` copies records and containers out, while `ViewAt` refers to them where they lie and
 /// is only good until the sequence changes.

@@ -246,6 +246,13 @@ TEST_F(Lists, AScriptDrivesAGridWhateverItsComparisonSays) {
                   .Text(),
               "z01");
     EXPECT_EQ(InPane(), "y z ");
+    EXPECT_EQ(Lua(R"(local function Node() local n = CommonUI.UI.UICanvas() n:setSize(9, 9) return n end
+                     local numbers = VxUIGridLua()
+                     numbers:InitGrid({CreateItem = Node}, StringUtils.ParseIntList('5,6,7'), Node())
+                     numbers:Remove(5)
+                     return numbers:GetIndex(7))")
+                  .Integer(),
+              1);
 }
 
 TEST_F(Lists, ANewListTakesThePaneAndTheOldOneLetsItsNodesGo) {

@@ -141,11 +141,13 @@ TEST_F(Binding, ArgumentsConvertAsInLuasOwnLibraries) {
     struct Sign {
         bool lit = true;
         std::vector<std::string> lines;
+        std::vector<Value> marks{1, 2.5, "x"};
         HashMap<std::string, int> counts;
     };
     Class<Sign>("Army.Sign")
         .Field("lit", &Sign::lit)
         .Field("lines", &Sign::lines)
+        .Field("marks", &Sign::marks)
         .Field("counts", &Sign::counts)
         .StaticMethod("Echo", [](const std::string& text) { return text; })
         .StaticMethod("Pick", [](const std::string& text, int) { return "text " + text; })
@@ -163,6 +165,7 @@ TEST_F(Binding, ArgumentsConvertAsInLuasOwnLibraries) {
         {"return hero:Hit('1'):ToString()", "text"},
         {"local s = Army.Sign(); s.lit = nil; local was = s.lit; s.lit = 0; return s.lit and not was", "True"},
         {"local s = Army.Sign(); s.lines = {1}; s.lines:Add(2); return s.lines[0] .. s.lines:IndexOf('2')", "11"},
+        {"local s = Army.Sign().marks; return s:IndexOf(1) .. s:IndexOf(2.5) .. tostring(s:Contains(true))", "01false"},
         {"local s = Army.Sign(); s.counts[7] = '3'; return s.counts['7'] + s.counts:Values()[0]", "6"},
     };
     for (const auto& [script, result] : cases) EXPECT_EQ(Run(script), result) << script;

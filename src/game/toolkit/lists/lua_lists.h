@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/lua/lua_support.h"
+#include "core/reflection/containers.h"
 #include "game/toolkit/lists/recycling_grids.h"
 #include "platform/lua/lua_values.h"
 
@@ -55,7 +56,7 @@ public:
     Value Known(const Value& value) const {
         for (const Value& item : this->GetAll()) {
             const auto* pair = holdsPairs_ ? item.To<app::KeyValuePair>() : nullptr;
-            if (pair && pair->value == value) return item;
+            if (Matches(pair ? pair->value : item, value)) return item;
         }
         return value;
     }
