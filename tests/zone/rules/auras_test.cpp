@@ -150,6 +150,22 @@ TEST_F(Auras, LastOnOthersAsLongAsOnTheirGiver) {
     EXPECT_THAT(Armour(), ElementsAre(100, 0));
 }
 
+TEST_F(Auras, FollowOnEachOtherWithoutAGap) {
+    content.Buff(kBlessing).LifeTimeMS = 3000;
+    Fight();
+    TarvexUnit &first = Priest(), &second = Priest();
+    Run(2000);
+    for (TarvexUnit* priest : {&first, &second}) priest->clearBuffs();
+    for (TarvexUnit* priest : {&first, &second, &first}) {
+        priest->AddBuff(kBlessing);
+        for (int timeMS = 0; timeMS < 2000; timeMS += kTickMS, Tick()) EXPECT_THAT(Armour(), ElementsAre(100, 0));
+    }
+    Run(900);
+    EXPECT_THAT(Armour(), ElementsAre(100, 0));
+    Run(200);
+    EXPECT_THAT(Armour(), ElementsAre(0, 0));
+}
+
 TEST_F(Auras, PassToAGiverWhoseOwnHasRunOut) {
     Fight();
     TarvexUnit &first = Priest(), &second = Priest();

@@ -2,6 +2,7 @@
 // can reach one walks a snapshot.
 
 #include <algorithm>
+#include <limits>
 
 #include "zone/model/template_manager.h"
 #include "zone/rules/buffs/tvx_buff_base.h"
@@ -255,7 +256,9 @@ bool TarvexVirtualUnit::GiveHalo(int id, TarvexUnit& unit) {
     const Ref<TVXBuffBase> halo = halos_.Get(id);
     const bool isEnemy = unit.Force() != mUnit->Force();
     if (!halo || halo->mProp->IsDebuff != isEnemy) return false;
-    if (!unit.GetBuffByID(id)) unit.addBuff(HaloBuffCreateNoramlBuff(id, *halo), mUnit);
+    if (unit.GetBuffByID(id) || !unit.addBuff(HaloBuffCreateNoramlBuff(id, *halo), mUnit)) return true;
+    // If it ran out by itself, in the same tick as the halo but before it, no other giver would be looked for.
+    if (const auto copy = unit.GetBuffByID(id)) copy->AddLifeTimeMS(std::numeric_limits<int>::max());
     return true;
 }
 
