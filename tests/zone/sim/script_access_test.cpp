@@ -37,7 +37,9 @@ TEST_F(ScriptAccess, MembersTakeAndGiveWhatScriptsExpect) {
          "return unit:moveBlockTo(50, 50, 1, 100).result == Result.MOVE_RESULT_ARRIVED",
          "True"},
         {"return unit:Trace('hello')", ""},
-        {"scene:AddEnvironmentVar('gate', 'open', false); return scene:GetCurrentZoneVars()[0].Key", "gate"},
+        {"scene:AddEnvironmentVar('gate', 'open', false)"
+         "return scene:GetCurrentZoneVars()[0].Key .. scene:GetEnvironmentVarAs('gate')",
+         "gateopen"},
         {"return tostring(VizireVA.RTS.Vector2(2.5, 1))", "2.5, 1"},
         {"local low = VizireVA.Zone.UnitTriggers.OnDamageHpPctChanged(); low.ExpectHP_Pct = 101; return low:Test(unit, "
          "nil)",

@@ -127,6 +127,7 @@ void EditorScene::Describe() {
         .Method("GameOver", &T::GameOver)
         .Method("AddEnvironmentVar", &T::AddEnvironmentVar)
         .Method("SetEnvironmentVar", &T::SetEnvironmentVar)
+        .Method("GetEnvironmentVarAs", &T::GetEnvironmentVarAs<Value>)
         .Method("GetCurrentZoneVars", &T::GetCurrentZoneVars)
         .Method("add_unit", &T::add_unit)
         .Method("add_item", &T::add_item)
