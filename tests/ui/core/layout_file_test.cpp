@@ -142,7 +142,7 @@ TEST_F(LayoutFile, ScriptsLoadALayoutFillItsRichTextAndValidateItsInput) {
         input.Text = nil
         assert(input.Text == "abc")
         input.OnValidator = function(text, char) return char + #text end
-        assert(input:DoValidator("xy", 65) == 67)
+        assert(input:DoValidator("xy", 65) == 67 and input:DoValidator("xy", "A") == 67)
         input.OnValidator = function(_, char) return char == 97 and '甲' or nil end
         assert(input:DoValidator("", 97) == 0x7532 and input:DoValidator("", 98) == 0)
         input.OnInputFinishCallBack = function(text) finished = text end

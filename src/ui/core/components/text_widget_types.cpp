@@ -5,12 +5,12 @@
 
 namespace tarvex::ui {
 
-char16_t CharacterOf(const Value& answer) {
-    if (answer.IsNull()) return u'\0';
-    if (answer.GetType().Kind() != TypeKind::Text) return static_cast<char16_t>(answer.As<int>());
-    const std::u16string character = ToUtf16(answer.Text());
-    if (character.size() != 1) throw InvalidCastException("A validator must answer with one character");
-    return character.front();
+char16_t CharacterOf(const Value& character) {
+    if (character.IsNull()) return u'\0';
+    if (character.GetType().Kind() != TypeKind::Text) return static_cast<char16_t>(character.As<int>());
+    const std::u16string text = ToUtf16(character.Text());
+    if (text.size() != 1) throw InvalidCastException('"' + character.Text() + "\" is not one character");
+    return text.front();
 }
 
 namespace {
@@ -73,7 +73,9 @@ void DescribeTextInput() {
         .Method("FadeTextField", &T::FadeTextField)
         .Method("SetAlphaFadeFrameFrequency", &T::SetAlphaFadeFrameFrequency)
         .Method("SetInputFinish", &T::SetInputFinish)
-        .Method("DoValidator", &T::DoValidator);
+        .Method("DoValidator", [](const T& self, const std::string& currentText, const Value& nextChar) {
+            return self.DoValidator(currentText, CharacterOf(nextChar));
+        });
 }
 
 }  // namespace

@@ -4,7 +4,7 @@
 
 namespace tarvex::ui {
 
-/// What a script's validator lets into a text input: the code of a character or a text of one; 0 or nil refuses it.
-char16_t CharacterOf(const Value& answer);
+/// A typed character as scripts give it: its code or a text of it, and 0 or nil for none.
+char16_t CharacterOf(const Value& character);
 
 }  // namespace tarvex::ui
