@@ -4,6 +4,7 @@
 
 #include "app/assets/assets_version_checker.h"
 #include "app/kiln_singleton.h"
+#include "app/lua/tarvex_lua_engine.h"
 #include "app/project_system.h"
 #include "app/sdk/vx_sdk_wrapper.h"
 #include "app/sqlite.h"
@@ -17,6 +18,7 @@
 #include "game/shell/login/login_session.h"
 #include "game/toolkit/forms/panel_confirm.h"
 #include "platform/engine/engine.h"
+#include "platform/lua/lua_state.h"
 #include "support/client/client_test.h"
 #include "support/server/relay.h"
 #include "ui/core/components/ui_label.h"
@@ -240,6 +242,20 @@ TEST_F(Recovery, AnyButtonLeadsOnFromALoadingThatLostItsConnection) {
         Tap(button);
         LogIn();
     }
+    ExpectToReachTheCity();
+}
+
+TEST_F(Recovery, AMistakeInTheLoadingScriptLeadsBackToTheLogin) {
+    Begin();
+    LogIn();
+    app::TarvexLuaEngine::Lua()->DoString(
+        "require('script.State.StateMain.MainUI').FollowPaydays = function() error('a mistake') end");
+    Tap("btn_agree");
+    Tap("btn_jinru");
+    WaitForErrorAbout("a mistake");
+    WaitForText("Loading has failed");
+    Tap("btn_queding");
+    LogIn();
     ExpectToReachTheCity();
 }
 

@@ -33,6 +33,11 @@ local function enterGame()
     if not BattleMgr.Instance.IsInBattle then ScreenViewMgr.Instance:Replace("StateMainMenu") end
 end
 
+--- The player can only log in again.
+local function giveUp(reason)
+    ComfirmPop.PopupLua("Loading has failed", reason, function() ScreenViewMgr.Instance:Replace("StateLogin") end, true)
+end
+
 local function load(screen)
     screen:LoadTemplates()
     screen:SetGlobalProgress(TEMPLATES_SHARE)
@@ -51,13 +56,21 @@ local function load(screen)
         -- A connection that has broken since then comes back by itself.
         enterGame()
     else
-        ComfirmPop.PopupLua("Loading has failed", screen.error, function() ScreenViewMgr.Instance:Replace("StateLogin") end, true)
+        giveUp(screen.error)
     end
+end
+
+--- Nobody else would tell the player of a mistake or a damaged file, and the screen would stay for ever.
+local function tryToLoad(screen)
+    local ok, problem = xpcall(load, debug.traceback, screen)
+    if ok then return end
+    if not Native.IsGone(screen) then giveUp(problem:match("[^\n]*")) end
+    error(problem, 0)
 end
 
 function MainLoading:DoLoading(screen)
     playTips(screen)
-    Routines.Start(load, screen)
+    Routines.Start(tryToLoad, screen)
 end
 
 return MainLoading
