@@ -21,7 +21,9 @@ T AbstractValue<T>::FromVariable(const Value& value) {
     if constexpr (std::is_pointer_v<T>) {
         return dynamic_cast<T>(value.ToObject());
     } else {
-        return !value.IsNull() && &value.GetType() == &TypeOf<T>() ? value.As<T>() : T();
+        constexpr bool isNumber = std::same_as<T, int> || std::same_as<T, float>;
+        const Type* type = value.IsNull() ? nullptr : &value.GetType();
+        return type == &TypeOf<T>() || (isNumber && type == &TypeOf<double>()) ? value.As<T>() : T();
     }
 }
 

@@ -34,7 +34,8 @@ public:
     virtual T GetValue(IEditorValueAdapter& api) const = 0;
     tarvex::Value GetValueAs(IEditorValueAdapter& api) const final;
 
-    /// What a variable holds if that is exactly a `T`; otherwise false, 0 or none. Numbers are not converted.
+    /// What a variable holds if that is exactly a `T`; otherwise false, 0 or none. An integer does not count as a real
+    /// number, nor the other way round, but a script's number is a double and counts as both.
     static T FromVariable(const tarvex::Value& value);
     /// What a new field of this family holds: "", 10, 20.0, true, the origin, or nothing. Null for buff templates.
     static Ref<AbstractValue> MakeDefault();

@@ -202,11 +202,15 @@ TEST_F(RuleValues, VariablesKeepTheirExactTypeAndSharePoints) {
     Do("SetEnvironmentInteger(Key:n, Value=5), SetEnvironmentInteger(Key:undeclared), SetLocalReal(Key:r, Value=2.5),"
        "SetUnitUnit(Unit=@hero, Key:rival, Value=@foe), SetUnitFlagStringValueKey(Unit=@hero, Key='home', Value=#camp),"
        "SetUnitString(Unit=@foe, Key:)");
+    const double fromScript = 3;
+    Unit("hero").SetEnvironmentVar("heat", fromScript, false);
     const std::string step = "PositionValue+PointWithOffset(SrcPosition=GetEnvironmentAsPosition(Key:spot), OffsetX:1)";
     ExpectAll({
         {"GetEnvironmentAsInteger(Key:n)", "5"},
         {"GetEnvironmentAsReal(Key:n)", "0"},
         {"GetEnvironmentAsInteger(Key:undeclared)", "0"},
+        {"GetUnitAsInteger(Unit=@hero, Key:heat)", "3"},
+        {"GetUnitAsReal(Unit=@hero, Key:heat)", "3"},
         {"GetLocalAsReal(Key:r)", "2.5"},
         {"GetLocalAsInteger(Key:r)", "0"},
         {"GetLocalAsUnit(Key:r)", "none"},
