@@ -144,6 +144,14 @@ TEST_F(Reconnection, CancelIsJudgedByWhatWaitsWhenThePlayerAnswers) {
     ExpectNothingLeft();
 }
 
+TEST_F(Reconnection, AsksThePlayerWhenTheScriptsCanNoLongerFinishTheLogin) {
+    LogInThroughRelay();
+    Lua("function Listener.InitSession() end GameSession.Instance:SetLuaListener(Listener)");
+    relay->Cut();
+    EXPECT_EQ(AwaitDialog().text, "network_13");
+    EXPECT_TRUE(log.Contains("InitSession must call onProgress"));
+}
+
 TEST_F(Reconnection, BeginsAnewWithTheNextCallAfterOneThatBrokeInItsLogin) {
     LogInThroughRelay();
     Lua("Ready = Listener.InitSession; function Listener.InitSession(_, progress) Kept = progress end "
