@@ -60,6 +60,20 @@ TEST_F(SkillScripts, PassivesGoOnAfterAFailureButStopAtAMissingScript) {
     EXPECT_THAT(Logged(), HasSubstr("被动技能 id = 11 触发出错："));
 }
 
+TEST_F(SkillScripts, PassivesOfTheFallenWaitForTheirRebirth) {
+    GiveSkill(11, PassiveSkill);
+    Script(11, "calls = 0 function PST_11() calls = calls + 1 end");
+    HeroInfo().DeadTimeMS = 60'000;
+    auto& hero = Hero(0);
+    hero.OnSoloOver(/*remainHP=*/0);
+    Fight();
+    Run(500);
+    EXPECT_EQ(Global("calls"), "nil");
+    hero.rebirth();
+    Run(500);
+    EXPECT_EQ(Global("calls"), "1");
+}
+
 TEST_F(SkillScripts, PassivesComeBackOnlyAfterADeactivation) {
     GiveSkill(11, PassiveSkill);
     Script(11, "calls = '' function PSTA_11() calls = calls .. 'A' end function PSTD_11() calls = calls .. 'D' end");

@@ -160,7 +160,7 @@ void TarvexUnit::OnTarvexUnitUpdate() {
         BeginBattle();
     } else {
         // A reinforcement has missed the order that starts the fight.
-        if (TVXScene()->IsInGuard() && !std::exchange(hasTriggeredPassives_, true)) PassiveSkillTrigger();
+        if (TVXScene()->IsInGuard() && !hasTriggeredPassives_) PassiveSkillTrigger();
         if (IsInFearState()) FearMove();
     }
     if (isSummon && lifeTime_.Update(Parent().UpdateIntervalMS())) Kill(false);

@@ -157,7 +157,8 @@ void TarvexUnit::RunPassiveScripts(const char* prefix, const char* verb) {
 }
 
 void TarvexUnit::PassiveSkillTrigger() {
-    if (!AreScriptsOn()) return;
+    // Whoever has fallen in the duel before the fight lies there still.
+    if (!AreScriptsOn() || IsDead()) return;
     hasTriggeredPassives_ = true;
     RunPassiveScripts("PST_", "触发");
 }
