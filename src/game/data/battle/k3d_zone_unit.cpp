@@ -122,6 +122,8 @@ float K3DZoneUnit::MPPercent() {
 }
 
 void K3DZoneUnit::onDoEvent(const Ref<zone::ObjectEvent>& event) {
+    // A script may have given or taken a rebirth without a word.
+    if (const auto death = Exactly<zone::UnitDeadEvent>(event)) IsCanRebirth = !IsSummon && death->RebirthTimeMS > 0;
     if (PassOn(event, onFieldChangedEvent, onHurt, onEffect, onSkill, onBuffBegin, onBuffEnd, onDead, onDamage,
                OnStatistic, OnFlyWordTips))
         return;

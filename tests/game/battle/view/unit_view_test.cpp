@@ -228,8 +228,9 @@ TEST_F(UnitView, OnlyAFinalDeathIsAKillAndFadesAway) {
     std::vector<int> killed;
     SignalSlot::Instance().KillUnitEvent.Add([&](int, int, uint8_t, int id) { killed.push_back(id); });
     const Shown unit = Place(1, 0);
-    DeliverTo(1, EventWith(&TVXRebirthEvent::IsCanRebirth, true));
-    Kill(1, 2);
+    // What it was said to be before no longer counts: a skill may have blessed or cursed it.
+    DeliverTo(1, EventWith(&TVXRebirthEvent::IsCanRebirth, false));
+    Kill(1, 2, /*rebirthTimeMS=*/3000);
     RunSeconds(3);
     EXPECT_EQ(unit.Clip(), "die");
     SetHP(1, 50);
@@ -237,7 +238,7 @@ TEST_F(UnitView, OnlyAFinalDeathIsAKillAndFadesAway) {
     EXPECT_EQ(unit.Clip(), "idle");
     EXPECT_TRUE(killed.empty());
 
-    DeliverTo(1, EventWith(&TVXRebirthEvent::IsCanRebirth, false));
+    DeliverTo(1, EventWith(&TVXRebirthEvent::IsCanRebirth, true));
     Kill(1, 2);
     SignalSlot::ExcBattlePauseEvent(true, false);
     RunSeconds(2);

@@ -119,9 +119,9 @@ void ViewTest::SetHP(int id, int hp) {
     Deliver(change);
 }
 
-void ViewTest::Kill(int id, int attacker) {
+void ViewTest::Kill(int id, int attacker, int rebirthTimeMS) {
     SetHP(id, 0);
-    Deliver(MakeRef<zone::UnitDeadEvent>(id, attacker, false, 0));
+    Deliver(MakeRef<zone::UnitDeadEvent>(id, attacker, false, rebirthTimeMS));
 }
 
 zone::SkillTemplate& ViewTest::BigSkill(int skillID) {

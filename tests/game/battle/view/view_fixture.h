@@ -41,7 +41,7 @@ protected:
     void Deliver(const Ref<IMessage>& message);
     void DeliverTo(int id, const Ref<zone::ObjectEvent>& event);
     void SetHP(int id, int hp);
-    void Kill(int id, int attacker);
+    void Kill(int id, int attacker, int rebirthTimeMS = 0);
     /// Adds a big skill, whose one action lasts a second.
     zone::SkillTemplate& BigSkill(int skillID);
     void Launch(int id, int skillID);
