@@ -49,6 +49,7 @@ void ClearReturnContext() {
     kept.originBuffConfig = errand.originBuffConfig;
     kept.activeLevel = errand.activeLevel;
     kept.needClose = errand.needClose;
+    kept.junlinItemName = errand.junlinItemName;
     const HeroInfoContext detail = std::exchange(HeroInfoContext::Instance(), {});
     HeroInfoContext::Instance().herodataRecord = detail.herodataRecord;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "core/util/ref.h"
 
@@ -38,6 +39,8 @@ struct HeroSoulAcquireContext {
     Ref<data::YuanfenBuffConfig> originBuffConfig;
     int activeLevel = 0;
 
+    /// The item that an advance costs.
+    std::string junlinItemName = "med3";
     /// The player has taken one of the popup's ways.
     bool needClose = false;
 };

@@ -55,8 +55,12 @@ void HeroInfoUI::OnInit() {
     OnTap("btn_fanhui", [this] { GoBack(); });
     OnTap("btn_bangzhu", [this] { ShowHelpTab(); });
     OnTap("tbn_property", [this] { ShowBigTab(TAB_BIG_HERO); });
-    for (const char* name : {"cav_nr", "cav_neirong", "cav_practice", "cav_xl01", "cav_juexing"}) {
-        Get(name)->SetTouchPassHere(true);
+    mTabContainer = Get("cav_neirong");
+    cav_nr = Get("cav_nr");
+    cav_WakeUp = Get("cav_juexing");
+    btn_WakeUp_Warn = Get("img_jxtixing");
+    for (const auto& area : {cav_nr, mTabContainer, Get("cav_practice"), Get("cav_xl01"), cav_WakeUp}) {
+        area->SetTouchPassHere(true);
     }
     const Ref<ui::UICompment> sparkle = Get("img_shengxingtx"), stars = Get("cav_star");
     startX = sparkle->X();

@@ -99,6 +99,8 @@ public:
     bool opacity = false;
     /// For scripts.
     bool isNeedRefreash = false;
+    /// Where the pages lie, the area around them, where the awakening page lies, and the mark on its button.
+    Ref<ui::UICompment> mTabContainer, cav_nr, cav_WakeUp, btn_WakeUp_Warn;
     /// Where the layout has the star-up's sparkle, and its column of stars.
     float startX = 0, startY = 0, startXCanvas = 0, startYCanvas = 0;
 

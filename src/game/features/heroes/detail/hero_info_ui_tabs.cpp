@@ -18,7 +18,7 @@ using ui::Script;
 
 namespace {
 
-constexpr const char *kPracticeHost = "cav_practice", *kPracticeDetailHost = "cav_xl01", *kWakeUpHost = "cav_juexing";
+constexpr const char *kPracticeHost = "cav_practice", *kPracticeDetailHost = "cav_xl01";
 constexpr const char *kPreviousPracticeArrow = "img_shangyige1", *kNextPracticeArrow = "img_xiayige1";
 
 bool IsPracticeOpen() {
@@ -75,14 +75,16 @@ void HeroInfoUI::ShowBigTab(int bigTab) {
 }
 
 void HeroInfoUI::ChangeBigTab(int bigTab) {
-    SetShown({kPracticeHost, kPracticeDetailHost, kWakeUpHost}, false);
-    SetShown("cav_nr", bigTab == TAB_BIG_HERO);
+    SetShown({kPracticeHost, kPracticeDetailHost}, false);
+    cav_WakeUp->SetVisible(false);
+    cav_nr->SetVisible(bigTab == TAB_BIG_HERO);
     Get<ui::UEToggleButton>("tbn_property")->SetIsSelect(bigTab == TAB_BIG_HERO);
     RefreshBtnWakeUp();
 }
 
 void HeroInfoUI::RefreshBtnWakeUp() const {
-    SetShown({"tbn_juexing", "img_jxtixing"}, false);
+    SetShown("tbn_juexing", false);
+    btn_WakeUp_Warn->SetVisible(false);
 }
 
 // ---- Small tabs ----
@@ -120,8 +122,9 @@ void HeroInfoUI::SelectTabButton(int tab) {
 void HeroInfoUI::ClosePage() {
     if (card_) card_->RemoveFromParent(false);
     if (const Ref<HeroInfoPage> page = std::exchange(page_, {})) page->Close();
-    Get("cav_neirong")->RemoveAllChildren(true);
-    SetShown({kPracticeHost, kWakeUpHost}, false);
+    mTabContainer->RemoveAllChildren(true);
+    SetShown(kPracticeHost, false);
+    cav_WakeUp->SetVisible(false);
 }
 
 void HeroInfoUI::OpenPage(int tab) {
@@ -140,7 +143,7 @@ void HeroInfoUI::OpenPage(int tab) {
         case TAB_WAKEUP: return ShowWakeUpUI();
         default: return;
     }
-    Get("cav_neirong")->AddChild(page_);
+    mTabContainer->AddChild(page_);
     if (tabSelect) page_->setCurrentBtn(true);
 }
 
@@ -201,12 +204,11 @@ void HeroInfoUI::ShowPracticeDetailUI() {
 }
 
 void HeroInfoUI::ShowWakeUpUI() {
-    SetShown(kWakeUpHost, true);
+    cav_WakeUp->SetVisible(true);
     if (wakeupUI_) {
         wakeupUI_.Notify("UpdateDetail", hero);
     } else {
-        wakeupUI_ =
-            Script::Module("script.State.StateHero.TabWakeUpNew").CallOnNewWithList("Show", Self(), Get(kWakeUpHost));
+        wakeupUI_ = Script::Module("script.State.StateHero.TabWakeUpNew").CallOnNewWithList("Show", Self(), cav_WakeUp);
     }
 }
 

@@ -18,11 +18,6 @@ using Hero = const Ref<data::HeroData>&;
 using Node = const Ref<ui::DisplayNode>&;
 using AnyForm = const Ref<ui::VxUIFormBase>&;
 
-/// Empty for a form that has not been shown yet, or is closed.
-Ref<ui::UICompment> ControlOf(const HeroInfoUI& form, const char* name) {
-    return form.root ? form.root->GetUI(name) : nullptr;
-}
-
 Ref<ui::UECanvas> CreOpacityCanvas(int alpha) {
     const Ref<ui::UECanvas> canvas = ui::VxUIFormBase::AddOpacityCanvas();
     canvas->Layout()->SetColor(static_cast<uint32_t>(alpha));
@@ -76,10 +71,10 @@ void HeroInfoUI::Describe() {
         .Field("startY", &T::startY)
         .Field("startXCanvas", &T::startXCanvas)
         .Field("startYCanvas", &T::startYCanvas)
-        .Property("mTabContainer", [](T& self) { return ControlOf(self, "cav_neirong"); })
-        .Property("cav_nr", [](T& self) { return ControlOf(self, "cav_nr"); })
-        .Property("cav_WakeUp", [](T& self) { return ControlOf(self, "cav_juexing"); })
-        .Property("btn_WakeUp_Warn", [](T& self) { return ControlOf(self, "img_jxtixing"); })
+        .Field("mTabContainer", &T::mTabContainer)
+        .Field("cav_nr", &T::cav_nr)
+        .Field("cav_WakeUp", &T::cav_WakeUp)
+        .Field("btn_WakeUp_Warn", &T::btn_WakeUp_Warn)
         .Method("Show", Overload<>(&T::Show))
         .Method("Show", Overload<Ref<data::HeroData>, int>(&T::Show))
         .Method("Show",
@@ -111,7 +106,6 @@ void HeroInfoUI::Describe() {
 
 void TabUIHeroValue::Describe() {
     using T = TabUIHeroValue;
-    using Slots = std::array<int, kSlotCount>;
     Class<T, HeroInfoPage>("TabUIHeroValue")
         .Factory([](const Ref<HeroInfoUI>& form, Hero shown, bool atlas) {
             Require(shown.get());
@@ -132,17 +126,12 @@ void TabUIHeroValue::Describe() {
             "numJianghun", [] { return Shared().numJianghun; }, [](int value) { Shared().numJianghun = value; })
         .Field("previousPropValues", &T::previousPropValues)
         .Field("currentPropValues", &T::currentPropValues)
-        .Property("equipIdList", [](T&) { return Slots{0, 1, 2, 3, 4, 5}; })
-        .Property("equipTouchList", [](T&) { return kSlotsInReadingOrder; })
-        .Property("equipIcons", [](T& self) { return self.equipIcons_; })
-        .Property("equips",
-                  [](T& self) {
-                      std::array<Ref<DisplayNode>, kSlotCount> canvases;
-                      std::ranges::transform(self.equipIcons_, canvases.begin(), &DisplayNode::Parent);
-                      return canvases;
-                  })
-        .Property("btn_jinjiezi", [](T& self) { return self.Get(kAdvanceButton); })
-        .Property("btn_shengxingzi", [](T& self) { return self.Get("btn_shengxingzi"); })
+        .Field("equipIdList", &T::equipIdList)
+        .Field("equipTouchList", &T::equipTouchList)
+        .Field("equipIcons", &T::equipIcons)
+        .Field("equips", &T::equips)
+        .Field("btn_jinjiezi", &T::btn_jinjiezi)
+        .Field("btn_shengxingzi", &T::btn_shengxingzi)
         .Property(
             "xinxiUI", [](T& self) { return self.xinxiUI_.Table(); },
             [](T& self, Value table) { self.xinxiUI_ = table; })

@@ -58,6 +58,8 @@ TabUIHeroValue::TabUIHeroValue(HeroInfoUI& form, Ref<data::HeroData> shown, bool
 }
 
 void TabUIHeroValue::BindButtons() {
+    btn_jinjiezi = Get(kAdvanceButton);
+    btn_shengxingzi = Get("btn_shengxingzi");
     const auto bind = [this](Controls::Name button, void (TabUIHeroValue::*open)()) {
         OnTap(button, [this, open] {
             if (Shared().current_stat == 0) (this->*open)();

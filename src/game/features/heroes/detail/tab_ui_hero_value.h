@@ -57,6 +57,14 @@ public:
     /// Health, power and magic around a star-up. The popup notes the first.
     std::array<int, 3> previousPropValues{}, currentPropValues{};
 
+    /// The buttons for an advance and for a star-up. They rest while the effects play.
+    Ref<ui::UICompment> btn_jinjiezi, btn_shengxingzi;
+    /// What lies in each equipment slot, and where.
+    std::array<Ref<ui::VxUIIcon88>, kSlotCount> equipIcons;
+    std::array<Ref<ui::UICompment>, kSlotCount> equips;
+    /// For scripts: the hero's slot for each of those, and for each place that the keys reach.
+    std::array<int, kSlotCount> equipIdList = {0, 1, 2, 3, 4, 5}, equipTouchList = kSlotsInReadingOrder;
+
 private:
     void ShowHero() override { update(); }
     bool KeepsOldFigures() const override;
@@ -103,7 +111,6 @@ private:
 
     AttributeList attributes_{*this};
     RelationSummary relations_;
-    std::array<Ref<ui::VxUIIcon88>, kSlotCount> equipIcons_;
 
     ui::ChildWindow chooseList_, advancePopup_, starPopup_, strengthenPopup_, breakScreen_, pillScreen_;
     /// The module of the scripts' equipment details, and its instance.

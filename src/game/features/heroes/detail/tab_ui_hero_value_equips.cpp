@@ -55,12 +55,13 @@ void TabUIHeroValue::BindSlots() {
     Get("cav_zhuangbeidi")->SetTouchPassHere(true);
     for (int slot = 0; slot < kSlotCount; ++slot) {
         const SlotNames& names = kSlots[slot];
-        equipIcons_[slot] = Put(names.canvas, MakeRef<ui::VxUIIcon88>());
-        Get(names.canvas)->SetTouchPassHere(true);
+        equipIcons[slot] = Put(names.canvas, MakeRef<ui::VxUIIcon88>());
+        equips[slot] = Get(names.canvas);
+        equips[slot]->SetTouchPassHere(true);
         Get(names.button)->SetEnable(!isAtlas);
         OnTap(names.button, [this, slot] { OnEquipBlankClick(slot); });
 
-        const Ref<ui::UECanvas> icon = equipIcons_[slot]->ClickableNode();
+        const Ref<ui::UECanvas> icon = equipIcons[slot]->ClickableNode();
         OnTap(icon, [this, slot] { OnEquipCavansClick(slot); });
         icon->SetLongTouchTime(kLongTouchSeconds);
         icon->OnLongTouch.Set(WhileOpen([this, slot] { LongTouchEquipCanvas(slot); }));
@@ -79,7 +80,7 @@ void TabUIHeroValue::initEquipData(int focusedSlot) {
         ShowSlot(slot, slot == focusedSlot);
         SetShown(kSlots[slot].betterMark, better[slot]);
     }
-    const bool lastIsEmpty = !equipIcons_[kLastSlot]->Visible();
+    const bool lastIsEmpty = !equipIcons[kLastSlot]->Visible();
     SetShown("img_baowu", lastIsEmpty && !Rides(*hero));
     SetShown("img_mapi", lastIsEmpty && Rides(*hero));
     if (!IsShown(kDimming)) Focus().MoveTo(Focus().Current());
@@ -88,9 +89,9 @@ void TabUIHeroValue::initEquipData(int focusedSlot) {
 void TabUIHeroValue::ShowSlot(int slot, bool focused) {
     const SlotNames& names = kSlots[slot];
     const Ref<data::EquipsItemData> piece = isAtlas ? nullptr : hero->equips[slot];
-    ui::VxUIIcon88& icon = *equipIcons_[slot];
+    ui::VxUIIcon88& icon = *equipIcons[slot];
     icon.SetVisible(piece != nullptr);
-    if (piece) ShowPiece(icon, piece, *Get(names.canvas));
+    if (piece) ShowPiece(icon, piece, *equips[slot]);
     FocusSlot(slot, focused);
     SetShown({names.placeholder, names.button}, !piece);
     SetShown(names.addMark, !piece && !isAtlas && HasFreePieceFor(*hero, slot));
@@ -98,8 +99,8 @@ void TabUIHeroValue::ShowSlot(int slot, bool focused) {
 }
 
 void TabUIHeroValue::FocusSlot(int slot, bool focused) {
-    const bool worn = equipIcons_[slot]->Visible();
-    equipIcons_[slot]->setFocus(focused && worn);
+    const bool worn = equipIcons[slot]->Visible();
+    equipIcons[slot]->setFocus(focused && worn);
     Get<ui::UETextButton>(kSlots[slot].button)->setFocus(focused && !worn);
 }
 

@@ -121,7 +121,7 @@ void TabUIHeroValue::showJinjieEffect(const Ref<protocol::HeroView>& view) {
     if (!IsOpen() || Require(view.get()).id != hero->heroView->id) return;
     hero->heroView = view;
     playsEffect_ = true;
-    Get(kAdvanceButton)->SetEnable(false);
+    btn_jinjiezi->SetEnable(false);
 
     const auto effect = ui::VxUIExt::GetUICustom<ui::UEImageBox3dEffect>(root, "img_jinjietx_effect");
     effect->SetScaleX(kAdvanceEffectScale.x);
@@ -133,7 +133,7 @@ void TabUIHeroValue::showJinjieEffect(const Ref<protocol::HeroView>& view) {
     After(kAdvanceSeconds, [this, effect] {
         playsEffect_ = false;
         effect->SetVisible(false);
-        Get(kAdvanceButton)->SetEnable(true);
+        btn_jinjiezi->SetEnable(true);
         update();
     });
 }
@@ -144,7 +144,7 @@ void TabUIHeroValue::showStatUpEffect(int starNum) {
     if (!IsOpen()) return;
     starNum = std::clamp(starNum, 0, kMostStars);
     playsEffect_ = true;
-    Get(kStarButton)->SetEnable(false);
+    btn_shengxingzi->SetEnable(false);
     app::MusicMgr::Instance().PlayUIEffectMusic("ui_wujiangshengxing");
 
     const Ref<HeroInfoUI> form = HostForm();
@@ -180,7 +180,7 @@ Routine TabUIHeroValue::StarImgFly() {
 void TabUIHeroValue::LandStars() {
     playsEffect_ = false;
     HideStarEffect();
-    Get(kStarButton)->SetEnable(true);
+    btn_shengxingzi->SetEnable(true);
     if (const auto [health, power, magic] = TakeGains(); health > 0) {
         ui::ShowFlyTxt({Msg(STATE, "state_483") + ToText(health), Msg(STATE, "state_484") + ToText(power),
                         Msg(STATE, "state_485") + ToText(magic)},

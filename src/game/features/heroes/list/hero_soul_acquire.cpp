@@ -104,7 +104,6 @@ void HeroSoulAcquire::Describe() {
         .Field("pvEStageConfigs", &T::pvEStageConfigs)
         .Method("OnKeyUpLua", [](T& self, int key) { self.OnKeyUp(Key(key)); })
         .StaticProperty("selfVxUI", &ui::KeyWindows::Newest<T>, &ui::KeyWindows::SetNewest<T>)
-        .Constant("junlinItemName", std::string(junlinItemName))
         .StaticMethod("getDiffStr", &T::getDiffStr);
     ShareAsStatic<&C::uiFromHeroSoulAcquire>(type, "uiFromHeroSoulAcquire");
     ShareAsStatic<&C::uiFromPillage>(type, "uiFromPillage");
@@ -119,6 +118,7 @@ void HeroSoulAcquire::Describe() {
     ShareAsStatic<&C::equipOrange>(type, "equipOrange");
     ShareAsStatic<&C::originBuffConfig>(type, "originBuffConfig");
     ShareAsStatic<&C::activeLevel>(type, "activeLevel");
+    ShareAsStatic<&C::junlinItemName>(type, "junlinItemName");
     ShareAsStatic<&C::needClose>(type, "needClose");
 }
 
@@ -198,7 +198,7 @@ void HeroSoulAcquire::ShowHeader() const {
         item = SoulItemOf(Require(hero_.get()));
         title = hero_->heroConfig->Name + Msg(STATE, "state_477");
     } else if (enterance_ == kAdvanceMaterial) {
-        item = junlinItemName;
+        item = HeroSoulAcquireContext::Instance().junlinItemName;
         title = Msg(STATE, "state_476");
     }
 

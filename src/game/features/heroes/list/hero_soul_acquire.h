@@ -20,8 +20,6 @@ public:
 
     /// What the popup is about.
     static constexpr int kAdvanceMaterial = 0, kSoulStone = 1, kAnyItem = 2;
-    /// The material that advances a hero.
-    static constexpr const char* junlinItemName = "med3";
 
     static void Describe();
     static std::string getDiffStr(data::Constants::PvEDifficultyType difficulty);

@@ -466,6 +466,21 @@ TEST_F(HeroDetail, ScriptsOpenItAndAddTheirOwnPages) {
               "9:Guan Yu,hide,Zhang Fei,back,hide,closed");
 }
 
+TEST_F(HeroDetail, ScriptsReplaceItsParts) {
+    EXPECT_EQ(Lua(R"(
+        local form = HeroInfoUI(GameDataManager.Instance.roleData.heroList[0], HeroInfoUI.TAB_HEROVALUE)
+        form:Show()
+        local page, place = form.mTabContainer:GetChildAt(0), CommonUI.Editor.UI.UECanvas()
+        page.equipIcons[0], page.equips[0], page.equipTouchList[1] = page.equipIcons[1], page.equips[1], 5
+        page.btn_jinjiezi = page.btn_shengxingzi
+        form.mTabContainer = place
+        form:ShowTab(HeroInfoUI.TAB_SKILL)
+        HeroSoulAcquire.junlinItemName = "med4"
+        return table.concat({tostring(page.equips[0] == page.equips[1]), page.equipTouchList[1],
+            tostring(place:GetChildAt(0) ~= nil), HeroSoulAcquire.junlinItemName}, " "))"),
+              "true 5 true med4");
+}
+
 TEST_F(HeroDetail, RulesOfThePage) {
     // Attributes: by rank, without the unranked and the empty minor ones, and the growth rates last.
     protocol::HeroView view;
