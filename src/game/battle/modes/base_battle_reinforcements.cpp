@@ -59,7 +59,9 @@ void KilnBaseBattle::AddRescueUnit(const UnitDimic& unit) {
     const bool isOurs = &side == &ourSide;
     if (isOurs) unit->index = GetRescueFormateIndex(true);
     if (!AddXUnit(unit, true)) return;
-    side.formteUnitDic[isOurs ? unit->index : unit->rescueIndex] = unit;
+    // Whoever comes on to a full field is listed after the others.
+    int key = isOurs ? unit->index : unit->rescueIndex;
+    while (!side.formteUnitDic.emplace(key, unit).second) ++key;
     if (isOurs) FreshManualFormateOurRescue();
 
     if (!IsRunTime()) CallClientBattle("OnRescueEnter", {ToValue(FighterOf(unit)), isRescueInvincible});

@@ -140,6 +140,18 @@ TEST_F(BattleScripting, AStoryDirectsTheUnitsAndAFailingOneIsPassedOver) {
     EXPECT_FALSE(Find("lbl_shengli_gold"));
 }
 
+TEST_F(BattleScripting, HelpersForAFullFieldTakeNobodysPlace) {
+    StartStage(kGuangzong);
+    WaitForFight();
+    const UnitDimics heroes = Battle().GetForceUnit(kOurs);
+    Lua("battles:AddStoryRescueUnit('2001,2001,2001,2001,2001,2001,2001')");
+    EXPECT_EQ(Battle().GetRemainUnitCount(kOurs), Count(heroes) + 7);
+    KillAll(kEnemy);
+    WaitFor("the second scene", [] { return Battle().StageIndex() == 1; });
+    WaitForFight();
+    for (const UnitDimic& hero : heroes) EXPECT_TRUE(hero->IsActive()) << hero->name;
+}
+
 TEST_F(BattleScripting, ScriptsReadTimedStagesAndSetUpBattlesOfTheirOwn) {
     Lua(R"(local formations = GameDataManager.Instance.formationData
            army = formations:GetDefaultFormation()
