@@ -28,6 +28,8 @@ end
 function MainMenuUI:Init()
     self.root = TarvexUIEditor.Instance:CreateFromFile("/ui_edit/xml/tarvex/main/ui_main_caidan.gui.xml")
     self.root.TouchPassHere = true
+    -- The client has it end at the screen's right edge, however many entries there are.
+    self.root.Bounds = CommonUI.Gemo.Rectangle2D(0, 0, 20 + #ENTRIES * SPACING, self.root.Bounds.height)
     for i, entry in ipairs(ENTRIES) do self.buttons[i] = MenuButton(entry, self.root, 16 + (i - 1) * SPACING, 4, 1) end
     return self
 end
