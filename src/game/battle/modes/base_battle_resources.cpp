@@ -7,6 +7,7 @@
 #include "app/sound/music_mgr.h"
 #include "app/util/string_utils.h"
 #include "core/log/engine_log.h"
+#include "core/log/mistake.h"
 #include "core/reflection/convert.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
@@ -61,10 +62,14 @@ Routine LoadBehindPreloader(ResNames names, std::function<void()> onLoaded) {
             return Value();
         });
         const game::ScreenArgs args = {"loadBattle", report, ToValue(names)};
+        LastScriptError().clear();
         // The battle's story may just have loaded behind it.
         if (!screens.Renew(kPreloader, args)) screens.NavToWithArgs(kPreloader, args);
-        co_await WaitUntil(
-            [&] { return *isLoaded || (!screens.IsNavigating() && screens.currentState() != kPreloader); });
+        // After a script's mistake it may never report. Loading what it does load once more does no harm.
+        co_await WaitUntil([&] {
+            return *isLoaded || !LastScriptError().empty() ||
+                   (!screens.IsNavigating() && screens.currentState() != kPreloader);
+        });
     }
     *isLoaded ? onLoaded() : PreloadIntoPool(names, onLoaded);
 }

@@ -95,14 +95,17 @@ TEST_F(BattleFailures, MissingArtAndScriptsAreOnlyLogged) {
 
 TEST_F(BattleFailures, AProgressScreenThatFailsHoldsUpNoBattle) {
     AllowError("a mistake");
-    app::TarvexLuaEngine::Lua()->DoString(R"(ScreenViewLayer.UnRegView("StatePreloader")
-        local Progress = require("script.common.Screens").register("StatePreloader")
-        function Progress:OnEnter() error("a mistake") end)");
-    StartStage(kOneScene);
-    Tap("btn_queding");
-    WaitForFight();
-    WinScene();
-    WaitForResultForm();
+    for (const char* onEnter :
+         {"error('a mistake')", "Routines.Start(function() Routines.Wait(0.1) error('a mistake') end)"}) {
+        Lua(fmt::format(R"(ScreenViewLayer.UnRegView("StatePreloader")
+            local Progress = require("script.common.Screens").register("StatePreloader")
+            function Progress:OnEnter() {} end)",
+                        onEnter));
+        StartStage(kOneScene);
+        WaitForFight();
+        EXPECT_FALSE(Find("btn_queding"));
+        LeaveBattle();
+    }
 }
 
 /// A stage's battle waits for its story, until the test calls the script's `Ready`.
