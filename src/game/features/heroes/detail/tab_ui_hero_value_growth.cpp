@@ -24,8 +24,6 @@ using ui::Script;
 
 namespace {
 
-constexpr const char* kStarButton = "btn_shengxingzi";
-
 constexpr float kAdvanceSeconds = 2;
 constexpr Point2D kAdvanceEffectScale{1.8f, 1.76f};
 
