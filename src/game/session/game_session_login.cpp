@@ -55,7 +55,8 @@ struct GameSession::Login : Object {
 
     void Fail(const std::string& tips) {
         failed = true;
-        if (screen) screen->OnException(tips);
+        if (screen) return screen->OnException(tips);
+        EngineLog::Info("Logging in again has failed: " + tips);
     }
 
     engine::Handle<GameSession> session;

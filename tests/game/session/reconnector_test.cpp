@@ -168,6 +168,14 @@ TEST_F(Reconnection, BeginsAnewWithTheNextCallAfterOneThatBrokeInItsLogin) {
     ExpectNothingLeft();
 }
 
+TEST_F(Reconnection, LogsWhyTheScriptsCouldNotLoadAgain) {
+    LogInThroughRelay();
+    Lua("function Listener.InitSession(_, _, fail) fail('no luck') end GameSession.Instance:SetLuaListener(Listener)");
+    relay->Cut();
+    EXPECT_EQ(AwaitDialog().text, "network_13");
+    EXPECT_TRUE(log.Contains("no luck")) << log.Text();
+}
+
 TEST_F(Reconnection, AtTheLoginScreenRepeatsTheLogin) {
     host->screen = "StateLogin";
     session.server->IP = "";
