@@ -248,14 +248,16 @@ TEST_F(Recovery, AnyButtonLeadsOnFromALoadingThatLostItsConnection) {
 TEST_F(Recovery, AMistakeInTheLoadingScriptLeadsBackToTheLogin) {
     Begin();
     LogIn();
-    app::TarvexLuaEngine::Lua()->DoString(
-        "require('script.State.StateMain.MainUI').FollowPaydays = function() error('a mistake') end");
     Tap("btn_agree");
-    Tap("btn_jinru");
-    WaitForErrorAbout("a mistake");
-    WaitForText("Loading has failed");
-    Tap("btn_queding");
-    LogIn();
+    for (const auto& [mistake, logged] : {std::pair("'a mistake'", "a mistake"), {"{}", "table: "}}) {
+        app::TarvexLuaEngine::Lua()->DoString(
+            fmt::format("require('script.State.StateMain.MainUI').FollowPaydays = function() error({}) end", mistake));
+        Tap("btn_jinru");
+        WaitForErrorAbout(logged);
+        WaitForText("Loading has failed");
+        Tap("btn_queding");
+        LogIn();
+    }
     ExpectToReachTheCity();
 }
 

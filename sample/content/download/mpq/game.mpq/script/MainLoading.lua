@@ -64,7 +64,7 @@ end
 local function tryToLoad(screen)
     local ok, problem = xpcall(load, debug.traceback, screen)
     if ok then return end
-    if not Native.IsGone(screen) then giveUp(problem:match("[^\n]*")) end
+    if not Native.IsGone(screen) then giveUp(tostring(problem):match("[^\n]*")) end
     error(problem, 0)
 end
 
