@@ -272,7 +272,7 @@ void TarvexVirtualUnit::SpreadHalo(int id) {
 Ref<zone::BuffTemplate> TarvexVirtualUnit::HaloBuffCreateNoramlBuff(int id, const TVXBuffBase& halo) {
     const Ref<zone::BuffTemplate> copy = mUnit->CreateBuffByID(id);
     if (!copy) return nullptr;
-    // The halo may last longer than its template says. Its end takes the copy back.
+    // The time that clients are told. The halo may last longer than its template says.
     if (const auto source = halo.buff.Lock()) copy->LifeTimeMS = std::max(copy->LifeTimeMS, source->TimeLeftMS());
     copy->Properties = halo.mProp->Clone();
     PropertiesOf(*copy).IsHaloBuff = false;
