@@ -37,6 +37,10 @@ local function lord(isMale)
         d:shape("M23 42 Q32 38 40 31 Q48 38 57 42 Q56 63 40 63 Q24 63 23 42Z", "#F6CFA4", 1)
         for _, x in ipairs{33, 47} do d:dot(x, 47, 2, 2.6, C.INK) end
         d:line("M36 55 Q40 58 44 55", "#A8402E", 1.6)
+        if not isMale then return end
+        d:shape(Drawing.box(33, 21, 14, 6), C.GOLD, 1)
+        d:line("M31 55 Q35 51 40 53 Q45 51 49 55", C.INK, 2)
+        d:shape("M37 59 L43 59 L40 68Z", C.INK, 0.5)
     end}
 end
 
