@@ -11,7 +11,6 @@
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/instance_zone.h"
 #include "zone/sim/support/object_selection.h"
-#include "zone/sim/support/spell_cast.h"
 
 namespace tarvex::zone {
 
@@ -25,7 +24,6 @@ InstanceSpell::InstanceSpell(InstanceZone& zone, Ref<SpellTemplate> data, Ref<La
       syncInfo_(MakeRef<SyncUnitInfo>()),
       launcher_(launcher),
       sender_(sender),
-      cast_(zone.CurrentCast()),
       chainLevel_(chainLevel),
       radius_(info_->BodySize),
       keyFrames_(info_->KeyFrames),
@@ -98,15 +96,10 @@ Vector2 InstanceSpell::StartPoint() const {
 
 void InstanceSpell::onUpdate() {
     if (isPaused_) return;
-    const auto cast = Parent().ContinueCast(cast_);
     const int intervalMS = Parent().UpdateIntervalMS();
     updateMotion(intervalMS);
     updateKeyFrames(intervalMS);
     if (PassTimeMS() >= info_->LifeTimeMS) Remove();
-}
-
-void InstanceSpell::onRemoved() {
-    cast_->Remove();
 }
 
 void InstanceSpell::Remove() {

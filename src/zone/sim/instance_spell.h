@@ -12,7 +12,6 @@
 namespace tarvex::zone {
 
 class InstanceUnit;
-class SpellCast;
 
 /// A bolt, missile, shell, area or aura: carries attacks through space and time on behalf of its launcher. It removes
 /// itself when its life is over, when it has exploded, or when what it is bound to is gone. Made by
@@ -58,7 +57,7 @@ public:
 protected:
     void onAdded() override;
     void onUpdate() override;
-    void onRemoved() override;
+    void onRemoved() override {}
 
 private:
     using KeyFrame = SpellTemplate::KeyFrame;
@@ -95,7 +94,6 @@ private:
     Ref<SyncUnitInfo> syncInfo_;
     InstanceUnit& launcher_;
     InstanceZoneObject* sender_;
-    Ref<SpellCast> cast_;
     InstanceUnit* target_ = nullptr;
     InstanceUnit* ignored_ = nullptr;
     std::optional<Vector2> targetPos_;

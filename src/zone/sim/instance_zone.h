@@ -307,7 +307,8 @@ public:
     void spellSummonUnit(InstanceSpell& summoner, const SummonUnit& summon);
     void unitSummonUnit(InstanceUnit& summoner, const SummonUnit& summon);
 
-    /// The cast from which stems what is happening now; none for what a unit does of its own accord.
+    /// The cast from which stems what is happening now. A unit that was not summoned does things of its own accord, and
+    /// then there is none.
     const Ref<SpellCast>& CurrentCast() const { return cast_; }
     /// Makes that `cast` for as long as the result lives. None changes nothing.
     auto ContinueCast(Ref<SpellCast> cast) {
@@ -430,6 +431,7 @@ private:
     bool IsInMap(float x, float y) const;
     void ChangeTerrain(float sx, float sy, float w, float h, const std::function<int(int bx, int by)>& valueAt);
 
+    Ref<SpellCast> CurrentOrNewCast() const;
     /// Rolls the chance and asks the rules. None: nothing is launched.
     Ref<SpellTemplate> ApproveLaunch(InstanceUnit& launcher, const LaunchSpell& launch);
     void Summon(InstanceUnit& owner, const SummonUnit& summon, Vector2 centre, float spread);

@@ -88,6 +88,10 @@ int InstanceZone::unitAttackFan(InstanceUnit& src, const Ref<AttackSource>& atta
     return unitAttack(src, attack, list, expectTarget);
 }
 
+Ref<SpellCast> InstanceZone::CurrentOrNewCast() const {
+    return cast_ ? cast_ : MakeRef<SpellCast>();
+}
+
 Ref<SpellTemplate> InstanceZone::ApproveLaunch(InstanceUnit& launcher, const LaunchSpell& launch) {
     if (!CUtils::RandomPercent(random_, launch.LaunchPercent)) return nullptr;
     Ref<SpellTemplate> spell = NamedTemplate<SpellTemplate>(*templates_, launch.SpellID, *launcher.Info());
@@ -99,7 +103,7 @@ void InstanceZone::unitLaunchSpell(InstanceUnit& src, const Ref<LaunchSpell>& la
     const Ref<SpellTemplate> spell = ApproveLaunch(src, *launch);
     if (!spell) return;
 
-    const auto cast = ContinueCast(cast_ ? nullptr : MakeRef<SpellCast>());
+    const auto cast = ContinueCast(CurrentOrNewCast());
     const float ahead = facing.value_or(src.Direction());
     const auto add = [&](float direction) {
         AddSpell(spell, launch, src, src, targetUnitID, targetPos, startX, startY, direction, launch->ChainLevel,
@@ -157,10 +161,14 @@ void InstanceZone::Summon(InstanceUnit& owner, const SummonUnit& summon, Vector2
     std::string name;
     if (!TemplateManager::Formula()->TrySummonUnit(owner, summon, info, name)) return;
 
+    const auto cast = ContinueCast(CurrentOrNewCast());
     for (int i = 0; i < summon.Count; ++i) {
+        if (!cast_->Admits(*info)) return;
         Vector2 pos;
         CMath::RandomPosInRound(random_, centre.x, centre.y, spread, pos.x, pos.y);
-        AddUnit(*info, name, owner.Force(), summon.UnitLevel, pos.x, pos.y, CMath::RandomAngle(random_));
+        InstanceUnit* unit =
+            AddUnit(*info, name, owner.Force(), summon.UnitLevel, pos.x, pos.y, CMath::RandomAngle(random_));
+        if (unit) unit->Join(cast_);
     }
 }
 

@@ -8,6 +8,7 @@
 #include "zone/model/messages/sync_messages.h"
 #include "zone/model/template_manager.h"
 #include "zone/sim/instance_zone.h"
+#include "zone/sim/support/spell_cast.h"
 
 namespace tarvex::zone {
 
@@ -43,6 +44,12 @@ void InstanceZoneObject::TakePlace(float x, float y, float direction) {
     zone_.swapSpace(*this, true);
 }
 
+void InstanceZoneObject::Join(Ref<SpellCast> cast) {
+    if (removed_) return;
+    cast_ = std::move(cast);
+    cast_->Add(*this);
+}
+
 void InstanceZoneObject::Enter() {
     OnObjectAdded(*this);
     onAdded();
@@ -52,10 +59,12 @@ void InstanceZoneObject::Leave() {
     OnObjectRemoved(*this);
     zone_.clearSpace(*this);
     removed_ = true;
+    if (cast_) cast_->Remove(*this);
     onRemoved();
 }
 
 void InstanceZoneObject::Step() {
+    const auto cast = zone_.ContinueCast(cast_);
     onUpdate();
     const int intervalMS = zone_.UpdateIntervalMS();
     if (!IsPaused()) passTimeMS_ += intervalMS;

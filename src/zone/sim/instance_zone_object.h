@@ -17,6 +17,7 @@ namespace tarvex::zone {
 
 class InstanceUnit;
 class InstanceZone;
+class SpellCast;
 class SyncUnitInfo;
 class TemplateManager;
 
@@ -143,6 +144,8 @@ private:
     friend class InstanceZone;
 
     void TakePlace(float x, float y, float direction);
+    /// Whatever it does from now on belongs to that cast, by which it was launched or summoned.
+    void Join(Ref<SpellCast> cast);
     void Enter();
     void Leave();
     void Step();
@@ -159,6 +162,7 @@ private:
     ObjectCellNode cellNode_{*this};
     int id_ = 0;
     bool removed_ = false;
+    Ref<SpellCast> cast_;
     std::shared_ptr<const void> life_ = std::make_shared<char>();
     Vector2 pos_;
     float z_ = 0;

@@ -108,8 +108,8 @@ InstanceSpell* InstanceZone::AddSpell(const Ref<SpellTemplate>& data, const Ref<
     Vector2 start(startX, startY);
     if (!data || !ApplyStartRules(data->MType, targetPos, target, start)) return nullptr;
 
-    const auto cast = ContinueCast(cast_ ? nullptr : MakeRef<SpellCast>());
-    if (!cast_->Add(*data)) return nullptr;
+    const auto cast = ContinueCast(CurrentOrNewCast());
+    if (!cast_->Admits(*data)) return nullptr;
 
     const Ref<InstanceSpell> spell =
         TemplateManager::Factory()->CreateSpell(*this, data, launch, launcher, sender, chainLevel);
@@ -118,6 +118,7 @@ InstanceSpell* InstanceZone::AddSpell(const Ref<SpellTemplate>& data, const Ref<
     spell->setTarget(target);
     spell->setIgnoreTarget(ignore);
     if (!Place(spell, start.x, start.y, direction)) return nullptr;
+    spell->Join(cast_);
 
     if (spell->ClientVisible()) {
         queueEvent(MakeRef<AddSpellEvent>(spell->ID(), *data, sender.ID(), launcher.ID(), target_obj_id, targetPos,

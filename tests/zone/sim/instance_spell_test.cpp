@@ -200,6 +200,30 @@ TEST_F(Spells, ThatSetEachOtherOffMultiplyOnlySoFar) {
     }
 }
 
+TEST_F(Spells, ThatSummonWhoeverCastsThemMultiplyOnlySoFar) {
+    constexpr int kCall = 31, kPhoenix = 2, kWolf = 3, kHowl = 10;
+    content.Spell(kCall).Name = "Call";
+    content.Spell(kCall).LifeTimeMS = 100;
+    auto& summon = Fill(Append(content.Spell(kCall).KeyFrames).Summon);
+    summon.Count = 2;
+    Fill(content.Unit(kPhoenix).DeadLaunchSpell).SpellID = kCall;
+    content.Unit(kWolf, kHowl).GuardRange = 8;
+    Fill(content.Action(kHowl, 100, 400).Spell).SpellID = kCall;
+    Puppet(2, 52, 50);
+
+    for (const auto& [unitID, name] : {std::pair(kPhoenix, "Phoenix"), {kWolf, "Wolf"}}) {
+        const LogCapture logged;
+        content.Unit(unitID).Name = name;
+        content.Unit(unitID).LifeTimeMS = 1000;
+        summon.UnitTemplateID = unitID;
+        Fill(launch).SpellID = kCall;
+        Scene().unitLaunchSpell(caster, launch, 50, 50);
+        Run(15'000);
+        EXPECT_EQ(Scene().allObjsCount(), 2) << name;
+        EXPECT_THAT(logged.Errors(), ElementsAre(AllOf(HasSubstr("31 (Call)"), HasSubstr(name))));
+    }
+}
+
 TEST_F(Spells, AnOrbitFollowsItsCasterAndGoesWithIt) {
     Design(Binding).IsBindingOrbit = true;
     spell.OrbitDistance = 30;

@@ -1,24 +1,33 @@
 #pragma once
 
-#include <map>
 #include <string>
+#include <vector>
 
 namespace tarvex::zone {
 
+class InstanceZoneObject;
 class SpellTemplate;
+class UnitInfo;
 
-/// All that one launch sets off: its spells, those that these launch in turn, and so on through hits and buffs. Spells
-/// whose data lets them set each other off would multiply until nothing else moves, so a cast that has grown too large
-/// launches no more.
+/// All that one launch sets off: its spells, those that these launch in turn, the units that they summon, and so on
+/// through hits, buffs and whatever those units do. Data that lets them bring each other would have them multiply until
+/// nothing else moves, so a cast that has grown too large launches and summons no more.
 class SpellCast {
 public:
-    /// Counts a spell that is about to be launched. False: it must not be.
-    bool Add(const SpellTemplate& spell);
-    void Remove() { --alive_; }
+    /// Whether another one may appear.
+    bool Admits(const SpellTemplate& spell);
+    bool Admits(const UnitInfo& summon);
+
+    void Add(InstanceZoneObject& object) { ++CountOf(object); }
+    void Remove(InstanceZoneObject& object) { --CountOf(object); }
 
 private:
-    std::map<int, std::string> names_;  // of its spells, by id
-    int alive_ = 0;
+    bool Admits(const std::string& name);
+    int& CountOf(InstanceZoneObject& object);
+
+    std::vector<std::string> names_;  // of its templates
+    int spells_ = 0;
+    int units_ = 0;
     bool isOver_ = false;
 };
 
