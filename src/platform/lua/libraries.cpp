@@ -49,7 +49,8 @@ function Routines.Wait(request)
 end
 
 function Routines.Start(body, ...)
-    if body == nil then error('A routine needs a function', 2) end
+    local meta = debug.getmetatable(body)
+    if type(body) ~= 'function' and not (meta and meta.__call) then error('A routine needs a function', 2) end
     local count, arguments = select('#', ...), {...}
     local thread = coroutine.create(function() body(unpack(arguments, 1, count)) end)
     local stopped = false

@@ -540,7 +540,9 @@ TEST_F(Binding, RoutinesWaitThroughTheirHost) {
     const test::LogCapture log;
     const auto host = MakeRef<FrameHost>();
     lua.OpenRoutines(host);
-    EXPECT_EQ(ErrorOf("Routines.Start(nothing)"), "test:1: A routine needs a function");
+    for (const char* mistake : {"nothing", "'later'", "{}"}) {
+        EXPECT_EQ(ErrorOf(fmt::format("Routines.Start({})", mistake)), "test:1: A routine needs a function") << mistake;
+    }
     Run(R"(
         hero.onHurt = function(_, amount) hero.Hp = hero.Hp + amount end
         Routines.Start(function(n) hero:Hurt(n); Routines.Wait(2); hero:Hurt(10); Routines.Wait(); hero.Hp = -1 end, 1)
