@@ -1,6 +1,10 @@
+#include "core/io/message_factory.h"
 #include "support/battle/battle_fixture.h"
 #include "support/log_capture.h"
+#include "zone/model/loader/editor_templates.h"
 #include "zone/model/messages/zone_events.h"
+#include "zone/model/template_manager.h"
+#include "zone/rules/combat/tvx_formula_helper.h"
 #include "zone/rules/unit/tarvex_player_unit.h"
 #include "zone/sim/unit/buff_state.h"
 
@@ -119,14 +123,19 @@ TEST_F(SkillScripts, ACallForWhatDoesNotExistIsLoggedWithItsLine) {
         local volley = state.mUnit:CreateTVXLuaSkillData()
         volley.templateID = 97
         state.mUnit:LaunchTimingSpell(volley)
+        TarvexCommon.Plugin.TVXSkillTemplateHelper.GetUnitInfoByID(96)
+        state.mUnit:AddTrigger(95)
     end)");
+    TVXFormulaHelper::Init(MakeRef<zone::EditorTemplates>("", zone::TemplateManager::MessageCodec()));
     Hero(0);
     Fight();
-    EXPECT_THAT(log.Errors(), ElementsAre("11:2: Guan(1): There is no BuffTemplate 98",
-                                          "11:3: Guan(1): BuffTemplate Luck(8) has no life time",
-                                          "11:4: Guan(1): There is no SkillTemplate 99",
-                                          "11:5: Guan(1): There is no SkillTemplate 99",
-                                          "11:10: Guan(1): There is no SpellTemplate 97"));
+    EXPECT_THAT(
+        log.Errors(),
+        ElementsAre("11:2: Guan(1): There is no BuffTemplate 98",
+                    "11:3: Guan(1): BuffTemplate Luck(8) has no life time",
+                    "11:4: Guan(1): There is no SkillTemplate 99", "11:5: Guan(1): There is no SkillTemplate 99",
+                    "11:10: Guan(1): There is no SpellTemplate 97", "11:11: A battle script: There is no UnitInfo 96",
+                    "11:12: Guan(1): There is no UnitTriggerTemplate 95"));
     EXPECT_THAT(Logged(), HasSubstr("11:7: 不存在buff模板ID=98"));
 }
 

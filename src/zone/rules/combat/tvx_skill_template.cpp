@@ -3,6 +3,7 @@
 #include "core/reflection/describe.h"
 #include "core/util/singleton.h"
 #include "zone/model/loader/editor_templates.h"
+#include "zone/model/named_template.h"
 #include "zone/model/template_manager.h"
 #include "zone/rules/combat/rates.h"
 #include "zone/rules/combat/tvx_formula_helper.h"
@@ -152,7 +153,8 @@ void TVXSkillTemplateHelper::SendTipsAndMP(UnitBattleStatus status, int damage, 
 
 Ref<zone::UnitInfo> TVXSkillTemplateHelper::GetUnitInfoByID(int id) {
     const Ref<zone::EditorTemplates>& dataRoot = TVXFormulaHelper::DataRoot();
-    const Ref<zone::UnitInfo> info = dataRoot ? dataRoot->Templates()->getUnit(id) : nullptr;
+    if (!dataRoot) return nullptr;
+    const auto info = zone::NamedTemplate<zone::UnitInfo>(*dataRoot->Templates(), id, "A battle script");
     return info ? info->Clone() : nullptr;
 }
 

@@ -7,7 +7,7 @@
 #include "core/log/mistake.h"
 #include "core/util/cutils.h"
 #include "core/util/scope_exit.h"
-#include "zone/model/template_manager.h"
+#include "zone/model/named_template.h"
 #include "zone/rules/combat/tarvex_virtual_unit.h"
 #include "zone/rules/properties/template_properties.h"
 #include "zone/rules/scripts/tvx_lua_skill_data.h"
@@ -149,7 +149,7 @@ bool TarvexUnit::TryAddBuff(InstanceUnit&, InstanceUnit*, const Ref<BuffTemplate
 // Triggers
 
 Ref<UnitTriggerTemplate> TarvexUnit::CreateTriggerByID(int templateID) const {
-    return CUtils::TryClone(Templates().getUnitTrigger(templateID));
+    return CUtils::TryClone(NamedTemplate<UnitTriggerTemplate>(Templates(), templateID, *Info()));
 }
 
 Ref<AbstractTriggerEvent> TarvexUnit::GetPropIndex(const UnitTriggerTemplate& trigger, int index) const {
