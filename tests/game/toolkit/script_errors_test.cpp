@@ -141,6 +141,10 @@ TEST_F(ScriptErrors, CostOnlyTheThingThatFailed) {
             text = CommonUI.Editor.UI.UETextBoxHtml()
             text:SetHtmlText('<f>Ask<i image="/none.png">#</i> him</f>'))",
          "text.RichTextLayer:GetText():ToString() == 'Ask# him'", ":[0-9]+: Resource Read Error.*none"},
+        {"an icon for an item that is not there", "icon = VxUIIcon88() icon:SetItem(nil)", "not icon.IsDispose",
+         "faulty:[0-9]+: The Item is Not exits"},
+        {"a form that has nothing to show", "form = VxUIFormBase() form:Show() form:Close()", "form.IsDispose",
+         "faulty:[0-9]+: not initialized"},
         {"the answer to a question",
          "ComfirmPopSpecial.PopupLua('Buy', 'Buy it?', Fail) ComfirmPopSpecial.OnSelfKeyUp(32)",
          "not ComfirmPopSpecial.isSelfOpening()"},

@@ -4,6 +4,7 @@
 
 #include "app/lua/lua_event.h"
 #include "core/log/engine_log.h"
+#include "core/log/mistake.h"
 #include "core/reflection/describe.h"
 #include "core/util/numbers.h"
 #include "core/util/scope_exit.h"
@@ -265,7 +266,7 @@ void VxUIFormBase::Show(bool smooth) {
     if (IsDispose()) return;
     // Its error has been logged. Shown all the same, the form would lie over everything and not be seen.
     if (!root && lacksLayout_) return Dispose();
-    if (!root) EngineLog::Error("not initialized");
+    if (!root) EngineLog::Error(WithScriptLine("not initialized"));
     if (Content() && !Content()->Parent()) AddChild(Content());
     ShowInternal(smooth);
 }

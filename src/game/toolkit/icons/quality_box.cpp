@@ -2,6 +2,7 @@
 
 #include "app/assets/loader_utils.h"
 #include "core/log/engine_log.h"
+#include "core/log/mistake.h"
 #include "core/reflection/describe.h"
 #include "core/util/numbers.h"
 #include "game/data/constants.h"
@@ -89,7 +90,7 @@ void VxUIQualityBox::ShowItem(const std::string& icon, int quality) {
 }
 
 void VxUIQualityBox::SetItem(const Ref<data::Item>& item) {
-    if (!item) return EngineLog::Error("The Item is Not exits . ");
+    if (!item) return EngineLog::Error(WithScriptLine("The Item is Not exits . "));
     if (const auto props = As<data::PropsItemData>(item); props && props->propsConfig) {
         ShowItem(props->propsConfig->Icon, props->propsConfig->ColorId);
         UpdateFlag(props->propsConfig->ItemTypeID);
