@@ -24,7 +24,7 @@ Ice::ExceptionCallback TellingLadderFailure(TextCallback tell) {
 
 void LogCastleFailure(const Ref<Ice::Exception>& failure) {
     SessionHost::Instance().StopWaitIndicators();
-    EngineLog::Error(failure->ToString());
+    EngineLog::Error("IceException " + failure->ToString());
 }
 
 }  // namespace
