@@ -46,6 +46,16 @@ void AsyncRequestQueue::cancelQueuedTasks() {
     Debuger::Log(fmt::format("cancelQueuedTasks {}", _queuedTask.size()));
 }
 
+void AsyncRequestQueue::LoseUnrepeatableTasks() {
+    for (const Ref<AsyncTask>& task : std::exchange(_queuedTask, {})) {
+        if (task->repeat == AsyncTask::Repeat::Always) {
+            _queuedTask.push_back(task);
+        } else if (!task->IsGone()) {
+            task->throwException(MakeRef<Ice::ConnectionLostException>());
+        }
+    }
+}
+
 bool AsyncRequestQueue::CanDrop() const {
     return std::ranges::none_of(_queuedTask,
                                 [](const auto& task) { return task->flags & AsyncTask::TASK_FLAG_NODROP; });

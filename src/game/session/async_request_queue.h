@@ -26,6 +26,8 @@ public:
 
     /// Fails those that wait with a `TaskCanceledException`.
     void cancelQueuedTasks();
+    /// Fails those that wait, but for what may be sent twice, as if the connection had broken only now.
+    void LoseUnrepeatableTasks();
     /// Those under way have lost their connection: each fails, or waits to be repeated.
     void LoseRunningTasks();
     /// Ends all, waiting or running, without their steps.

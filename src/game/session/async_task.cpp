@@ -122,6 +122,7 @@ void AsyncTask::Lose(const Ref<Ice::Exception>& failure, bool hasLeft) {
     GameSession& session = GameSession::Instance();
     const bool repeats = repeat == Repeat::Always || (repeat == Repeat::IfItNeverLeft && !hasLeft);
     mayHaveArrived_ |= hasLeft;
+    if (hasLeft && repeat == Repeat::IfItNeverLeft) session.reconnector.ExpectNewData();
     status = Status::Exception;
     if (repeats) session._requestQueue->Enqueue(RefTo(this));
     RunStep([&] { repeats ? session.onSessionException(failure) : Report(failure); });

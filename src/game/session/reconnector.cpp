@@ -36,6 +36,7 @@ void Reconnector::Reset() {
     Stop();
     reconnectTimes_ = 0;
     lostAnswer_.clear();
+    mayShowOldData_ = false;
 }
 
 // ---- Trying
@@ -89,6 +90,7 @@ Routine Reconnector::Attempt(double delay) {
         ConfirmReconnect(Msg(NETWORK, "network_13"));
         co_return;
     }
+    mayShowOldData_ = false;
     if (!lostAnswer_.empty()) Host().Toast(std::exchange(lostAnswer_, {}));
     app::AssetsVersionChecker::checkVersion(false);
     reconnectTimes_ = 0;
@@ -96,7 +98,10 @@ Routine Reconnector::Attempt(double delay) {
 
 void Reconnector::retryQueuedTask() {
     if (session_.state() == GameSession::State::Loaded) return session_._requestQueue->DequeueAndRun();
-    if (session_.state() == GameSession::State::Disconnected && state() == State::Idle) ReconnectIfReachable();
+    if (session_.state() != GameSession::State::Disconnected || state() != State::Idle) return;
+    ReconnectIfReachable();
+    // The player, who gave up the connection before, may be about to pay again for what he already has.
+    if (mayShowOldData_) session_._requestQueue->LoseUnrepeatableTasks();
 }
 
 void Reconnector::ReconnectIfReachable() {

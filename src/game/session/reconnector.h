@@ -32,6 +32,9 @@ public:
     void retryQueuedTask();
     /// Tells the player so once the game goes on: what covers the screen until then would hide it.
     void ReportLostAnswer(const std::string& tips) { lostAnswer_ = tips; }
+    /// A call may have changed the player's data without an answer. Until they are loaded again, the screens don't
+    /// know.
+    void ExpectNewData() { mayShowOldData_ = true; }
     /// Tells why the session is over, until the player has read it. The way on is to log in again.
     void Announce(const std::string& reason, std::function<void()> then = {});
 
@@ -58,6 +61,7 @@ private:
     RoutineHandle attempt_;
     int reconnectTimes_ = 0;
     std::string lostAnswer_;
+    bool mayShowOldData_ = false;
 };
 
 }  // namespace tarvex::rpc

@@ -152,6 +152,23 @@ TEST_F(Reconnection, AsksThePlayerWhenTheScriptsCanNoLongerFinishTheLogin) {
     EXPECT_TRUE(log.Contains("InitSession must call onProgress"));
 }
 
+TEST_F(Reconnection, ShowsWhatALostAnswerHasChangedBeforeThePlayerCanPayAgain) {
+    LogInThroughRelay();
+    Queue(Probe("note", {"hold"}));
+    ASSERT_THAT(Notes(), SizeIs(1));
+    LoseTheServer();
+    host->Answer(false);
+
+    FindTheServer();
+    Queue(ProbeOnItsOwn("note", {"again"}));
+    Finish(RepeatableProbe("echo", {"a look"}));
+    EXPECT_THAT(failures, ElementsAre("Ice::ConnectionLostException"));
+    EXPECT_THAT(host->toasts, ElementsAre("nettips_exp_destroyed"));
+    Finish(Probe("note", {"decided anew"}));
+    EXPECT_THAT(Notes(), ElementsAre("hold", "decided anew"));
+    ExpectNothingLeft();
+}
+
 TEST_F(Reconnection, BeginsAnewWithTheNextCallAfterOneThatBrokeInItsLogin) {
     LogInThroughRelay();
     Lua("Ready = Listener.InitSession; function Listener.InitSession(_, progress) Kept = progress end "
