@@ -172,8 +172,8 @@ void ClientTest::DoAnything() {
 void ClientTest::PlayAgain() {
     // A bad network, refusals of the server, and what an author's windows ask for.
     for (const char* usual :
-         {"connection to the router was lost", "onException", "IceException", "NoteException", "heroList.Count=0",
-          "camera is null", "Now don't allow to trigger 3d events", "Replaying "})
+         {"connection to the router was lost", "ConnectionLostException", "onException", "IceException",
+          "NoteException", "heroList.Count=0", "camera is null", "Now don't allow to trigger 3d events", "Replaying "})
         AllowError(usual);
     // The load tests of reports ask for any file there.
     AllowError("Can not open " + std::filesystem::current_path().string());
