@@ -88,13 +88,15 @@ void GameSession::doconnect(bool background) {
 }
 
 void GameSession::OpenConnection(bool background) {
-    const bool compress = app::AppConfig::Instance().GetBool("IceEnableZip", true);
-    std::string endpoint;
-    if (!CatchAndLog("Connecting", [&] { endpoint = server->RouterEndpoint(SocketTimeout(), compress); })) {
-        return onConnectFailed(background, MakeRef<Ice::ConnectFailedException>());
-    }
-
     isLinkLost_ = false;
+    if (CatchAndLog("Connecting", [&] { StartConnection(background); })) return SetState(State::Connecting);
+    DropConnection();
+    onConnectFailed(background, MakeRef<Ice::ConnectFailedException>());
+}
+
+void GameSession::StartConnection(bool background) {
+    const bool compress = app::AppConfig::Instance().GetBool("IceEnableZip", true);
+    const std::string endpoint = server->RouterEndpoint(SocketTimeout(), compress);
     _helper = MakeRef<SessionHelper>(IceDll::Session_create());
     _helper->OnConnected.Add(std::bind_front(&GameSession::onConnected, this));
     _helper->OnConnectFailed.Add(std::bind_front(&GameSession::onConnectFailed, this, background));
@@ -106,7 +108,6 @@ void GameSession::OpenConnection(bool background) {
     if (File::Exists(overrides)) _helper->loadProperty(overrides);
     _helper->init();
     _helper->connect(uid, token);
-    SetState(State::Connecting);
 }
 
 void GameSession::DropConnection() {

@@ -140,6 +140,7 @@ private:
     void SetState(State state);
     void FollowDate();
     void OpenConnection(bool background);
+    void StartConnection(bool background);
     void DropConnection();
     void ForgetRole();
     void onConnected(IceHandle session);
