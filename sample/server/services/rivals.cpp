@@ -86,7 +86,7 @@ private:
     /// The newest first. They are not saved.
     std::deque<std::pair<std::string, wire::FightMovieView>> movies_;
     /// The fight that has ended last, and the last one whose movie has come.
-    wire::IntString ended_, lastFight_;
+    wire::IntString ended_{}, lastFight_{};
 };
 
 class LadderI final : public Servant<wire::LadderBasics> {

@@ -115,6 +115,16 @@ TEST_F(Fights, AChampionCallsForADuelBeforeASceneOfHulaoGate) {
 }
 
 TEST_F(Fights, RivalsHaveArmiesAndPrizesAndMoviesAreKept) {
+    std::string last;
+    const auto askForLast = [&] {
+        ServiceCall(&GameSession::pvp, "getLastFight").Send([&](const Ref<IntString>& fight) {
+            last = fmt::format("{} {}", fight->intValue, fight->strValue);
+        });
+        Succeed();
+    };
+    askForLast();
+    EXPECT_EQ(last, "0 ") << "A new player has fought nobody";
+
     std::vector<std::string> rivals;
     const auto meet = [&](const Ref<data::FormationDetail>& army, const auto&...) {
         rivals.push_back(fmt::format("{} {}", army->roleName, army->formationHeroList().size()));
@@ -138,6 +148,8 @@ TEST_F(Fights, RivalsHaveArmiesAndPrizesAndMoviesAreKept) {
     PvPSession::getFightMovie(movieId,
                               [](const auto& movies) { EXPECT_THAT(movies[0]->fightMovie, ElementsAre(1, 2, 3)); });
     Succeed();
+    askForLast();
+    EXPECT_EQ(last, "1 " + movieId);
     PvPSession::getFightMovie("other", kIgnore);
     ExpectRefusal("no record");
 }
