@@ -43,7 +43,7 @@ TabUIHeroValue::TabUIHeroValue(HeroInfoUI& form, Ref<data::HeroData> shown, bool
     if (!isAtlas && IsStepDue("GUIDE_INDEX_HERO_SKILL")) relations_.Freeze();
 
     const auto refreshMarks = [this] {
-        if (!playsEffect_) updateTx();
+        if (!PlaysEffect()) updateTx();
     };
     Follow(&RoleData::OnGoldChange, refreshMarks);
     Follow(&data::ItemData::itemChanged, refreshMarks);
@@ -101,7 +101,7 @@ void TabUIHeroValue::update() {
 bool TabUIHeroValue::KeepsOldFigures() const {
     const auto advance = advancePopup_.As<JinJieContent>();
     const auto star = starPopup_.As<ShengXingContent>();
-    return playsEffect_ || (advance && advance->IsAdvancing()) || (star && star->IsGrowing());
+    return PlaysEffect() || (advance && advance->IsAdvancing()) || (star && star->IsGrowing());
 }
 
 void TabUIHeroValue::equipChangeUpdate(const Ref<protocol::HeroView>& view) {

@@ -66,7 +66,7 @@ public:
     std::array<int, kSlotCount> equipIdList = {0, 1, 2, 3, 4, 5}, equipTouchList = kSlotsInReadingOrder;
 
 private:
-    void ShowHero() override { update(); }
+    void ShowHero() override;
     bool KeepsOldFigures() const override;
     void OnPaging(int by) override;
     bool OnKey(Key key) override;
@@ -105,6 +105,8 @@ private:
     void OpenStarUp();
     void OpenWaysToGetSouls();
     void AfterGrowthPopup();
+    /// The figures change when it is over.
+    bool PlaysEffect() const { return advanceEffect_.IsRunning() || starsFly_; }
     Routine StarImgFly();
     void LandStars();
     void HideStarEffect() const;
@@ -115,7 +117,8 @@ private:
     ui::ChildWindow chooseList_, advancePopup_, starPopup_, strengthenPopup_, breakScreen_, pillScreen_;
     /// The module of the scripts' equipment details, and its instance.
     ui::Script xinxiUI_, newFuncObj_;
-    bool playsEffect_ = false;
+    RoutineHandle advanceEffect_;
+    bool starsFly_ = false;
 };
 
 }  // namespace tarvex::game

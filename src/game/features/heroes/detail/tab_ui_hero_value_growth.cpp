@@ -24,6 +24,7 @@ using ui::Script;
 
 namespace {
 
+constexpr const char* kAdvanceEffect = "img_jinjietx_effect";
 constexpr float kAdvanceSeconds = 2;
 constexpr Point2D kAdvanceEffectScale{1.8f, 1.76f};
 
@@ -69,7 +70,7 @@ void TabUIHeroValue::updateTx() {
 
 void TabUIHeroValue::AfterGrowthPopup() {
     Shared().current_stat = 0;
-    if (!playsEffect_) update();
+    if (!PlaysEffect()) update();
 }
 
 void TabUIHeroValue::JumpEatPillUI() {
@@ -118,22 +119,26 @@ void TabUIHeroValue::OpenWaysToGetSouls() {
 void TabUIHeroValue::showJinjieEffect(const Ref<protocol::HeroView>& view) {
     if (!IsOpen() || Require(view.get()).id != hero->heroView->id) return;
     hero->heroView = view;
-    playsEffect_ = true;
     btn_jinjiezi->SetEnable(false);
 
-    const auto effect = ui::VxUIExt::GetUICustom<ui::UEImageBox3dEffect>(root, "img_jinjietx_effect");
+    const auto effect = ui::VxUIExt::GetUICustom<ui::UEImageBox3dEffect>(root, kAdvanceEffect);
     effect->SetScaleX(kAdvanceEffectScale.x);
     effect->SetScaleY(kAdvanceEffectScale.y);
     effect->SetVisible(true);
     effect->playEffect("/res/tarvex/effect/ui_wujiang_jinjie01.assetBundles", kAdvanceSeconds);
     app::MusicMgr::Instance().PlayUIEffectMusic("ui_jinjie");
     // By the clock, since an effect that fails to load never reports its end.
-    After(kAdvanceSeconds, [this, effect] {
-        playsEffect_ = false;
-        effect->SetVisible(false);
+    advanceEffect_ = After(kAdvanceSeconds, [this] { ShowHero(); });
+}
+
+/// Ends the effect, too: after paging it would celebrate the wrong hero.
+void TabUIHeroValue::ShowHero() {
+    if (advanceEffect_.IsRunning()) {
+        advanceEffect_.Stop();
+        SetShown(kAdvanceEffect, false);
         btn_jinjiezi->SetEnable(true);
-        update();
-    });
+    }
+    update();
 }
 
 // ---- After a star-up: the new star sparkles beside the old ones, then all fly onto the card ----
@@ -141,7 +146,7 @@ void TabUIHeroValue::showJinjieEffect(const Ref<protocol::HeroView>& view) {
 void TabUIHeroValue::showStatUpEffect(int starNum) {
     if (!IsOpen()) return;
     starNum = std::clamp(starNum, 0, kMostStars);
-    playsEffect_ = true;
+    starsFly_ = true;
     btn_shengxingzi->SetEnable(false);
     app::MusicMgr::Instance().PlayUIEffectMusic("ui_wujiangshengxing");
 
@@ -176,7 +181,7 @@ Routine TabUIHeroValue::StarImgFly() {
 }
 
 void TabUIHeroValue::LandStars() {
-    playsEffect_ = false;
+    starsFly_ = false;
     HideStarEffect();
     btn_shengxingzi->SetEnable(true);
     if (const auto [health, power, magic] = TakeGains(); health > 0) {

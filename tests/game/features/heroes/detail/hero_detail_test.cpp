@@ -172,6 +172,17 @@ TEST_F(HeroDetail, AdvancesStarsUpAndTrainsForTheNextBattle) {
     EXPECT_EQ(fighter.HPMax, ToInt(health * data::BattleSetup::Instance().GetBattleHPRate()));
 }
 
+TEST_F(HeroDetail, TheEffectOfAnAdvanceEndsWithTheHerosPage) {
+    Open(kGuanYu);
+    Tap("btn_jinjiezi");
+    SendKeys({Key::Space});
+    WaitForElement("img_jinjietx_effect");
+    Tap("btn_xiayige");
+    EXPECT_FALSE(Find("img_jinjietx_effect")) << "It would celebrate the next hero";
+    Tap("btn_jinjiezi");
+    EXPECT_TRUE(Find("lbl_shensimayi"));
+}
+
 TEST_F(HeroDetail, StaysUsableWhenItsScriptsFail) {
     AllowError("a mistake");
     Lua("function BubbleTips.SpecialShowText() error('a mistake') end "
