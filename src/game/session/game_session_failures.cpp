@@ -66,7 +66,8 @@ void GameSession::onSessionException(const Ref<Ice::Exception>& e, bool force_di
     const Ref<AsyncTask> task = AsyncTask::Of(*e);
     Reaction reaction = ReactionTo(*e, task != nullptr);
     // Unless the player is asked whether to try again, nobody would tell a login's scripts to go on.
-    if (reaction != Reaction::Retry && task && task->FailLogin(GetExceptionTips(e))) reaction = Reaction::None;
+    const bool asks = reaction == Reaction::Retry && !reconnector.IsReconnecting();
+    if (!asks && task && task->FailLogin(GetExceptionTips(e))) reaction = Reaction::None;
 
     if (reaction == Reaction::BuyVitality) SessionServices::Instance().BuyVitality();
     if (reaction == Reaction::SuggestGold) SuggestGold();

@@ -57,8 +57,7 @@ void Reconnector::Begin(State state, double delay) {
 }
 
 void Reconnector::CoverScreen() {
-    const bool isWaiting = state_ == State::Waiting || state_ == State::Trying;
-    if (isWaiting && !overlay_->IsShown()) overlay_ = Host().StartWaitIndicator();
+    if (IsReconnecting() && !overlay_->IsShown()) overlay_ = Host().StartWaitIndicator();
 }
 
 Routine Reconnector::Attempt(double delay) {
@@ -112,7 +111,7 @@ void Reconnector::ReconnectIfReachable() {
 // ---- Asking
 
 void Reconnector::ConfirmReconnect(const std::string& tips) {
-    if (state() == State::Waiting || state() == State::Trying) return;
+    if (IsReconnecting()) return;
     if (session_._requestQueue->CanDrop() && GameSession::networkUnreachable()) {
         Host().Toast(tips);
         return session_._requestQueue->cancelQueuedTasks();
@@ -121,7 +120,7 @@ void Reconnector::ConfirmReconnect(const std::string& tips) {
 }
 
 void Reconnector::ConfirmRetry(const Ref<AsyncTask>& task, const std::string& tips) {
-    if (state() == State::Waiting || state() == State::Trying) return;
+    if (IsReconnecting()) return;
     if (task) session_._requestQueue->Enqueue(task);
     Ask("network_12", tips, &Reconnector::retryQueuedTask);
 }

@@ -18,6 +18,8 @@ public:
     explicit Reconnector(GameSession& session) : session_(session) {}
 
     State state() const;
+    /// Or about to. Until it has succeeded or failed, the player is asked nothing.
+    bool IsReconnecting() const { return state_ == State::Waiting || state_ == State::Trying; }
     /// The attempts since the session was last loaded.
     int reconnectTimes() const { return reconnectTimes_; }
 

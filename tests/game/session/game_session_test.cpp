@@ -122,17 +122,6 @@ TEST_F(Session, LetsTheScriptsAskTheServerForWhatTheyLoad) {
     EXPECT_EQ(session.state(), State::Loaded);
 }
 
-/// Sends a text to the server's probe.
-constexpr const char* kAsk = R"(function Ask(operation, onReply, onError, text)
-    local session = GameSession.Instance
-    local function request()
-        local stream = session:createOutStream()
-        stream:writeString(text or 'NoteException')
-        return session:Invoke(session:GetFacetProxy(session.role, 'probe'), operation, stream)
-    end
-    session:luaQueueCall(request, onReply, onError, false)
-end)";
-
 TEST_F(Session, DoesNotWaitForScriptsWhoseCallHasFailedUnheard) {
     Lua(kAsk);
     const auto screen = MakeRef<LoadingScreen>();

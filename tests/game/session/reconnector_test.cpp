@@ -150,6 +150,15 @@ TEST_F(Reconnection, AsksThePlayerWhenTheScriptsCanNoLongerFinishTheLogin) {
     relay->Cut();
     EXPECT_EQ(AwaitDialog().text, "network_13");
     EXPECT_TRUE(log.Contains("InitSession must call onProgress"));
+
+    Lua(kAsk);
+    Lua(R"(function Listener.InitSession(session, progress)
+        Kept = progress
+        Ask('raise', function() end, function(failure) session:onSessionException(failure) end, 'a bug')
+    end
+    GameSession.Instance:SetLuaListener(Listener))");
+    host->Answer(true);
+    EXPECT_EQ(AwaitDialog().text, "network_13");
 }
 
 TEST_F(Reconnection, ShowsWhatALostAnswerHasChangedBeforeThePlayerCanPayAgain) {

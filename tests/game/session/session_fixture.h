@@ -38,6 +38,17 @@ struct RoleHost : test::RecordingHost, SessionServices {
     const Ref<TipsServant> servant = MakeRef<TipsServant>();
 };
 
+/// Defines a script's function that sends a text to the server's probe.
+inline constexpr const char* kAsk = R"(function Ask(operation, onReply, onError, text)
+    local session = GameSession.Instance
+    local function request()
+        local stream = session:createOutStream()
+        stream:writeString(text or 'NoteException')
+        return session:Invoke(session:GetFacetProxy(session.role, 'probe'), operation, stream)
+    end
+    session:luaQueueCall(request, onReply, onError, false)
+end)";
+
 /// A session that has no player's data, for calls to the server's probe.
 class Session : public test::SessionTest {
 protected:
