@@ -98,8 +98,14 @@ Routine Reconnector::Attempt(double delay) {
 void Reconnector::retryQueuedTask() {
     if (session_.state() == GameSession::State::Loaded) return session_._requestQueue->DequeueAndRun();
     if (session_.state() != GameSession::State::Disconnected || state() != State::Idle) return;
-    ReconnectIfReachable();
     // The player, who gave up the connection before, may be about to pay again for what he already has.
+    if (mayShowOldData_) session_.StartRoutine(LoseWhatThisTapAsksFor());
+    ReconnectIfReachable();
+}
+
+/// One tap may make several calls. By the next step all of them wait.
+Routine Reconnector::LoseWhatThisTapAsksFor() {
+    co_await NextStep();
     if (mayShowOldData_) session_._requestQueue->LoseUnrepeatableTasks();
 }
 

@@ -51,6 +51,7 @@ private:
     void Enter(State state, Ref<Overlay> overlay = {});
     void Begin(State state, double delay);
     Routine Attempt(double delay);
+    Routine LoseWhatThisTapAsksFor();
     void Ask(const char* titleKey, const std::string& tips, void (Reconnector::*tryAgain)());
     void RepeatWhatFailed();
     void GiveUp();

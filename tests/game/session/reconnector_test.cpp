@@ -170,8 +170,10 @@ TEST_F(Reconnection, ShowsWhatALostAnswerHasChangedBeforeThePlayerCanPayAgain) {
 
     FindTheServer();
     Queue(ProbeOnItsOwn("note", {"again"}));
-    Finish(RepeatableProbe("echo", {"a look"}));
-    EXPECT_THAT(failures, ElementsAre("Ice::ConnectionLostException"));
+    const auto look = Queue(RepeatableProbe("echo", {"a look"}));
+    Queue(ProbeOnItsOwn("note", {"again, by the same tap"}));
+    RunUntil([&] { return look->IsCompleted(); });
+    EXPECT_THAT(failures, ElementsAre("Ice::ConnectionLostException", "Ice::ConnectionLostException"));
     EXPECT_THAT(host->toasts, ElementsAre("nettips_exp_destroyed"));
     Finish(Probe("note", {"decided anew"}));
     EXPECT_THAT(Notes(), ElementsAre("hold", "decided anew"));
