@@ -21,6 +21,7 @@ public:
 
     /// Whether the player can do without every call that waits.
     bool CanDrop() const;
+    bool HasWaitingTasks() const { return !_queuedTask.empty(); }
     /// Nothing waits, and nothing has run since the last frame.
     bool IsIdle() const { return _queuedTask.empty() && _runningTask.empty(); }
 

@@ -148,7 +148,7 @@ Routine GameSession::LoadScripts(Ref<Login> login, Ref<std::optional<std::string
             if (_requestQueue->IsIdle() && (*unheardFailure || callbacks.expired()))
                 ThrowWhyScriptsStopped(*unheardFailure);
             // What they ask the server for would otherwise wait for their own end.
-            if (!_requestQueue->IsIdle()) _requestQueue->DequeueAndRun();
+            if (_requestQueue->HasWaitingTasks()) _requestQueue->DequeueAndRun();
         }
         co_await NextStep();
         // Until then the callbacks that scripts have dropped seem to be in use.

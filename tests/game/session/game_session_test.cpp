@@ -120,6 +120,7 @@ TEST_F(Session, LetsTheScriptsAskTheServerForWhatTheyLoad) {
     end)");
     LogIn();
     EXPECT_EQ(session.state(), State::Loaded);
+    EXPECT_EQ(log.Count("DequeueAndRun"), 2) << "Not in each frame until the answer comes";
 }
 
 TEST_F(Session, DoesNotWaitForScriptsWhoseCallHasFailedUnheard) {
