@@ -504,6 +504,25 @@ TEST_F(DuelOnScreen, AFullDuelStandsStillWhileTheConnectionIsMendedAndThenStillW
     EXPECT_TRUE(standsStill());
 }
 
+TEST_F(DuelOnScreen, ADuelIsNotDecidedWhileThePlayerReadsThatTheConnectionIsLost) {
+    for (const char* error : {"Exception", "connection to the router was lost"}) AllowError(error);
+    EnterTavern();
+    Relay relay(server.RouterPort());
+    ReconnectThrough(relay);
+    relay.SetTarget(1);  // Nothing listens there.
+    relay.Cut();
+    // The first duel asks the server for the generals' skills.
+    MakeRecord(1001);
+    Lua("Util.OneVsOneLocal:CombatBegin(record, false, true)");
+    WaitForElement("btn_quxiao");
+    const double end = Time::UnscaledNow() + ui::Loading::kDefaultTimeout + 1;
+    WaitFor("the longest load", [&] { return Time::UnscaledNow() >= end; });
+    EXPECT_EQ(Lua("return back == 0"), Value(true));
+    relay.SetTarget(server.RouterPort());
+    Tap("btn_queding");
+    WaitForShow();
+}
+
 TEST_F(DuelOnScreen, AVictorIsNotHailedOnTheWayToTheLoginWhenThePlayerGivesUpTheConnection) {
     for (const char* error : {"Exception", "connection to the router was lost"}) AllowError(error);
     EnterTavern();

@@ -3,6 +3,7 @@
 #include "app/assets/object_pool_mgr.h"
 #include "core/log/engine_log.h"
 #include "core/util/singleton.h"
+#include "game/toolkit/helpers/interruption.h"
 #include "game/toolkit/scene/light_maps.h"
 #include "platform/engine/audio/sound.h"
 #include "platform/engine/render/camera.h"
@@ -111,8 +112,10 @@ void DuelLoader::Fail(const std::string& why) {
     if (!std::exchange(failed_, true)) EngineLog::Error("The duel cannot be shown: " + why);
 }
 
+/// A duel may also wait for the server. It is not to be decided while the connection is mended, or the player asked.
 Routine DuelLoader::GiveUpInTime() {
-    co_await engine::WaitUnscaledSeconds(kLongestLoad);
+    for (float waited = 0; waited < kLongestLoad; waited += ui::IsInterrupted() ? 0 : 1)
+        co_await engine::WaitUnscaledSeconds(1);
     Fail("it takes too long to load");
 }
 
