@@ -249,12 +249,12 @@ TEST_F(Recovery, AMistakeInTheLoadingScriptLeadsBackToTheLogin) {
     Begin();
     LogIn();
     Tap("btn_agree");
-    for (const auto& [mistake, logged] : {std::pair("'a mistake'", "a mistake"), {"{}", "table: "}}) {
+    for (const auto& [mistake, logged] : {std::pair("'near <eof>'", "near <eof>"), {"{}", "table: "}}) {
         app::TarvexLuaEngine::Lua()->DoString(
             fmt::format("require('script.State.StateMain.MainUI').FollowPaydays = function() error({}) end", mistake));
         Tap("btn_jinru");
         WaitForErrorAbout(logged);
-        WaitForText("Loading has failed");
+        WaitForText(logged);
         Tap("btn_queding");
         LogIn();
     }

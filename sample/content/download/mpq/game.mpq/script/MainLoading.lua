@@ -1,5 +1,6 @@
 -- Drives the loading screen: the battle templates, the player's data, and then on to the city.
 local MainUI = require("script.State.StateMain.MainUI")
+local Notice = require("script.common.Notice")
 
 local MainLoading = {}
 
@@ -33,9 +34,10 @@ local function enterGame()
     if not BattleMgr.Instance.IsInBattle then ScreenViewMgr.Instance:Replace("StateMainMenu") end
 end
 
---- The player can only log in again.
+--- The player can only log in again. The reason may quote a script or a file.
 local function giveUp(reason)
-    ComfirmPop.PopupLua("Loading has failed", reason, function() ScreenViewMgr.Instance:Replace("StateLogin") end, true)
+    ComfirmPop.PopupLua("Loading has failed", Notice.escape(reason),
+        function() ScreenViewMgr.Instance:Replace("StateLogin") end, true)
 end
 
 local function load(screen)

@@ -31,7 +31,7 @@ function Notice.open(title, markup, key)
     return self
 end
 
---- For names that go into markup.
+--- For names and other plain text that go into markup.
 function Notice.escape(text)
     return (text:gsub("[&<>]", {["&"] = "&amp;", ["<"] = "&lt;", [">"] = "&gt;"}))
 end
