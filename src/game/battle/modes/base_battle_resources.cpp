@@ -63,8 +63,10 @@ Routine LoadBehindPreloader(ResNames names, std::function<void()> onLoaded) {
         });
         const game::ScreenArgs args = {"loadBattle", report, ToValue(names)};
         LastScriptError().clear();
-        // The battle's story may just have loaded behind it.
-        if (!screens.Renew(kPreloader, args)) screens.NavToWithArgs(kPreloader, args);
+        CatchAndLog(kPreloader, [&] {
+            // The battle's story may just have loaded behind it.
+            if (!screens.Renew(kPreloader, args)) screens.NavToWithArgs(kPreloader, args);
+        });
         // After a script's mistake it may never report. Loading what it does load once more does no harm.
         co_await WaitUntil([&] {
             return *isLoaded || !LastScriptError().empty() ||

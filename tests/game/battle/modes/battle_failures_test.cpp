@@ -95,14 +95,15 @@ TEST_F(BattleFailures, MissingArtAndScriptsAreOnlyLogged) {
 
 TEST_F(BattleFailures, AProgressScreenThatFailsHoldsUpNoBattle) {
     AllowError("a mistake");
-    for (const char* onEnter :
-         {"error('a mistake')", "Routines.Start(function() Routines.Wait(0.1) error('a mistake') end)"}) {
+    for (const char* fault : {"new() error('a mistake')", "OnEnter() error('a mistake')",
+                              "OnEnter() Routines.Start(function() Routines.Wait(0.1) error('a mistake') end)"}) {
         Lua(fmt::format(R"(ScreenViewLayer.UnRegView("StatePreloader")
             local Progress = require("script.common.Screens").register("StatePreloader")
-            function Progress:OnEnter() {} end)",
-                        onEnter));
+            function Progress.{} end)",
+                        fault));
         StartStage(kOneScene);
         WaitForFight();
+        EXPECT_TRUE(IsFighting()) << fault;
         EXPECT_FALSE(Find("btn_queding"));
         LeaveBattle();
     }
