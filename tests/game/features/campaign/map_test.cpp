@@ -77,7 +77,7 @@ TEST_F(Campaign, AWinOpensTheNextChapterAndALossNothing) {
     EXPECT_THAT(Texts(), HasSubstr("The prophet is dead"));
     EXPECT_EQ(Held("med1"), stamina - 6);
     EXPECT_EQ(Held("med3"), pills + 10 + 5) << "The stage's loot and the second chest, once each";
-    EXPECT_THAT(TextsAfter("btn_qianjin"), HasSubstr("Pour it. I shall be back."));
+    EXPECT_THAT(TextsAfter("btn_qianjin"), HasSubstr("Pour the wine. We shall be back."));
     EXPECT_EQ(TextOf("lbl_zhang"), "Hulao Gate");
     EXPECT_THAT(Texts(), Not(HasSubstr("The stage is yours")));
 
