@@ -30,7 +30,8 @@ void AsyncRequestQueue::RunTask(const Ref<AsyncTask>& task) {
     if (std::ranges::find(_runningTask, task) == _runningTask.end()) _runningTask.push_back(task);
 }
 
-// Both walks are counted, so that they end even if each failure step queues another task.
+// The walks are counted, so that they end even if each failure step queues another task. They take the tasks out one by
+// one, so that a step that logs out ends the others too.
 
 void AsyncRequestQueue::DequeueAndRun() {
     Debuger::Log(fmt::format("DequeueAndRun {}", _queuedTask.size()));
@@ -47,10 +48,12 @@ void AsyncRequestQueue::cancelQueuedTasks() {
 }
 
 void AsyncRequestQueue::LoseUnrepeatableTasks() {
-    for (const Ref<AsyncTask>& task : std::exchange(_queuedTask, {})) {
+    for (size_t count = _queuedTask.size(); count > 0; --count) {
+        const Ref<AsyncTask> task = Dequeue();
+        if (!task) return;
         if (task->repeat == AsyncTask::Repeat::Always) {
             _queuedTask.push_back(task);
-        } else if (!task->IsGone()) {
+        } else {
             task->throwException(MakeRef<Ice::ConnectionLostException>());
         }
     }
@@ -62,7 +65,9 @@ bool AsyncRequestQueue::CanDrop() const {
 }
 
 void AsyncRequestQueue::LoseRunningTasks() {
-    for (const Ref<AsyncTask>& task : std::exchange(_runningTask, {})) {
+    for (size_t count = _runningTask.size(); count > 0 && !_runningTask.empty(); --count) {
+        const Ref<AsyncTask> task = _runningTask.front();
+        _runningTask.erase(_runningTask.begin());
         if (task->IsUnderWay()) task->Lose(MakeRef<Ice::ConnectionLostException>());
     }
 }

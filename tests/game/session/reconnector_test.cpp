@@ -84,6 +84,29 @@ TEST_F(Reconnection, EndsCallsThatItCutsOffItself) {
     ExpectNothingLeft();
 }
 
+TEST_F(Reconnection, RepeatsNothingAfterALogoutByAFailureStep) {
+    LogInThroughRelay();
+    const auto logOut = [this](const auto&) { session.disconnect(); };
+    Queue(Probe("note", {"hold 1"}))->eventException = logOut;
+    Queue(RepeatableProbe("note", {"hold 2"}));
+    Notes();
+    session.HangUp();
+    LogIn();
+    EXPECT_THAT(Notes(), ElementsAre("hold 1", "hold 2"));
+
+    Queue(Probe("note", {"hold 3"}));
+    Notes();
+    LoseTheServer();
+    host->Answer(false);
+    Queue(Probe("note", {"again"}))->eventException = logOut;
+    Queue(RepeatableProbe("note", {"step"}));
+    RunFrames(2);
+    FindTheServer();
+    LogIn();
+    EXPECT_THAT(Notes(), ElementsAre("hold 1", "hold 2", "hold 3"));
+    ExpectNothingLeft();
+}
+
 TEST_F(Reconnection, ComesTwoSecondsAfterACutThatNobodyElseReactsTo) {
     LogInThroughRelay();
     for (const bool isIdle : {true, false}) {
