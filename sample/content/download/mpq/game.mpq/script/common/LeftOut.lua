@@ -7,13 +7,13 @@ local LeftOut = {}
 local SCREENS = {
     StateVIP = {
         title = "Treasurer", icon = "ingot",
-        words = "This is where a lord would buy ingots and rise in VIP level. The sample sells neither: ingots come with your salary, from the chapters' chests and from the strongest rivals.",
+        words = "This is where you would buy ingots and rise in VIP level. The sample sells neither: ingots come with your salary, from the chapters' chests and from the strongest rivals.",
         -- The client says with these why it has come here.
         enter = function() DataManager.vip.changeToVip, DataManager.vip.vipNoneState = false, false end,
     },
     StateMall = {
         title = "Mall", icon = "bag",
-        words = "This is where a lord would buy what he is short of. The sample has no mall: the stages of the campaign and their chests give everything.",
+        words = "This is where you would buy what you are short of. The sample has no mall: the stages of the campaign and their chests give everything.",
         -- The item that the player is short of.
         enter = function() DataManager.shop.targetID = "" end,
     },

@@ -1,5 +1,5 @@
 -- For heads and for frames: each picker hides the other's caption.
-return Window { title = "The lord's look", close = "btn_guanbi", width = 520, gap = 12,
+return Window { title = "Your look", close = "btn_guanbi", width = 520, gap = 12,
     Row { gap = 16, height = 96,
         -- A lord without a frame sees the disc.
         Canvas { size = 92, Image { size = 72, skin = "main/disc" }, Image "img_zj" { size = 80 }, Image "img_zjkuang" { size = 90, visible = false }, Image "img_zjjia" { size = 90, visible = false } },

@@ -49,7 +49,7 @@ return Screen {
             Caption "lbl_yuanjun1" { x = 44, y = 24, width = 300, sample = "Reserve 0/3" },
             Places(3, "img_yuanjun", 0, 24),
         },
-        Box { rect = { 28, 234, 740, 226 }, Caption { text = "The lord's skills", x = 44, y = 24, width = 300 }, Each(4, Slot) },
+        Box { rect = { 28, 234, 740, 226 }, Caption { text = "Your own skills", x = 44, y = 24, width = 300 }, Each(4, Slot) },
         Box { rect = { 784, 234, 468, 226 },
             Caption { text = "Tactic", x = 44, y = 24, width = 300 },
             Toggle "tbn_kuang" { y = 60, size = 112, skin = "frame", down = "frame" },

@@ -2,7 +2,7 @@
 local Turn = PlainButton { size = { 48, 72 }, font = 30 }
 
 return Screen {
-    Window { title = "The lord's skills", close = "btn_guanbi", width = 700, y = 330, gap = 8,
+    Window { title = "Your own skills", close = "btn_guanbi", width = 700, y = 330, gap = 8,
         Row { gap = 12,
             Turn "btn_anniu01" { text = "<" },
             Scroll "scl_hddi" { size = { 405, 140 }, horizontal = true },
