@@ -179,8 +179,6 @@ void HeroInfoUI::ShowTab(int tab) {
     ClosePage();
     SelectTabButton(tab);
     OpenPage(tab);
-    // The scripts' pages show the hero in their own way.
-    if (card_ && !card_->Parent()) DropCard();
 }
 
 // ---- Closing ----

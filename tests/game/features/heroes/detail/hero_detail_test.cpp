@@ -103,10 +103,8 @@ TEST_F(HeroDetail, TheCardStaysFromTabToTab) {
         EXPECT_TRUE(first && model(place)) << tab;
     }
     Tap("tbn_xiulian");
-    EXPECT_FALSE(first) << "the scripts' page has a picture of its own";
     Tap("tbn_shuxing");
-    Settle();
-    EXPECT_TRUE(model("cav_zhangliao"));
+    EXPECT_TRUE(first && model("cav_zhangliao")) << "after a page of the scripts, which has a picture of its own";
 }
 
 TEST_F(HeroDetail, AdvancesStarsUpAndTrainsForTheNextBattle) {
