@@ -24,7 +24,7 @@ end
 
 --- What the guide says while the player deploys a hero.
 function DataManager.role:GetGuideWordById(id)
-    return "A hero waits below. Hold him, and drag him onto a free place."
+    return "A hero waits below. Hold the card, and drag it onto a free place."
 end
 
 --- With 1, a picture of the guide stands beside those words.

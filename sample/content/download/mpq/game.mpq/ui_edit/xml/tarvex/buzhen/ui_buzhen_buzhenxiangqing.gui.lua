@@ -49,7 +49,7 @@ return Screen "root" {
         Turn "btn_xiayiye" { text = ">", x = 1164 },
         Count "lbl_zhujunts" { x = 182, sample = "Field 4/5" },
         Count "lbl_yuanjunts" { x = 342, sample = "Reserve 0/3" },
-        Label { text = "Hold a hero to drag him onto the field, or drag one off it.", rect = { 552, 154, 596, 28 },
+        Label { text = "Hold heroes to drag them onto the field, or off it.", rect = { 552, 154, 596, 28 },
                 font = 18, align = "right", color = "shade" },
     },
     Board,
