@@ -261,6 +261,30 @@ TEST_F(Recovery, AMistakeInTheLoadingScriptLeadsBackToTheLogin) {
     ExpectToReachTheCity();
 }
 
+TEST_F(Recovery, ALoadingGoesOnWhenThePlayerComesBackFromAScreenOfItsOwn) {
+    Begin();
+    LogIn();
+    Tap("btn_agree");
+    app::TarvexLuaEngine::Lua()->DoString(R"(package.loaded["script.MainLoading"] = {DoLoading = function(_, screen)
+        local session, screens = GameSession.Instance, ScreenViewMgr.Instance
+        session:SetLuaListener({InitSession = function(_, onProgress)
+            Finish = onProgress
+            screens:NavTo("StateVIP")
+        end})
+        Routines.Start(function()
+            Routines.Wait(session:initSession(screen))
+            screens:Replace("StateMainMenu")
+        end)
+    end})");
+    Tap("btn_jinru");
+    WaitForScreen("StateVIP");
+    Tap("btn_fanhui");
+    WaitForScreen("StateMainLoading");
+    RunFrames(30);
+    app::TarvexLuaEngine::Lua()->DoString("Finish(1, '')");
+    WaitForScreen("StateMainMenu");
+}
+
 TEST_F(Recovery, AConnectionThatBreaksOnceAllIsLoadedKeepsNobodyFromTheCity) {
     Begin();
     LogIn();

@@ -53,16 +53,19 @@ void StateMainLoading::ShowForm() {
     ui::TarvexUIEditor::Instance().CleanXMLCache();
     loadingUI = MakeRef<LoadingUI>();
     loadingUI->Show();
+    loadingUI->setProgress(GetGlobalProgress());
+    StateLoading::ShowLoginBg();
 }
 
 void StateMainLoading::StartScript() {
-    const auto role = MakeRef<data::RoleData>();
+    Ref<data::RoleData>& role = data::GameDataManager::Instance().roleData;
+    if (!script_) role = MakeRef<data::RoleData>();
     role->showRankList.Set(std::bind_front(&LoadingUI::showRankInfo, loadingUI));
-    data::GameDataManager::Instance().roleData = role;
+    if (script_) return;
 
-    const Ref<lua::LuaTable> script = lua::AsTable(app::TarvexLuaEngine::Lua()->Require("script.MainLoading"));
-    if (!script) throw lua::LuaException("The module script.MainLoading returned no table");
-    script->CallMethod("DoLoading", std::array{Value(this)});
+    script_ = lua::AsTable(app::TarvexLuaEngine::Lua()->Require("script.MainLoading"));
+    if (!script_) throw lua::LuaException("The module script.MainLoading returned no table");
+    script_->CallMethod("DoLoading", std::array{Value(this)});
 }
 
 void StateMainLoading::OnExit() {

@@ -41,6 +41,9 @@ public:
 private:
     void ShowForm();
     void StartScript();
+
+    /// Once it is at work. It may lead the player to another screen and back meanwhile.
+    Ref<lua::LuaTable> script_;
 };
 
 }  // namespace tarvex::game
