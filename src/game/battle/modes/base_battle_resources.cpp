@@ -58,7 +58,7 @@ Routine LoadBehindPreloader(ResNames names, std::function<void()> onLoaded) {
     const auto isLoaded = std::make_shared<bool>(false);
     if (!names.empty() && game::ScreenViewMgr::GetView(kPreloader)) {
         const auto report = app::MakeCallback([isLoaded](Arguments progress) {
-            *isLoaded = progress.empty() || progress.front().As<float>() >= 1;
+            *isLoaded |= progress.empty() || progress.front().As<float>() >= 1;
             return Value();
         });
         const game::ScreenArgs args = {"loadBattle", report, ToValue(names)};

@@ -96,7 +96,8 @@ TEST_F(BattleFailures, MissingArtAndScriptsAreOnlyLogged) {
 TEST_F(BattleFailures, AProgressScreenThatFailsHoldsUpNoBattle) {
     AllowError("a mistake");
     for (const char* fault : {"new() error('a mistake')", "OnEnter() error('a mistake')",
-                              "OnEnter() Routines.Start(function() Routines.Wait(0.1) error('a mistake') end)"}) {
+                              "OnEnter() Routines.Start(function() Routines.Wait(0.1) error('a mistake') end)",
+                              "OnEnter(self) local report = self.base.args[1] report(1) report(0)"}) {
         Lua(fmt::format(R"(ScreenViewLayer.UnRegView("StatePreloader")
             local Progress = require("script.common.Screens").register("StatePreloader")
             function Progress.{} end)",
