@@ -48,7 +48,7 @@ protected:
 };
 
 TEST_F(ScriptWindows, LevelUpsShareAPopupThatLetsGoOfTheBackKeyWhenTouchedAway) {
-    Lua("BattleMgr = {Instance = {IsInBattle = false}}");
+    Lua("BattleMgr = {Instance = {isEnter = false}}");
     LevelUp::ShowGuide(4, 5);
     LevelUp::ShowGuide(-1, 2);
     EXPECT_THAT(Message(), HasSubstr("VIP 2"));
@@ -60,7 +60,7 @@ TEST_F(ScriptWindows, LevelUpsShareAPopupThatLetsGoOfTheBackKeyWhenTouchedAway) 
 }
 
 TEST_F(ScriptWindows, OfALevelUpAndAnotherWindowTheBackKeyClosesTheOneInFront) {
-    Lua("BattleMgr = {Instance = {IsInBattle = false}}");
+    Lua("BattleMgr = {Instance = {isEnter = false}}");
     const std::function<void()> announce = [] { LevelUp::ShowGuide(5, 6); };
     const std::function<void()> others[] = {
         [] { ComfirmPop::Popup("The connection is lost. Try again?", nullptr); },
@@ -148,12 +148,12 @@ TEST_F(ScriptWindows, ForcesAreComparedAndACardOpensItsHero) {
 TEST_F(ScriptWindows, BubblesTakeTurnsAndGiveWayToAWindow) {
     constexpr float kTitles = 90, kWindowsEnd = 640;
     const auto bubble = [] { return AlertLayer()->GetChildAt(AlertLayer()->NumChildren() - 1); };
-    Lua("BattleMgr = {Instance = {IsInBattle = true}} require 'script.common.BubbleTips'");
+    Lua("BattleMgr = {Instance = {isEnter = true}} require 'script.common.BubbleTips'");
     Tip::BubbleTips("Silver +300", 26, {}, 0x24921AFF);
     Tip::BubbleTipsSpecial("Gold +20", 26, {}, 0xD4A94FFF);
     RunFrames(2);
     EXPECT_EQ(AlertLayer()->NumChildren(), 0) << "they would lie over the battle's result";
-    Lua("BattleMgr.Instance.IsInBattle = false");
+    Lua("BattleMgr.Instance.isEnter = false");
     RunFrames(2);
     const auto first = bubble();
     RunFrames(6);

@@ -16,6 +16,7 @@
 #include "support/client/client_battle_test.h"
 #include "support/server/relay.h"
 #include "ui/render/stage/loading.h"
+#include "ui/render/stage/ui_stage.h"
 #include "zone/model/template_manager.h"
 #include "zone/model/templates/unit_info.h"
 
@@ -146,6 +147,13 @@ TEST_F(BattlesThatWaitForStories, AreGivenUpWhenThePlayerGoesToTheCity) {
     ExpectNoBattleOn("StateMainMenu");
     Lua("Ready()");
     ExpectNoBattleOn("StateMainMenu");
+}
+
+TEST_F(BattlesThatWaitForStories, HoldNoNewsBack) {
+    const auto news = ui::UIStage::Instance().GetUIAlertLayer();
+    ASSERT_EQ(news->NumChildren(), 0);
+    Lua("BubbleItemTips.Show('ref', 2)");
+    WaitFor("the gain", [&] { return news->NumChildren() > 0; });
 }
 
 TEST_F(BattlesThatWaitForStories, GiveWayToTheNextWhichGivesWayToNone) {

@@ -42,7 +42,7 @@ end
 --- Whether the player sees a battle or its result. Another page over that result, where heroes are trained, waits for
 --- their gains to rise.
 local function isAtBattle()
-    return BattleMgr.Instance.IsInBattle and #VxUIFormManager.Instance.mHUDStack < 2
+    return BattleMgr.Instance.isEnter and #VxUIFormManager.Instance.mHUDStack < 2
 end
 
 --- Runs in each frame until nothing is left.

@@ -17,7 +17,7 @@ local function announceAfterBattle(oldLevel, newLevel)
     local timer
     local quietSteps = 0
     timer = Timers.Every(0.1, function()
-        local isBusy = BattleMgr.Instance.IsInBattle or VxUIFormManager.Instance:HasUIOpened()
+        local isBusy = BattleMgr.Instance.isEnter or VxUIFormManager.Instance:HasUIOpened()
         quietSteps = isBusy and 0 or quietSteps + 1
         -- Some of the map's news come only with an answer of the server.
         if quietSteps < 5 then return end
@@ -29,7 +29,7 @@ end
 --- The client also announces a level that the server has pushed before, as the same one again: nothing is said of that.
 function RoleLevelUpGuide.Show(oldLevel, newLevel)
     -- Without a guide, which would hear the back key before the result does.
-    if BattleMgr.Instance.IsInBattle then return announceAfterBattle(oldLevel, newLevel) end
+    if BattleMgr.Instance.isEnter then return announceAfterBattle(oldLevel, newLevel) end
 
     local guide = {showSelf = false}
 
