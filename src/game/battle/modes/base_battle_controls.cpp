@@ -181,8 +181,7 @@ void KilnBaseBattle::AskToRetreat(std::function<void()> onRetreat) {
 // ---- Close-ups
 
 void KilnBaseBattle::FeatureStart(int unitID) {
-    // A close-up ends between frames, so while skipping it would freeze the units for seconds of the countdown.
-    if (Scene() && !IsSkippedFrame()) Scene()->FeatureStart(unitID);
+    if (Scene()) Scene()->FeatureStart(unitID);
 }
 
 void KilnBaseBattle::FeatureOver() {

@@ -59,6 +59,8 @@ public:
 
     /// A sound of the fight. While the player skips it, none is heard: all of them would come at once.
     static void PlaySound(const std::string& resName);
+    /// Whether this frame runs at the speed of skipping.
+    static bool IsSkippedFrame();
 
 protected:
     void InitClient(Ref<zone::AbstractBattle> host);
@@ -67,8 +69,6 @@ protected:
     virtual void ListenEvent();
     /// Also lets go of the host.
     virtual void UnListenEvent();
-    /// Whether this frame runs at the speed of skipping.
-    static bool IsSkippedFrame();
     /// Whether a frame that is cut into several ticks may go on.
     virtual bool IsUndecided() const { return true; }
 

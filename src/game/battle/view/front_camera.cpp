@@ -43,7 +43,8 @@ void FrontCamera::Reset() {
 }
 
 void FrontCamera::StartFeature(int unitID, float featureTime) try {
-    if (featureTime <= 0) return;
+    // It ends between frames. While skipping, it would freeze the units for seconds of the countdown, and flicker.
+    if (featureTime <= 0 || KilnLocalBattle::IsSkippedFrame()) return;
     if (const auto battle = BattleMgr::Instance().clientBattle) battle->FeatureStart(unitID);
     SignalSlot::ExcFeatureStart(unitID);
     if (featureTime <= totalTime_ - currentTime_) return;

@@ -23,6 +23,7 @@
 #include "game/session/game_session.h"
 #include "game/session/services/pvp_session.h"
 #include "game/toolkit/forms/key_windows.h"
+#include "game/toolkit/scene/backgrounds.h"
 #include "platform/engine/engine.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/render/picture.h"
@@ -277,9 +278,14 @@ TEST_F(Troops, AFightIsWonWhetherWatchedOrSkippedAndRepeatsItselfToTheByte) {
         if (skips) TapSkip();
         EXPECT_EQ(Time::Scale(), skips ? 100 : 3);
         log.Clear();
-        FightByTaps();
+        bool isDimmed = false;
+        FightByTaps([&] {
+            isDimmed |= ui::TransparentBlack::Instance().Visible();
+            return false;
+        });
         WaitForResultForm();
         EXPECT_EQ(log.Contains("play effect music /res/tarvex/sound/fight/hit"), !skips) << "all would come at once";
+        EXPECT_EQ(isDimmed, !skips) << "the field would flicker";
         EXPECT_GT(Stars(kGuangzong), 0);
         const Bytes movie = UploadedMovie()->validateMovie;
         LeaveBattle();
