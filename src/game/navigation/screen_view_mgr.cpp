@@ -210,6 +210,8 @@ bool ScreenViewLayer::CheckOpen(Name name) const {
     using app::LangManager, app::LangMsgType;
     // The way out of whatever has failed, even if that is the reading of the tables.
     if (name == kLoginScreen) return true;
+    // The player has just logged out, and a battle may have loaded in the same frame.
+    if (nextView_ && nextView_->name() == kLoginScreen) return false;
     const Ref<data::RoleData>& role = data::GameDataManager::Instance().roleData;
     const Ref<data::ModuleConfig> feature = role && role->roleView ? role->GetModuleConfigByStateName(name) : nullptr;
     if (!feature) return true;

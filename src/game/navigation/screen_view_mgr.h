@@ -58,7 +58,7 @@ public:
     /// Pops only while that screen is the current one and no way to it is pending.
     void PopSafe(const ScreenView* view);
 
-    /// Whether the player may open that screen yet. If not, a toast says why.
+    /// Whether the player may open that screen yet. If not, a toast says why, unless he is on his way to the login.
     bool CheckOpen(Name name) const;
     void resetStaticParams();
     void OnAppPause(bool pause) override;

@@ -166,6 +166,17 @@ TEST_F(ScreenStack, LeadsBackFromAScreenThatFailsToBeEntered) {
     EXPECT_THAT(Calls(), ElementsAre("B exit", "B dispose", "StateLogin enter"));
 }
 
+TEST_F(ScreenStack, LeadsToTheLoginWhateverElseOpensInThatFrame) {
+    ScreenViewMgr::RegViews(MakeRef<ScreenViewProxy<Probe>>("StateLogin"));
+    Open({"A"});
+    stack.Replace("StateLogin");
+    stack.NavTo("B");
+    stack.Replace("C");
+    EXPECT_THAT(Calls(), ElementsAre("A exit", "A dispose", "StateLogin enter"));
+    stack.NavTo("B");
+    EXPECT_THAT(Calls(), ElementsAre("StateLogin exit", "B enter"));
+}
+
 TEST_F(ScreenStack, LetsANewLuaStateRegisterItsScreensAgain) {
     constexpr const char* kScreen = R"(
         function Shutdown() end
