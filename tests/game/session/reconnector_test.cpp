@@ -144,7 +144,7 @@ TEST_F(Reconnection, CoversTheScreenEvenIfAFailureStepTakesEveryIndicatorAway) {
     };
     Notes();
     relay->Cut();
-    RunUntilState(State::Connecting);
+    RunUntil([&] { return task->IsCompleted(); });
     EXPECT_EQ(host->WaitIndicators(), 1);
 }
 
