@@ -2,10 +2,19 @@
 
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
-#include "game/session/async_task.h"
+#include "game/session/game_session.h"
 #include "platform/engine/time.h"
 
 namespace tarvex::rpc {
+
+namespace {
+
+/// Those of the player don't leave while a login goes on: if the server failed one, he could not be asked about it.
+bool MayRun(const Ref<AsyncTask>& task) {
+    return GameSession::Instance().state() == GameSession::State::Loaded || task->IsOfLogin();
+}
+
+}  // namespace
 
 void AsyncRequestQueue::Enqueue(const Ref<AsyncTask>& task) {
     if (std::exchange(task->status, AsyncTask::Status::Queued) == AsyncTask::Status::Queued) return;
@@ -36,8 +45,18 @@ void AsyncRequestQueue::RunTask(const Ref<AsyncTask>& task) {
 void AsyncRequestQueue::DequeueAndRun() {
     Debuger::Log(fmt::format("DequeueAndRun {}", _queuedTask.size()));
     for (size_t count = _queuedTask.size(); count > 0; --count) {
-        if (const Ref<AsyncTask> task = Dequeue()) CatchAndLog("Starting a queued call", [&] { RunTask(task); });
+        const Ref<AsyncTask> task = Dequeue();
+        if (!task) return;
+        if (MayRun(task)) {
+            CatchAndLog("Starting a queued call", [&] { RunTask(task); });
+        } else {
+            _queuedTask.push_back(task);
+        }
     }
+}
+
+bool AsyncRequestQueue::HasTasksToRun() const {
+    return std::ranges::any_of(_queuedTask, &MayRun);
 }
 
 void AsyncRequestQueue::cancelQueuedTasks() {

@@ -144,11 +144,13 @@ Routine GameSession::LoadScripts(Ref<Login> login, Ref<std::optional<std::string
     while (login->scriptProgress < 1 && !login->IsOver() && !isLinkLost_) {
         // The player may be deciding whether a call that has failed is sent again.
         if (reconnector.state() != Reconnector::State::Asking) {
-            // No other answer will make the scripts go on.
-            if (_requestQueue->IsIdle() && (*unheardFailure || callbacks.expired()))
-                ThrowWhyScriptsStopped(*unheardFailure);
             // What they ask the server for would otherwise wait for their own end.
-            if (_requestQueue->HasWaitingTasks()) _requestQueue->DequeueAndRun();
+            if (_requestQueue->HasTasksToRun()) {
+                _requestQueue->DequeueAndRun();
+            } else if (!_requestQueue->HasRunningTasks() && (*unheardFailure || callbacks.expired())) {
+                // No other answer will make them go on.
+                ThrowWhyScriptsStopped(*unheardFailure);
+            }
         }
         co_await NextStep();
         // Until then the callbacks that scripts have dropped seem to be in use.
