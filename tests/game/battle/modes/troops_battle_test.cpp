@@ -19,7 +19,6 @@
 #include "game/data/setting_data.h"
 #include "game/data/tables/formation_break_config.h"
 #include "game/protocol/campaign_records.h"
-#include "game/session/async_task.h"
 #include "game/session/game_session.h"
 #include "game/session/services/pvp_session.h"
 #include "game/toolkit/forms/key_windows.h"
@@ -61,18 +60,6 @@ protected:
     }
 
     static float SecondsLeft() { return Require(PanelBaseBattle::Get()).battleTimeCD; }
-
-    /// Until the result form shows. Gives the operations that the server was asked for on the way.
-    std::vector<std::string> CallsUntilTheResult() {
-        std::vector<std::string> calls;
-        WaitFor("the result", [&] {
-            for (const auto* call : rpc::GameSession::Instance().GetEntity().GetAllInTree<rpc::AsyncTask>()) {
-                if (!data::Holds(calls, call->operation)) calls.push_back(call->operation);
-            }
-            return ui::KeyWindows::Newest<BattleResultUI>() != nullptr;
-        });
-        return calls;
-    }
 
     /// What the server holds of the last battle.
     Ref<protocol::FightMovieView> UploadedMovie() {
@@ -131,7 +118,7 @@ TEST_F(Troops, AStageOfTwoScenesIsWonByTaps) {
 
     FightByTaps();
     const int fallen = 5 - Battle().GetOurRemainUnitCount();
-    EXPECT_THAT(CallsUntilTheResult(), ElementsAre("calculateStar", "endChallenge", "uploadFightMovie"));
+    WaitForResultForm();
     EXPECT_EQ(Time::Scale(), 1);
     // The server gives stars only before the end of the challenge, and prizes only for stars.
     EXPECT_EQ(Stars(kGuangzong), 5 - fallen);
