@@ -214,7 +214,7 @@ TEST_F(PlayerDisplays, FormationEntriesCanBeFilledAgain) {
     detail->Show();
     RunSeconds(kScaleSeconds);
     EXPECT_EQ(detail->GetUI<UETextBoxHtml>("tbh_shuoming")->RichTextLayer()->GetText()->ToString(),
-              "Sets the enemy alight.\nBurns all enemies.");
+              "Sets the enemy alight.\nBurns the weakest enemy and those nearby.");
 }
 
 TEST_F(PlayerDisplays, ATipOverAListItemLastsUntilTheFingerLifts) {

@@ -26,5 +26,5 @@ INSERT INTO hero_pos (HeroID1, HeroName1, Pos1, HeroID2, HeroName2, Pos2, HeroID
 
 INSERT INTO masterskill (ID, Name, Icon, Star, Desc1, Desc2, ReqEng, StartCD, Colddown) VALUES
     (1, 'War Drums', 'drums', 0, 'Spurs the army on.', 'All heroes attack harder.', 30, 0, 15000),
-    (2, 'Fire Attack', 'fire', 5, 'Sets the enemy alight.', 'Burns all enemies.', 50, 5000, 20000),
+    (2, 'Fire Attack', 'fire', 5, 'Sets the enemy alight.', 'Burns the weakest enemy and those nearby.', 50, 5000, 20000),
     (3, 'Shield Wall', 'shields', 15, 'Closes the ranks.', 'Shields all heroes.', 40, 0, 20000);

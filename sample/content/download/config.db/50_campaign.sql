@@ -55,11 +55,11 @@ UPDATE Chapter SET IsOpen = 1, AwardStarLV1 = 3, AwardStarLV2 = 6, Story2 = iif(
 -- Type 2 is a big stage, whose stars count. `StageID` is the scene template, which chooses the backdrop.
 INSERT INTO Stage (ID, ChapterID, Name, Type, Location, StageID, Monster, NextID, EXP, Gold, Words) VALUES
     (101, 1, 'The Peach Garden', 2, '200,370', 1, '2001,2002', 102, 60, 1000, 'Let us see what our oath is worth.'),
-    (102, 1, 'Daxing Hill', 1, '520,230', 1, '2001,2002,2003', 103, 60, 1000, 'Strike the priests first.'),
+    (102, 1, 'Daxing Hill', 1, '520,230', 1, '2001,2002,2003', 103, 60, 1000, 'Strike the priest first.'),
     (103, 1, 'Guangzong', 2, '860,330', 2, '2001,2003,2004', 201, 120, 3000, 'The prophet himself is in that camp.'),
     (201, 2, 'Before the Wine Cools', 2, '210,250', 3, '2005,2002,2006', 202, 200, 4000, 'Pour the wine. We shall be back.'),
     (202, 2, 'The Supply Road', 1, '530,400', 2, '2005,2007,2003', 203, 200, 4000, 'No grain, no army.'),
-    (203, 2, 'Three Against One', 2, '870,230', 3, '2007,2008,2009', 0, 400, 8000, 'Nobody has beaten Lu Bu yet.');
+    (203, 2, 'Three Against One', 2, '870,230', 3, '2007,2008,2009', 0, 400, 8000, 'Lu Bu himself holds the gate.');
 
 -- Positions 0 to 2 are the front rank, 3 to 5 the centre and 6 to 8 the rear.
 INSERT INTO Scene (StageID, StageNum, NextNum, Monster, IsBoss, LordID, VSTips) VALUES

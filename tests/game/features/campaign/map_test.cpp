@@ -238,13 +238,13 @@ TEST_F(CampaignStories, WhatFollowsAWinWaitsForTheLastWordAlsoWhenThePlayerLeave
     EXPECT_TRUE(isOccupationShown());
 }
 
-TEST_F(CampaignStories, NobodyDoubtsOnANewDeviceThatTheLastStageCanBeWon) {
+TEST_F(CampaignStories, TheLastStageIsNotAnnouncedAgainOnANewDevice) {
     EnterGame();
     WinStages(203);
     TapAt(PixelOfBuilding("chuzheng"));
     WaitForScreen("StatePvE");
     Rest();
-    EXPECT_THAT(Texts(), Not(HasSubstr("Nobody has beaten Lu Bu yet")));
+    EXPECT_THAT(Texts(), Not(HasSubstr("Lu Bu himself holds the gate")));
 }
 
 TEST_F(CampaignStories, TheBackKeySkipsAStoryAndLeavesTheMapOpen) {

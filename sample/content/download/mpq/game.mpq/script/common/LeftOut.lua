@@ -13,7 +13,7 @@ local SCREENS = {
     },
     StateMall = {
         title = "Mall", icon = "bag",
-        words = "This is where you would buy what you are short of. The sample has no mall: the stages of the campaign and their chests give everything.",
+        words = "This is where you would buy what you are short of. The sample has no mall: everything is won in battle, or lies in the chests of the campaign.",
         -- The item that the player is short of.
         enter = function() DataManager.shop.targetID = "" end,
     },

@@ -90,7 +90,7 @@ function Challenge.show(showTavern)
         end)
     end)
     offer("btn_replay", function()
-        if lastDuel then startFullDuel(lastDuel, true, showTavern) else Tip.Toast("Nobody has ridden out yet.") end
+        if lastDuel then startFullDuel(lastDuel, true, showTavern) else Tip.Toast("There is no duel to watch yet.") end
     end)
 end
 
