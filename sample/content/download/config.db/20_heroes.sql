@@ -75,7 +75,7 @@ INSERT INTO arts SELECT 100 * ID + 1, 'Attack', 0, 'A plain attack.' FROM hero;
 INSERT INTO skill (ID, Name, Icon, InitLvl, Lvl, Desc, DescEffect, DamageTypeX, Damage_x, Damage_xup, Uptxt)
     SELECT arts.id, arts.name, 'skill_' || arts.id, 1, 1, effect,
            iif(percent, 'Level $slv: <x> of the hero''s ' || iif(Type = 1, 'attack.', 'strategy.'), 'Level $slv.'),
-           1, 100 * percent, 2 * percent, iif(percent, 'Effect +<a>', 'Combat power +10')
+           1, 100 * percent, 2 * percent, iif(percent, 'Effect +<a>', 'Power +10')
     FROM arts JOIN hero ON hero.ID = arts.id / 100 ORDER BY arts.id;
 INSERT INTO SkillLevelUp (Lv1, Spend1, HeroLv1, Spend2, HeroLv2, Spend3, HeroLv3, Spend4, HeroLv4, SpendAwaken,
                           HeroLvAwaken)

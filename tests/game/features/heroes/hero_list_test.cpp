@@ -242,7 +242,7 @@ TEST_F(HeroList, AWayToSoulStonesLeadsToTheMapAndBackToTheSamePopup) {
     TapAndRest("btn_jiaxing");
     ASSERT_TRUE(ui::KeyWindows::Newest<HeroSoulAcquire>());
     EXPECT_EQ(TextOf("lbl_shuliang"), "(5/60)");
-    EXPECT_EQ(TextOf("lbl_wuhunming"), "Huang Zhong's soul stone");
+    EXPECT_EQ(TextOf("lbl_wuhunming"), "Huang Zhong's Soul");
     EXPECT_EQ(TextIn(NodesIn("scl_tujing").at(0), "lbl_cishu"), "(10/10)");
     TapNode(NodesIn("scl_tujing").at(0), "btn_qianwang");
     WaitForScreen("StatePvE");

@@ -5,7 +5,7 @@ local HelpInfoUINew = {}
 
 --- By the topic that follows the layout's path, or by the folder of the layout.
 local TOPICS = {
-    buzhen = "Drag a hero onto a place in the formation. Heroes in the middle rank may be called out to duel.",
+    buzhen = "Drag a hero onto a place in the formation. Heroes in the centre rank may be called out to duel.",
     wujiang = "Heroes grow stronger with levels, stars and equipment. The arrows on the card lead to the other heroes.",
     HeroProperty = "Armour protects against attacks, and resistance against strategy. Toughness makes critical strikes rarer. "
         .. "Growth is what each level adds.",

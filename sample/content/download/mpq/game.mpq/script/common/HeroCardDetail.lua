@@ -6,7 +6,7 @@ HeroCardDetailModule = {}
 
 function HeroCardDetailModule.ShowHeroCard(hero)
     local view = hero.heroView
-    local text = ("<br/>Level %d<br/>Stars %d<br/>Fighting power %d"):format(view.level, view.star, view.compositeCombat)
+    local text = ("<br/>Level %d<br/>Stars %d<br/>Power %d"):format(view.level, view.star, view.compositeCombat)
     Notice.open(hero.heroConfig.Name, text, "HeroCardDetail")
 end
 

@@ -8,7 +8,7 @@ return Window { title = "Where to find it", close = "btn_guanbi", width = 510, p
     Canvas { height = 92, width = "fill",
         Image "img_tb8888kuang" { rect = { 6, 4, 88, 88 } },
         HeroList.Plate { rect = { 104, 2, 338, 88 } },
-        Label "lbl_wuhunming" { rect = { 118, 8, 320, 40 }, align = "left", color = "light_gold", sample = "Sun Shangxiang's soul stone" },
+        Label "lbl_wuhunming" { rect = { 118, 8, 320, 40 }, align = "left", color = "light_gold", sample = "Sun Shangxiang's Soul" },
         Label "lbl_shuliang" { rect = { 118, 48, 320, 34 }, align = "left", color = "parchment", sample = "(12/30)" },
     },
     Canvas { size = { 442, 432 }, skin = "inset",

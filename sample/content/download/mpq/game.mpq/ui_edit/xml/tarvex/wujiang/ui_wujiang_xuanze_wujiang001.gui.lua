@@ -2,7 +2,7 @@
 local HeroList = require "hero_list"
 
 return HeroList.Cell {
-    Label { rect = { 122, 68, 200, 32 }, text = "Soul stones", font = 22, align = "left" },
+    Label { rect = { 122, 68, 200, 32 }, text = "Souls", font = 22, align = "left" },
     Gauge "gag_jianghun" { rect = { 122, 108, 308, 24 }, font = 18, fill = "gauge_red", sample = "20/30" },
     HeroList.Plate { rect = { 16, 168, 416, 44 } },
     Label "lbl_jijiangzhaohuan" { rect = { 32, 168, 240, 44 }, font = 22, align = "left", color = "white",
