@@ -313,6 +313,12 @@ void PvEData::PointAt(const PvEStageConfig& stage, bool showPointer) {
     IsShowGuild = showPointer;
 }
 
+void PvEData::ReturnToUntoldEnd() {
+    const auto won = IsStageOver ? LastStage() : nullptr;
+    const Chapter chapter = won ? Tables().GetPvEChapter(won->stageConfig->ChapterID) : nullptr;
+    if (chapter && IsEndUntold(*chapter)) PointAt(*won->stageConfig, /*showPointer=*/false);
+}
+
 Ref<PvEStageData> PvEData::LastStage() {
     if (const Stage current = GetCurrStage(LastDiffType); current && !lastStageData_) {
         auto stage = MakeRef<PvEStageData>(current);
@@ -358,11 +364,15 @@ bool PvEData::IsChapterFirstOpen(const Chapter& chapter) const {
 }
 
 bool PvEData::IsChapterOver(const Chapter& chapter) const {
-    if (!chapter || chapter->Stages.empty() || chapter->SceneID != LastChapterID || !IsShowLast) return false;
-    const PvEStageConfig& last = *chapter->Stages.back();
+    return chapter && chapter->SceneID == LastChapterID && IsShowLast && IsEndUntold(*chapter);
+}
+
+bool PvEData::IsEndUntold(const PvEChapterConfig& chapter) const {
+    if (chapter.Stages.empty()) return false;
+    const PvEStageConfig& last = *chapter.Stages.back();
     // Nothing follows the last stage of a difficulty.
     const bool isFinished = last.NextID < 1 ? IsWon(last.DiffType, last.ID) : IsCurrStageID(last.DiffType, last.NextID);
-    return isFinished && Preferences::GetInt(StoryKey(kChapterOverKey, chapter->SceneID)) != 1;
+    return isFinished && Preferences::GetInt(StoryKey(kChapterOverKey, chapter.SceneID)) != 1;
 }
 
 void PvEData::SetChapterFirstOpenFlag(int chapterID) {

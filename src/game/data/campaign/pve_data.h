@@ -76,6 +76,8 @@ public:
 
     /// Points the map at a stage. If that is closed, it gives false and tries the difficulty's current one.
     bool GoToStage(int stageID);
+    /// Points the map at the last victory if its chapter is finished, but the closing words have not been told.
+    void ReturnToUntoldEnd();
     /// Unless one has been set, the current stage of `LastDiffType`.
     Ref<PvEStageData> LastStage();
     void SetLastStage(Ref<PvEStageData> stage) { lastStageData_ = std::move(stage); }
@@ -109,7 +111,7 @@ public:
     int LastCurrStageID = 0;   ///< The current stage before the last win.
     bool IsShowLast = true;    ///< The map opens at `LastChapterID`.
     bool IsShowGuild = false;  ///< It points at `LastStageID`, once.
-    bool IsStageOver = false;  ///< The player comes from a victory.
+    bool IsStageOver = false;  ///< The map has still to tell what follows the last victory.
     // What scripts and screens leave for each other.
     bool IsGotoFullStar = false;
     bool IsShowWarmupWin = false;
@@ -125,6 +127,7 @@ private:
     bool IsCurrStageID(Difficulty diff, int stageID) const;
     bool IsChapterOpen(const Chapter& chapter) const;
     int CountStars(Difficulty diff, std::optional<int> chapterID) const;
+    bool IsEndUntold(const PvEChapterConfig& chapter) const;
     void PointAt(const PvEStageConfig& stage, bool showPointer);
     Details BigStagesOf(Difficulty diff, const Chapter& chapter) const;
     Details ResettableStagesOf(Difficulty diff, const Chapter& chapter) const;

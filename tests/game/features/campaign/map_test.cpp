@@ -169,8 +169,8 @@ TEST_F(Campaign, AWayToAnItemEndsAtItsStage) {
 
 class CampaignStories : public Campaign {
 protected:
-    /// To the map, as a battle leaves it.
-    void ComeFromFirstWin(int stageID, bool isFirstOccupy = false) {
+    /// For the first time. Leaves all as a battle does.
+    static void Win(int stageID) {
         const auto stage = game::campaign::Tables().GetStage(stageID);
         const auto fought = MakeRef<data::PvEStageData>(stage);
         fought->Load();
@@ -179,11 +179,32 @@ protected:
         data::PvEData& progress = data::CurrentCampaign();
         progress.UpdateStar(record, stage, 3);
         progress.SetLastStage(fought);
+        progress.LastDiffType = stage->DiffType;
         progress.LastChapterID = stage->ChapterID;
         progress.IsShowLast = progress.IsStageOver = true;
         battle::StoryManager::Instance().LoadStory(stage->ID);
+    }
+
+    void GoToMap(bool isFirstOccupy = false) {
         game::ScreenViewMgr::Instance().NavToWithArgs("StatePvE", {isFirstOccupy, 0});
         WaitForScreen("StatePvE");
+        Rest();
+    }
+
+    void ComeFromFirstWin(int stageID, bool isFirstOccupy = false) {
+        Win(stageID);
+        GoToMap(isFirstOccupy);
+    }
+
+    /// In place of the sample's stories come some that only leave word in `Told`, and go on until `FinishStory`.
+    static void WatchStories() {
+        Lua(R"(function Story.LoadStory(id)
+                return {OnStageEnd = function() Told = 'end of ' .. id end, OnStageStart = function() Told = 'start of ' .. id end}
+            end)");
+    }
+    static std::string Told() { return Lua("return Told").ToString(); }
+    void FinishStory() {
+        Lua("StoryManager.Instance.currentStory:OnStoryFinish()");
         Rest();
     }
 
@@ -198,18 +219,11 @@ protected:
 TEST_F(CampaignStories, WhatFollowsAWinWaitsForTheLastWordAlsoWhenThePlayerLeavesBeforeIt) {
     EnterGame();
     WinStages(102);
-    Lua(R"(function Story.LoadStory(id)
-            return {OnStageEnd = function() Told = 'end of ' .. id end, OnStageStart = function() Told = 'start of ' .. id end}
-        end)");
-    const auto told = [] { return Lua("return Told").ToString(); };
-    const auto finishStory = [this] {
-        Lua("StoryManager.Instance.currentStory:OnStoryFinish()");
-        Rest();
-    };
+    WatchStories();
     const auto isOccupationShown = [] { return Texts().find("The stage is yours") != std::string::npos; };
 
     ComeFromFirstWin(103, /*isFirstOccupy=*/true);
-    EXPECT_EQ(told(), "end of 103");
+    EXPECT_EQ(Told(), "end of 103");
     PressKey(Key::Escape);
     PressKey(Key::Escape);
     WaitForScreen("StateMainMenu");
@@ -217,25 +231,56 @@ TEST_F(CampaignStories, WhatFollowsAWinWaitsForTheLastWordAlsoWhenThePlayerLeave
     TapAt(PixelOfBuilding("chuzheng"));
     WaitForScreen("StatePvE");
     Rest();
-    EXPECT_EQ(told(), "end of 103");
+    EXPECT_EQ(Told(), "end of 103");
     EXPECT_FALSE(isOccupationShown());
-    finishStory();
+    FinishStory();
     EXPECT_TRUE(isOccupationShown());
     EXPECT_THAT(TextsAfter("btn_queding"), HasSubstr("The prophet is dead"));
     Tap("btn_qianjin");
-    EXPECT_EQ(told(), "end of 103") << "The first words would lie beneath the window, which is still closing";
+    EXPECT_EQ(Told(), "end of 103") << "The first words would lie beneath the window, which is still closing";
     Rest();
-    EXPECT_EQ(told(), "start of 201");
-    finishStory();
+    EXPECT_EQ(Told(), "start of 201");
+    FinishStory();
 
     game::ScreenViewMgr::Instance().NavTo("StateMainMenu");
     WaitForScreen("StateMainMenu");
     ComeFromFirstWin(201, /*isFirstOccupy=*/true);
-    finishStory();
-    EXPECT_EQ(told(), "start of 202");
+    FinishStory();
+    EXPECT_EQ(Told(), "start of 202");
     EXPECT_FALSE(isOccupationShown()) << "It would lie over the next stage's first words";
-    finishStory();
+    FinishStory();
     EXPECT_TRUE(isOccupationShown());
+}
+
+TEST_F(CampaignStories, AWinIsToldToItsEndAlsoToAPlayerWhoIsSentToAnotherChapter) {
+    EnterGame();
+    WinStages(102);
+    WatchStories();
+    // "Where to find it" sends him like this.
+    const auto goToStage = [this](int stageID) {
+        ASSERT_TRUE(data::CurrentCampaign().GoToStage(stageID));
+        GoToMap();
+    };
+
+    Win(103);
+    goToStage(201);
+    EXPECT_EQ(Told(), "end of 103");
+    FinishStory();
+    ASSERT_THAT(Texts(), HasSubstr("The prophet is dead"));
+    TextsAfter("btn_qianjin");
+    EXPECT_EQ(TextOf("lbl_zhang"), "Hulao Gate");
+    EXPECT_EQ(Told(), "start of 201");
+
+    game::ScreenViewMgr::Instance().NavTo("StateMainMenu");
+    WaitForScreen("StateMainMenu");
+    Win(201);
+    const auto normal = game::campaign::Tables().GetPvEChapter(3);
+    normal->KingLV = 1;
+    normal->ThroughParsed = {};
+    goToStage(301);
+    EXPECT_EQ(Told(), "end of 201");
+    FinishStory();
+    EXPECT_EQ(Told(), "start of 301");
 }
 
 TEST_F(CampaignStories, TheLastStageIsNotAnnouncedAgainOnANewDevice) {

@@ -72,6 +72,7 @@ void PvEUI::Show() {
     const auto keepAlive = Self();
     Form::Show();
     CatchAndLog("The chapter map", [this] {
+        data::CurrentCampaign().ReturnToUntoldEnd();
         ShowTab();
         CompleteOpeningStep();
     });

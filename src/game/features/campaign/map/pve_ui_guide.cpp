@@ -154,14 +154,13 @@ void PvEUI::AfterStory(Action action) {
 void PvEUI::PlayStory() {
     data::PvEData& progress = data::CurrentCampaign();
     const Chapter chapter = ShownChapter();
-    const bool opensFirst = progress.IsChapterFirstOpen(chapter);
-    if (!opensFirst && progress.IsStageOver && progress.IsChapterOver(chapter)) {
+    if (progress.IsStageOver && progress.IsChapterOver(chapter)) {
         return ConcludeStageThen([this] { ShowChapterOver(); });
     }
-    if (!opensFirst && HasJustWonStage()) return ConcludeStageThen([this] { NextStageStory(); });
+    if (HasJustWonStage()) return ConcludeStageThen([this] { NextStageStory(); });
 
     progress.IsStageOver = false;
-    if (opensFirst) {
+    if (progress.IsChapterFirstOpen(chapter)) {
         progress.SetChapterFirstOpenFlag(chapter->SceneID);
     } else if (StoryManager::Instance().currentStory) {
         return StoryManager::Instance().Dispose();
