@@ -326,7 +326,8 @@ TEST_F(Replay, TellsTheScriptHowItWasLeft) {
     Lua("ScreenViewMgr.Instance:NavBack()");
     ExpectNoBattleOn(kWarlords.screen);
 
-    // The list's own replay, skipped to its result
+    // The list's own replay, skipped to its result. No other fight of this list is kept.
+    EXPECT_THAT(test::Texts(), testing::HasSubstr("Your last even match"));
     Choose(5);
     WaitForReplay();
     TapSkip();

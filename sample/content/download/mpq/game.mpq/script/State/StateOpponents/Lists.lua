@@ -23,10 +23,10 @@ local function eachRival(entryOf)
     return entries
 end
 
---- Adds the last of these fights, if there has been one.
-local function withReplay(entries, last, watch)
+--- Adds the last fight of its kind, if there has been one.
+local function withReplay(entries, name, last, watch)
     if last then
-        local entry = against(last.rival, "Your last fight", "Against " .. last.rival.name, watch)
+        local entry = against(last.rival, name, "Against " .. last.rival.name, watch)
         entry.verb = "Watch"
         table.insert(entries, entry)
     end
@@ -46,7 +46,7 @@ local Lists = {}
 Lists.StateArena = {title = "Arena", words = "Here your heroes fight by themselves, and every blow is recorded."}
 function Lists.StateArena.entries()
     local entries = eachRival(function(rival) return against(rival, rival.name, "Level " .. rival.level, Fights.arena) end)
-    return withReplay(entries, Fights.last.arena, Fights.watchArena)
+    return withReplay(entries, "Your last fight", Fights.last.arena, Fights.watchArena)
 end
 
 --- `onFound` is called if there is another entry after all.
@@ -61,7 +61,7 @@ function Lists.StateMonthBattle.entries()
         against(YUAN_SHAO, "Pillage Yuan Shao", "Be quick: when time runs out, the raid has failed.", Fights.pillage),
         against(LADY_WU, "Ambush Lady Wu", "Her escort is on the river road.", Fights.ambush),
         against(CAO_CAO, "Challenge Cao Cao", "He has five generals, and no doubts.", Fights.challenge),
-    }, Fights.last.ladder, Fights.watchLadder)
+    }, "Your last even match", Fights.last.ladder, Fights.watchLadder)
 end
 
 Lists.StateGuild = {title = "Guild", words = "Storm the fort together, or keep your heroes in practice."}
