@@ -290,6 +290,19 @@ TEST_F(Tutorial, AStepThatDoesNotInterceptEndsWithAnyClick) {
     EXPECT_THAT(journal->lines, ElementsAre("begin 7", "end", "cancel"));
 }
 
+TEST_F(Tutorial, AStepWithAMisspeltRingLeavesTheScreenToThePlayer) {
+    EXPECT_EQ(test::ErrorOf([&] { tutorial.InputTutoialOrder({Order("confirm", "cav_none")}); }),
+              "can not find compment, compmentName = cav_none");
+    const Ref<TutoialData> byRectangle = Order("", "cav_none");
+    byRectangle->mDataType = TutoialData::DataType::eRect;
+    byRectangle->golbalRect = Rectangle2D(210, 346, 100, 26);
+    tutorial.InputTutoialOrder({byRectangle});
+    EXPECT_EQ(log.Errors().size(), 1u);
+    log.Clear();
+    Tap(screen->GetUI("cancel"));
+    EXPECT_THAT(journal->lines, ElementsAre("begin 7", "cancel"));
+}
+
 TEST_F(Tutorial, RefusesBadOrdersAndKeepsTheEarlierOnes) {
     const Ref<TutoialData> byObject = Order("confirm");
     byObject->mDataType = TutoialData::DataType::eObject;

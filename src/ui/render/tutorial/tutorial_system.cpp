@@ -91,8 +91,10 @@ Ref<UICompment> UETutoialSystem::GetCompmentByName(const std::string& name) {
 
 void UETutoialSystem::ShowAtName(const std::string& targetName, const Point2D& offset, TouchType touchType,
                                  const TutoialLook& look) {
-    target_.control = TutoialTarget(GetCompmentByName(targetName), compmentRoot_.Lock());
-    ShowAtControl(*target_.control, offset, touchType, look);
+    const TutoialTarget target(GetCompmentByName(targetName), compmentRoot_.Lock());
+    ShowAtControl(target, offset, touchType, look);
+    // Last, since a step that cannot be shown must not hold the player.
+    target_.control = target;
 }
 
 void UETutoialSystem::ShowAtNode(const Ref<DisplayNode>& node, const Point2D& offset, TouchType touchType,
@@ -109,10 +111,10 @@ void UETutoialSystem::ShowAtControl(const TutoialTarget& control, const Point2D&
 }
 
 void UETutoialSystem::ShowAtRect(const Rectangle2D& golbalRect, TouchType touchType, const TutoialLook& look) {
+    layer_->RenderTutoialAnimate({golbalRect.x, golbalRect.y}, look);
     target_.type = touchType;
     target_.control.reset();
     target_.rect = golbalRect;
-    layer_->RenderTutoialAnimate({golbalRect.x, golbalRect.y}, look);
 }
 
 void UETutoialSystem::ShowAtRectOrLog(const std::optional<Rectangle2D>& golbalRect, TouchType touchType,
