@@ -103,6 +103,17 @@ TEST(SampleTables, WhatAPlayerUsesUpCanBeWonAgain) {
 
 using SampleFiles = AppTest;
 
+TEST_F(SampleFiles, TheTablesRefuseARowThatWasCopiedAndKeptItsId) {
+    folder.Write("config.db", File::ReadAllBytes(SampleFile("download/config.db")));
+    sqlite3* database = nullptr;
+    sqlite3_open(folder.Path("config.db").c_str(), &database);
+    for (const std::string table : {"hero", "skill", "yuanfen", "item", "equipment", "Stage", "Scene", "HeroMonster"}) {
+        const std::string copy = "insert into " + table + " select * from " + table + " limit 1";
+        EXPECT_EQ(sqlite3_exec(database, copy.c_str(), nullptr, nullptr, nullptr), SQLITE_CONSTRAINT) << table;
+    }
+    sqlite3_close(database);
+}
+
 TEST_F(SampleFiles, HoldEveryTemplatePictureAndTextThatTheTablesName) {
     Mount(SampleFile("download/mpq/game.mpq"));
     const char* units = "select ID from hero union select Resourc from HeroMonsterTemplate";

@@ -1,5 +1,6 @@
 -- The tables that the client reads. The row classes in src/game/data/tables/ say what the columns mean; names must match
--- theirs in letter case. A column that an INSERT leaves out reads as 0 or the empty text.
+-- theirs in letter case. A column that an INSERT leaves out reads as 0 or the empty text. `UNIQUE` stops the build at a
+-- copied row that kept its id.
 
 -- For the files that follow, to make a row for each level.
 CREATE TEMP TABLE numbers AS
@@ -17,7 +18,7 @@ CREATE TABLE HelpDesc (ID INT, Content TEXT, IsEffect INT);
 CREATE TABLE RoleLevelUpConfig (RoleLv INT, RoleExp INT, HerolvMax INT, StrengMax INT, PhyMax INT, GetExp INT, ID TEXT,
     Med1Max INT, Med1Rec INT);
 CREATE TABLE LevelOpenDay (MaxLvl INT, LimitLvl INT, AutoMaxLvl INT, LevelUpDays TEXT);
-CREATE TABLE gongneng (ID TEXT, name TEXT, isOpen INT, needLevel INT, menuName TEXT, stateName TEXT);
+CREATE TABLE gongneng (ID TEXT UNIQUE, name TEXT, isOpen INT, needLevel INT, menuName TEXT, stateName TEXT);
 CREATE TABLE head_img (ID TEXT, Headicon TEXT, Depict TEXT, BornGet TEXT, sex INT);
 CREATE TABLE headframe_img (ID TEXT, HeadBorder TEXT, Depict TEXT);
 CREATE TABLE MonthBattleLevelConfig (ID INT, Lv INT, Name TEXT, ItemID1 TEXT, ItemID2 TEXT, Salary1 INT, Salary2 INT);
@@ -26,7 +27,7 @@ CREATE TABLE VipConfig (VIPLv INT, BuyYB INT, quality INT, StageNum INT, SkillNu
 CREATE TABLE VitBuyConfig (Times INT, Cost INT, GetMednum INT);
 
 -- Heroes
-CREATE TABLE hero (ID INT, Name TEXT, Country TEXT, sex TEXT, ProfType INT, Profession TEXT, Type INT, Star INT,
+CREATE TABLE hero (ID INT UNIQUE, Name TEXT, Country TEXT, sex TEXT, ProfType INT, Profession TEXT, Type INT, Star INT,
     QColor INT, Depict TEXT, Biography TEXT, Joke TEXT, IsOpen INT, icon TEXT, img TEXT, CardOffsetX REAL,
     CardOffsetY REAL, CardScale REAL, IsAwaken INT, AwakenLv INT, AwakenSkill TEXT, AwakenIcon TEXT, AwakenImg TEXT,
     Awaken3DID INT, IsSolo INT, IsSoloType INT, Valor REAL, Sober REAL, SoloSkill INT, SoloDesc TEXT, Relationship TEXT,
@@ -52,28 +53,28 @@ CREATE TABLE break_props (ID INT, Name TEXT, ProfType INT, CLevel INT, PropCount
     Value4 INT, Value5 INT, Value6 INT, Value7 INT, Value8 INT);
 CREATE TABLE yuanfen_unlock (CLevel INT, RankName TEXT, Spend INT, ReqMed3 INT, ReqTdan INT, ReqLevel INT,
     UnlockRelation INT);
-CREATE TABLE yuanfen (ID INT, Next INT, Name TEXT, Type TEXT, Class1 TEXT, Class2 TEXT, Class3 TEXT, Class4 TEXT,
+CREATE TABLE yuanfen (ID INT UNIQUE, Next INT, Name TEXT, Type TEXT, Class1 TEXT, Class2 TEXT, Class3 TEXT, Class4 TEXT,
     Class5 TEXT, herosNum INT, Prop1 TEXT, Prop2 TEXT, Value1 INT, Value2 INT, col8 INT, col9 TEXT, col10 INT,
     IsVIP INT, ClassNum1 INT, ClassNum2 INT, ClassNum3 INT, ClassNum4 INT, Color INT, Cost INT, Class TEXT);
 CREATE TABLE suicong (HeroId INT, HeroName TEXT, Camp TEXT, Prop1 TEXT, Prop2 TEXT, Prop3 TEXT, Value1 INT, Value2 INT,
     Value3 INT, ParID1 INT, ParID2 INT, ParID3 INT, ParName1 TEXT, ParName2 TEXT, ParName3 TEXT, ParValue1 INT,
     ParValue2 INT, ParValue3 INT);
-CREATE TABLE skill (ID INT, Icon TEXT, Name TEXT, InitLvl INT, Desc TEXT, DescEffect TEXT, Lvl INT, DamageTypeX INT,
-    DamageTypeY INT, DamageTypeZ INT, Damage_x INT, Damage_y INT, Damage_z INT, Damage_xup REAL, Damage_yup REAL,
-    Damage_zup REAL, Damage_wup REAL, Uptxt TEXT, AP INT, AM INT, Gold INT);
+CREATE TABLE skill (ID INT UNIQUE, Icon TEXT, Name TEXT, InitLvl INT, Desc TEXT, DescEffect TEXT, Lvl INT,
+    DamageTypeX INT, DamageTypeY INT, DamageTypeZ INT, Damage_x INT, Damage_y INT, Damage_z INT, Damage_xup REAL,
+    Damage_yup REAL, Damage_zup REAL, Damage_wup REAL, Uptxt TEXT, AP INT, AM INT, Gold INT);
 CREATE TABLE SkillLevelUp (Lv1 INT, Spend1 INT, Spend2 INT, Spend3 INT, Spend4 INT, SpendAwaken INT, HeroLv1 INT,
     HeroLv2 INT, HeroLv3 INT, HeroLv4 INT, HeroLvAwaken INT);
 CREATE TABLE SkillBuyConfig (time INT, Spendingot INT, Getskillnum INT, viplv INT);
 
 -- Items and equipment
-CREATE TABLE item (ItemTypeID INT, ItemID TEXT, Name TEXT, ColorId INT, IsUse INT, Property TEXT, PropValue TEXT,
+CREATE TABLE item (ItemTypeID INT, ItemID TEXT UNIQUE, Name TEXT, ColorId INT, IsUse INT, Property TEXT, PropValue TEXT,
     isGroup INT, IsSale INT, Price INT, RMB INT, Desc TEXT, Icon TEXT, Produce TEXT, Joke TEXT, ItemShow TEXT,
     IsAuction INT, UseLevel INT, VipLevel INT);
-CREATE TABLE gem_property (ItemTypeID INT, ItemID TEXT, Name TEXT, ColorId INT, IsUse INT, Property TEXT,
+CREATE TABLE gem_property (ItemTypeID INT, ItemID TEXT UNIQUE, Name TEXT, ColorId INT, IsUse INT, Property TEXT,
     PropValue TEXT, isGroup INT, IsSale INT, Price INT, RMB INT, Desc TEXT, Icon TEXT, Produce TEXT, Joke TEXT,
     ItemShow TEXT, IsAuction INT, UseLevel INT);
-CREATE TABLE equipment (EquipType TEXT, EquipID INT, ID TEXT, SetID INT, Name TEXT, qColor TEXT, qColorId INT, lv INT,
-    pieceCount INT, isGroup INT, Price INT, RMB INT, MainProp1 TEXT, MainProp2 TEXT, Value1 INT, Value2 INT,
+CREATE TABLE equipment (EquipType TEXT, EquipID INT, ID TEXT UNIQUE, SetID INT, Name TEXT, qColor TEXT, qColorId INT,
+    lv INT, pieceCount INT, isGroup INT, Price INT, RMB INT, MainProp1 TEXT, MainProp2 TEXT, Value1 INT, Value2 INT,
     SecProp1 TEXT, SecProp2 TEXT, SecValue1 INT, SecValue2 INT, Growup10 REAL, Growup11 REAL, Growup12 REAL,
     Growup13 REAL, Growup14 REAL, Growup15 REAL, Growup20 REAL, Growup21 REAL, Growup22 REAL, Growup23 REAL,
     Growup24 REAL, Growup25 REAL, Desc TEXT, Icon TEXT, Produce TEXT, isOpen INT, IsAuction INT, ReqExdItem INT,
@@ -108,33 +109,33 @@ CREATE TABLE formation_break (BrokeLv INT, Direction INT, PositionNum INT, Name 
 CREATE TABLE HeroPosConfig (pos INT, IsShow INT);
 CREATE TABLE hero_pos (HeroID1 INT, HeroID2 INT, HeroID3 INT, HeroName1 TEXT, HeroName2 TEXT, HeroName3 TEXT, Pos1 INT,
     Pos2 INT, Pos3 INT, Words TEXT);
-CREATE TABLE masterskill (ID INT, Name TEXT, Icon TEXT, Star INT, Desc1 TEXT, Desc2 TEXT, ReqEng INT, StartCD INT,
-    Colddown INT, Sound TEXT);
+CREATE TABLE masterskill (ID INT UNIQUE, Name TEXT, Icon TEXT, Star INT, Desc1 TEXT, Desc2 TEXT, ReqEng INT,
+    StartCD INT, Colddown INT, Sound TEXT);
 
 -- The campaign, battles and duels
 CREATE TABLE Chapter (SceneID INT, SceneName TEXT, Diff INT, IsOpen INT, Through TEXT, KingLV INT, AwardStarLV1 INT,
     AwardStarLV2 INT, AwardStar1 INT, BackPng TEXT, BackLine TEXT, ItemShow1 TEXT, ItemShow2 TEXT, ItemShow3 TEXT,
     Story TEXT, Story2 TEXT);
-CREATE TABLE Stage (ID INT, Name TEXT, ChapterID INT, Type INT, NamePNG TEXT, StagePNG TEXT, StagePNG2 TEXT,
+CREATE TABLE Stage (ID INT UNIQUE, Name TEXT, ChapterID INT, Type INT, NamePNG TEXT, StagePNG TEXT, StagePNG2 TEXT,
     FortPng TEXT, Location TEXT, Size TEXT, StageID TEXT, Monster TEXT, NextID INT, Words TEXT, Words2 TEXT, EXP INT,
     Gold INT, ItemShow TEXT, BattleBuff INT, BattleBuffDo INT, BGM TEXT);
 CREATE TABLE Scene (StageID TEXT, StageNum INT, NextNum INT, ResID INT, Monster TEXT, IsBoss INT, LordID INT, IsPK INT,
-    VSTips TEXT, Pose1 TEXT, Pose2 TEXT, MaxEnergy INT, Modelscale REAL);
+    VSTips TEXT, Pose1 TEXT, Pose2 TEXT, MaxEnergy INT, Modelscale REAL, UNIQUE (StageID, StageNum));
 CREATE TABLE copyScene (StageID TEXT, StageNum INT, NextNum INT, ResID INT, Monster TEXT, IsBoss INT, LordID INT,
     IsPK INT, VSTips TEXT, Pose1 TEXT, Pose2 TEXT, MaxEnergy INT, Modelscale REAL, "Add" TEXT, ItemShow TEXT);
 CREATE TABLE TimePvEStage (ID INT, Name TEXT, Diff INT, ReqLvl INT, IsSolo INT, StageID INT, ItemShow TEXT, CD INT);
 CREATE TABLE TimePvEScene (StageID TEXT, StageNum INT, NextNum INT, ResID INT, Monster TEXT, MonsterYuanjun TEXT,
     IsBoss INT, LordID INT, IsPK INT, VSTips TEXT, MaxEnergy INT);
-CREATE TABLE StageStory (ID INT, Word1 TEXT, Voice1 TEXT);
+CREATE TABLE StageStory (ID INT UNIQUE, Word1 TEXT, Voice1 TEXT);
 CREATE TABLE SceneDialog (ID INT, Dialogue1 TEXT, Dialogue2 TEXT, Dialogue3 TEXT, WinDialogue TEXT, LoseDialogue1 TEXT);
 CREATE TABLE PvEBuffConfig (ID INT, Name TEXT, note TEXT, Buff INT, Level INT, ImageName TEXT);
 CREATE TABLE PvEChallengeConfig (time INT, Spendingot INT, Getphysical INT);
-CREATE TABLE HeroMonsterTemplate (MTemID INT, Name TEXT, Nick TEXT, Type INT, icon TEXT, Resourc INT, Depict TEXT,
-    IsSolo INT, att_AS TEXT, skill1 TEXT, skill2 TEXT, skill3 TEXT, skill4 TEXT, SkillOrder TEXT, ActSpace INT,
-    SoloSkill INT, SoloPasSkill INT, Relationship INT, img TEXT, Sex TEXT);
-CREATE TABLE HeroMonster (ID INT, Class INT, Name TEXT, Color INT, QLevel INT, Star INT, LV INT, MTemID INT, Enmity INT,
-    IsSolo INT, Valor INT, Sober INT, HP INT, STR INT, INT INT, DEF INT, RES INT, REC INT, Crit INT, CritRes INT,
-    Hit INT, EVD INT, att_AS INT, Buff TEXT, SLv1 INT, SLv2 INT, SLv3 INT, SLv4 INT);
+CREATE TABLE HeroMonsterTemplate (MTemID INT UNIQUE, Name TEXT, Nick TEXT, Type INT, icon TEXT, Resourc INT,
+    Depict TEXT, IsSolo INT, att_AS TEXT, skill1 TEXT, skill2 TEXT, skill3 TEXT, skill4 TEXT, SkillOrder TEXT,
+    ActSpace INT, SoloSkill INT, SoloPasSkill INT, Relationship INT, img TEXT, Sex TEXT);
+CREATE TABLE HeroMonster (ID INT UNIQUE, Class INT, Name TEXT, Color INT, QLevel INT, Star INT, LV INT, MTemID INT,
+    Enmity INT, IsSolo INT, Valor INT, Sober INT, HP INT, STR INT, INT INT, DEF INT, RES INT, REC INT, Crit INT,
+    CritRes INT, Hit INT, EVD INT, att_AS INT, Buff TEXT, SLv1 INT, SLv2 INT, SLv3 INT, SLv4 INT);
 CREATE TABLE StartSceneConfig (BattleID INT, StageID INT, StageName TEXT, MasterSkill TEXT, Monster1 TEXT,
     Monster2 TEXT, MonsterBack1 TEXT, MonsterBack2 TEXT, LordID1 INT, LordID2 INT, VSTips TEXT, EndTips TEXT,
     MaxEnergy1 INT, MaxEnergy2 INT);
