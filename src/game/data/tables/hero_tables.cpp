@@ -50,7 +50,11 @@ std::string SkillQueueOf(const std::string& order, const HashMap<int, int>& slot
 void HeroConfig::ParseHeroConfig(HeroConfig& config) {
     config.SkillParsed.clear();
     const auto append = [&config](int id) {
-        if (auto skill = SkillConfigManager::Instance().GetSkillConfigByID(id)) config.SkillParsed.push_back(skill);
+        if (auto skill = SkillConfigManager::Instance().GetSkillConfigByID(id)) {
+            config.SkillParsed.push_back(skill);
+        } else if (id != 0) {
+            EngineLog::Error(FormatText("Hero {0}: There is no skill {1}", config.ID, id));
+        }
     };
     try {
         for (const std::string* text : {&config.skill1, &config.skill2, &config.skill3, &config.skill4})

@@ -80,6 +80,7 @@ TEST_F(DesignTables, HeroesParseTheirSkillsAndQueues) {
     EXPECT_FALSE(heroes.QueryHeroById(1001));
     const auto hero = heroes.QueryAllHeroById(1001);
     EXPECT_THAT(Each(hero->SkillParsed, &SkillConfig::ID), ElementsAre(100102, 100104, 100202));
+    EXPECT_TRUE(log.Contains("Hero 1001: There is no skill 1"));
     EXPECT_EQ(hero->getSkillQueue("100101,100102"), "100102,100101");
     EXPECT_EQ(hero->GetSkillID("[x]"), 0);
     EXPECT_EQ(hero->YuanfenAll(), "101,201,103");
