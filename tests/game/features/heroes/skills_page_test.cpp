@@ -127,6 +127,21 @@ TEST_F(SkillsPage, ARefusedHoldIsTakenBackAndOneCutShortByPagingIsStillBought) {
                 AllOf(HasSubstr("Roar at Changban"), HasSubstr("Learnt at level 10"), Not(HasSubstr("Green Dragon"))));
 }
 
+TEST_F(SkillsPage, AHoldSpendsAllPointsAlsoIfTheyWereFullWhenThePageOpenedAgain) {
+    SetHero(kGuanYu, 30);
+    Grant("gold", 100'000);
+    rpc::HeroSession::buyHeroSkillPoint([] {});
+    Open(kZhangFei, HeroInfoUI::TAB_SKILL);
+    form.Lock()->Close();
+    Open(kGuanYu, HeroInfoUI::TAB_SKILL);
+    ASSERT_EQ(Points(), "20");
+    const auto button = Row(0).Get("btn_jiajineng");
+    Hold(button, [] { return Points() == "0"; });
+    Lift(button);
+    EXPECT_EQ(Level(kGreenDragon), 21);
+    EXPECT_EQ(Points(), "0");
+}
+
 TEST_F(SkillsPage, KnowsAfterAReconnectionWhatWasBoughtWithoutAnAnswer) {
     LeavePoints(0);
     Open(kGuanYu, HeroInfoUI::TAB_SKILL);

@@ -70,7 +70,8 @@ void TabUISkillPro::UpdateUIFromServerNoRefresh() {
     pool_.mMaxSkillPoint = role.skillPointConfig->maxPoint;
     pool_.mCDMaxTimeSecs = role.skillPointConfig->cdSeconds;
     pool_.mSkillPoint = role.skillData->SkillPoint;
-    pool_.mCDTimeSecs = role.skillData->LeftTimeSecsNow;
+    // Once some of all points are spent, the next one takes its whole time. The data has 0 seconds left then.
+    pool_.mCDTimeSecs = pool_.IsFull() ? pool_.mCDMaxTimeSecs : role.skillData->LeftTimeSecsNow;
     if (!isAtlas) pool_.UpdateCDTime();
     ShowPool();
 }
