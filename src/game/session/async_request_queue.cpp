@@ -2,19 +2,10 @@
 
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
-#include "game/session/game_session.h"
+#include "game/session/async_task.h"
 #include "platform/engine/time.h"
 
 namespace tarvex::rpc {
-
-namespace {
-
-/// Those of the player don't leave while a login goes on: if the server failed one, he could not be asked about it.
-bool MayRun(const Ref<AsyncTask>& task) {
-    return GameSession::Instance().state() == GameSession::State::Loaded || task->IsOfLogin();
-}
-
-}  // namespace
 
 void AsyncRequestQueue::Enqueue(const Ref<AsyncTask>& task) {
     if (std::exchange(task->status, AsyncTask::Status::Queued) == AsyncTask::Status::Queued) return;
@@ -42,21 +33,21 @@ void AsyncRequestQueue::RunTask(const Ref<AsyncTask>& task) {
 // The walks are counted, so that they end even if each failure step queues another task. They take the tasks out one by
 // one, so that a step that logs out ends the others too.
 
-void AsyncRequestQueue::DequeueAndRun() {
+void AsyncRequestQueue::DequeueAndRun(bool onlyOfLogin) {
     Debuger::Log(fmt::format("DequeueAndRun {}", _queuedTask.size()));
     for (size_t count = _queuedTask.size(); count > 0; --count) {
         const Ref<AsyncTask> task = Dequeue();
         if (!task) return;
-        if (MayRun(task)) {
-            CatchAndLog("Starting a queued call", [&] { RunTask(task); });
-        } else {
+        if (onlyOfLogin && !task->IsOfLogin()) {
             _queuedTask.push_back(task);
+        } else {
+            CatchAndLog("Starting a queued call", [&] { RunTask(task); });
         }
     }
 }
 
-bool AsyncRequestQueue::HasTasksToRun() const {
-    return std::ranges::any_of(_queuedTask, &MayRun);
+bool AsyncRequestQueue::HasTasksOfLogin() const {
+    return std::ranges::any_of(_queuedTask, &AsyncTask::IsOfLogin);
 }
 
 void AsyncRequestQueue::cancelQueuedTasks() {

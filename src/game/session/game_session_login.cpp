@@ -145,11 +145,14 @@ Routine GameSession::LoadScripts(Ref<Login> login, Ref<std::optional<std::string
         // The player may be deciding whether a call that has failed is sent again.
         if (reconnector.state() != Reconnector::State::Asking) {
             // What they ask the server for would otherwise wait for their own end.
-            if (_requestQueue->HasTasksToRun()) {
-                _requestQueue->DequeueAndRun();
-            } else if (!_requestQueue->HasRunningTasks() && (*unheardFailure || callbacks.expired())) {
+            if (_requestQueue->HasTasksOfLogin()) {
+                _requestQueue->DequeueAndRun(/*onlyOfLogin=*/true);
+            } else if (!_requestQueue->HasRunningTasks()) {
                 // No other answer will make them go on.
-                ThrowWhyScriptsStopped(*unheardFailure);
+                if (*unheardFailure || callbacks.expired()) ThrowWhyScriptsStopped(*unheardFailure);
+                // They may wait for what they had asked for before. All else should rather leave later: if the server
+                // fails a call now, the player cannot be asked whether to try again.
+                if (_requestQueue->HasWaitingTasks()) _requestQueue->DequeueAndRun();
             }
         }
         co_await NextStep();

@@ -126,7 +126,7 @@ void Reconnector::ConfirmReconnect(const std::string& tips) {
 }
 
 void Reconnector::ConfirmRetry(const Ref<AsyncTask>& task, const std::string& tips) {
-    if (IsReconnecting()) return;
+    if (IsReconnecting()) return ReportLostAnswer(tips);
     if (task) session_._requestQueue->Enqueue(task);
     Ask("network_12", tips, &Reconnector::retryQueuedTask);
 }

@@ -28,7 +28,8 @@ public:
     /// In two seconds.
     void reconnectLater();
     void ConfirmReconnect(const std::string& tips);
-    /// Queues the failed call again, if there is one, and asks whether to send it.
+    /// Queues the failed call again, if there is one, and asks whether to send it. During a reconnection it only
+    /// reports the failure.
     void ConfirmRetry(const Ref<AsyncTask>& task, const std::string& tips);
     /// Sends the calls that wait, as soon as there is a connection.
     void retryQueuedTask();

@@ -295,6 +295,29 @@ TEST_F(Reconnection, SendsThePlayersCallsOnlyOnceItCanAskHimAboutTheirFailure) {
     EXPECT_EQ(AwaitDialog().title, "network_12");
 }
 
+TEST_F(Reconnection, SendsACallBeforeItsScriptsHaveLoadedIfTheyWaitForIt) {
+    LogInThroughRelay();
+    Lua(kAsk);
+    Lua(R"(-- All who need the answer share one request.
+    local waiting = {}
+    function Load(onEnd)
+        table.insert(waiting, onEnd)
+        if #waiting > 1 then return end
+        Ask('raise', nil, function(failure)
+            GameSession.Instance:onSessionException(failure)
+            for _, goOn in ipairs(waiting) do goOn() end
+        end, 'a bug')
+    end
+    function Listener.InitSession(_, progress) Load(function() progress(1, '') end) end
+    GameSession.Instance:SetLuaListener(Listener))");
+    LoseTheServer();
+    Lua("Load(function() end)");
+    FindTheServer();
+    host->Answer(true);
+    RunUntilState(State::Loaded);
+    EXPECT_THAT(host->toasts, ElementsAre("nettips_exp"));
+}
+
 TEST_F(Reconnection, TellsTheCallerOfAFailureOnlyOnceThePlayerHasGivenUp) {
     LogIn();
     int failures = 0;
