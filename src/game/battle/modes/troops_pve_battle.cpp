@@ -107,7 +107,10 @@ void TroopsPVEBattle::OnAddCopyBattleBuff() {
 }
 
 data::PvESceneData& TroopsPVEBattle::SceneOf(int index) const {
-    if (index >= stageCount) throw OutOfRangeException(FormatText("{0} out of stage count {1}", index, stageCount));
+    if (index >= stageCount) {
+        const int id = stage->stageConfig->ID;
+        throw OutOfRangeException(FormatText("Stage {0}, scene {1} out of stage count {2}", id, index, stageCount));
+    }
     return *At(stage->Scenes, index);
 }
 

@@ -62,6 +62,7 @@ TEST_F(BattleFailures, ABattleThatCannotGoOnLeadsBackToWhereItBegan) {
         StartStage(kOneScene, fault);
         ExpectNoBattleOn(kLobby);
     }
+    EXPECT_TRUE(log.Contains("Stage 101, scene 0 out of stage count 0"));
 
     StartStage(kTwoScenes, [](PvEStageData& stage) { stage.Scenes[1]->sceneConfig->ResID = 999; });
     WinScene();
