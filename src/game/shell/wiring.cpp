@@ -153,9 +153,9 @@ public:
     Ref<lua::LuaTable> ScriptScreen(const std::string& name) const override { return ui::MainForm(name); }
     void PopDebugError(const std::string& message) override {
         ui::ComfirmPop::Popup(EscapeMarkup(message), nullptr);
-        if (!BattleMgr::Instance().isShowLog) return;
-        FileLog::Log(FileLog::Level::I, "PopDebugError", message);
+        // A battle that begins takes the dialog away before it can be read.
         EngineLog::Error(message);
+        if (BattleMgr::Instance().isShowLog) FileLog::Log(FileLog::Level::I, "PopDebugError", message);
     }
 };
 

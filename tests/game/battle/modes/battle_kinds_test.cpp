@@ -284,6 +284,7 @@ TEST_F(BattleKinds, OddLineUpsAndDungeonsDoNoHarm) {
     ExpectNoBattleOn("StateMainMenu");
 
     // Eight lords, of whom two have fallen, and a monster that the tables lack
+    AllowError("names the unknown monster 7");
     for (int scene = 1; scene <= 8; ++scene) {
         test::RunSql(data::StaticDatabase::dbpath(),
                      fmt::format("insert into copyScene (StageID, StageNum, Monster, LordID) "

@@ -1,5 +1,6 @@
 #include "app/util/scene_roots.h"
 #include "city_fixture.h"
+#include "game/data/campaign/scene_monsters.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
@@ -141,6 +142,12 @@ TEST_F(City, ABuildingThatAScriptMisspellsIsNamed) {
     AllowError("no building jiuguann");
     Lua("Util.showGuide('jiuguann')");
     EXPECT_THAT(log.Errors(), testing::Contains(testing::HasSubstr("1: The city has no building jiuguann")));
+}
+
+TEST_F(City, AnUnknownMonsterOfAStageIsNamedInTheLogToo) {
+    AllowError("The monster is not exists");
+    data::FindSceneMonster(2999);
+    EXPECT_THAT(log.Errors(), testing::Contains(testing::HasSubstr("The monster is not exists.id:2999")));
 }
 
 TEST_F(City, ABuildingOpensDownToTheTitleInFrontOfIt) {
