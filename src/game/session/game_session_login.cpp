@@ -148,11 +148,12 @@ Routine GameSession::LoadScripts(Ref<Login> login, Ref<std::optional<std::string
             if (_requestQueue->HasTasksOfLogin()) {
                 _requestQueue->DequeueAndRun(/*onlyOfLogin=*/true);
             } else if (!_requestQueue->HasRunningTasks()) {
+                const bool hasOthers = _requestQueue->HasWaitingTasks();
                 // No other answer will make them go on.
-                if (*unheardFailure || callbacks.expired()) ThrowWhyScriptsStopped(*unheardFailure);
+                if (callbacks.expired() || (*unheardFailure && !hasOthers)) ThrowWhyScriptsStopped(*unheardFailure);
                 // They may wait for what they had asked for before. All else should rather leave later: if the server
                 // fails a call now, the player cannot be asked whether to try again.
-                if (_requestQueue->HasWaitingTasks()) _requestQueue->DequeueAndRun();
+                if (hasOthers) _requestQueue->DequeueAndRun();
             }
         }
         co_await NextStep();

@@ -308,7 +308,10 @@ TEST_F(Reconnection, SendsACallBeforeItsScriptsHaveLoadedIfTheyWaitForIt) {
             for _, goOn in ipairs(waiting) do goOn() end
         end, 'a bug')
     end
-    function Listener.InitSession(_, progress) Load(function() progress(1, '') end) end
+    function Listener.InitSession(_, progress)
+        Ask('raise', function() end, nil, 'they can do without this')
+        Load(function() progress(1, '') end)
+    end
     GameSession.Instance:SetLuaListener(Listener))");
     LoseTheServer();
     Lua("Load(function() end)");
