@@ -33,21 +33,11 @@ void AsyncRequestQueue::RunTask(const Ref<AsyncTask>& task) {
 // The walks are counted, so that they end even if each failure step queues another task. They take the tasks out one by
 // one, so that a step that logs out ends the others too.
 
-void AsyncRequestQueue::DequeueAndRun(bool onlyOfLogin) {
+void AsyncRequestQueue::DequeueAndRun() {
     Debuger::Log(fmt::format("DequeueAndRun {}", _queuedTask.size()));
     for (size_t count = _queuedTask.size(); count > 0; --count) {
-        const Ref<AsyncTask> task = Dequeue();
-        if (!task) return;
-        if (onlyOfLogin && !task->IsOfLogin()) {
-            _queuedTask.push_back(task);
-        } else {
-            CatchAndLog("Starting a queued call", [&] { RunTask(task); });
-        }
+        if (const Ref<AsyncTask> task = Dequeue()) CatchAndLog("Starting a queued call", [&] { RunTask(task); });
     }
-}
-
-bool AsyncRequestQueue::HasTasksOfLogin() const {
-    return std::ranges::any_of(_queuedTask, &AsyncTask::IsOfLogin);
 }
 
 void AsyncRequestQueue::cancelQueuedTasks() {

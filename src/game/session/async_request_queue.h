@@ -10,21 +10,18 @@ namespace tarvex::rpc {
 
 class AsyncTask;
 
-/// All calls that have not ended: those under way, and those that wait until the session is loaded. What is asked for
-/// during a login waits only until its scripts load, and the rest too if they may be waiting for it. The steps of a
-/// task may use the queue while it is being walked. Frame thread only.
+/// All calls that have not ended: those that wait until the session is loaded, or at least the scripts of its login are
+/// loading, and those under way. The steps of a task may use the queue while it is being walked. Frame thread only.
 class AsyncRequestQueue final : public engine::Component {
 public:
     void Enqueue(const Ref<AsyncTask>& task);
     void RunTask(const Ref<AsyncTask>& task);
     /// Runs those that wait, in order. One that cannot be prepared is logged and does not hold up the others.
-    void DequeueAndRun(bool onlyOfLogin = false);
-    bool HasTasksOfLogin() const;
-    bool HasWaitingTasks() const { return !_queuedTask.empty(); }
-    bool HasRunningTasks() const { return !_runningTask.empty(); }
+    void DequeueAndRun();
 
     /// Whether the player can do without every call that waits.
     bool CanDrop() const;
+    bool HasWaitingTasks() const { return !_queuedTask.empty(); }
     /// Nothing waits, and nothing has run since the last frame.
     bool IsIdle() const { return _queuedTask.empty() && _runningTask.empty(); }
 

@@ -57,8 +57,6 @@ public:
     void Lose(const Ref<Ice::Exception>& failure, bool hasLeft = true);
     /// Ends the task as failed without running any step.
     void Abandon();
-    /// Whether the login during which this call was made is still going on.
-    bool IsOfLogin() const { return !loginFailure_.expired(); }
     /// The login during which this call was made ends for this reason, unless its scripts finish without the answer.
     /// False when there is no such login.
     bool FailLogin(const std::string& reason) const;

@@ -58,7 +58,7 @@ public:
 
     static Ref<AsyncTask> CreateAsyncTask(const std::string& operation, int32_t flags);
     /// Runs the task at once if the session is loaded, and in the next frame while the scripts of a login load.
-    /// Otherwise it waits until the session is loaded, after a reconnection if need be, which this may start.
+    /// Otherwise it waits until they do, after a reconnection if need be, which this may start.
     /// When an answer was lost and the player gave up the connection, it starts that too, but then fails unless it may
     /// always be repeated.
     void queueAsyncTask(const Ref<AsyncTask>& task);

@@ -144,17 +144,11 @@ Routine GameSession::LoadScripts(Ref<Login> login, Ref<std::optional<std::string
     while (login->scriptProgress < 1 && !login->IsOver() && !isLinkLost_) {
         // The player may be deciding whether a call that has failed is sent again.
         if (reconnector.state() != Reconnector::State::Asking) {
-            // What they ask the server for would otherwise wait for their own end.
-            if (_requestQueue->HasTasksOfLogin()) {
-                _requestQueue->DequeueAndRun(/*onlyOfLogin=*/true);
-            } else if (!_requestQueue->HasRunningTasks()) {
-                const bool hasOthers = _requestQueue->HasWaitingTasks();
-                // No other answer will make them go on.
-                if (callbacks.expired() || (*unheardFailure && !hasOthers)) ThrowWhyScriptsStopped(*unheardFailure);
-                // They may wait for what they had asked for before. All else should rather leave later: if the server
-                // fails a call now, the player cannot be asked whether to try again.
-                if (hasOthers) _requestQueue->DequeueAndRun();
-            }
+            // No other answer will make the scripts go on.
+            if (_requestQueue->IsIdle() && (*unheardFailure || callbacks.expired()))
+                ThrowWhyScriptsStopped(*unheardFailure);
+            // What they ask the server for, or had asked for before, would otherwise wait for their own end.
+            if (_requestQueue->HasWaitingTasks()) _requestQueue->DequeueAndRun();
         }
         co_await NextStep();
         // Until then the callbacks that scripts have dropped seem to be in use.

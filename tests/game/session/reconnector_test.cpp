@@ -283,19 +283,7 @@ TEST_F(Reconnection, OffersToRetryACallThatTheServerFailed) {
     ExpectNothingLeft();
 }
 
-TEST_F(Reconnection, SendsThePlayersCallsOnlyOnceItCanAskHimAboutTheirFailure) {
-    LogInThroughRelay();
-    Lua(kAsk);
-    Lua("function Listener.InitSession(_, progress) Ask('echo', function() progress(1, '') end) end "
-        "GameSession.Instance:SetLuaListener(Listener)");
-    LoseTheServer();
-    Queue(RepeatableProbe("raise", {"a bug"}));
-    FindTheServer();
-    host->Answer(true);
-    EXPECT_EQ(AwaitDialog().title, "network_12");
-}
-
-TEST_F(Reconnection, SendsACallBeforeItsScriptsHaveLoadedIfTheyWaitForIt) {
+TEST_F(Reconnection, SendsWhatItsScriptsWaitForAlsoIfItWasAskedForBefore) {
     LogInThroughRelay();
     Lua(kAsk);
     Lua(R"(-- All who need the answer share one request.
