@@ -97,8 +97,9 @@ void BuildingMenu::playSelect(bool value) {
 void BuildingMenu::refreshModuleConfig() {
     if (!title_d_) return EngineLog::Warning("missing disable menu:" + menuName);
     const bool locked = !config || config->notShowName();
+    const bool isSelected = title_p_ && title_p_->ActiveSelf();
     Show(title_d_, locked);
-    Show(title_n, !locked);
+    Show(title_n, !locked && !isSelected);
 }
 
 void BuildingMenu::RegisterRedDot(int dottype) {

@@ -144,6 +144,14 @@ TEST_F(City, ABuildingThatAScriptMisspellsIsNamed) {
     EXPECT_THAT(log.Errors(), testing::Contains(testing::HasSubstr("1: The city has no building jiuguann")));
 }
 
+TEST_F(City, ABuildingThatIsPointedAtKeepsItsRedTitleWhenTheLordRises) {
+    Lua("Util.showGuide('jiuguan')");
+    const BuildingMenu& tavern = Require(Screen().GetBuildingMenu("jiuguan"));
+    ASSERT_FALSE(tavern.title_n->ActiveSelf());
+    Screen().refreshModuleConfig();
+    EXPECT_FALSE(tavern.title_n->ActiveSelf()) << "It would lie over the red one";
+}
+
 TEST_F(City, AnUnknownMonsterOfAStageIsNamedInTheLogToo) {
     AllowError("The monster is not exists");
     data::FindSceneMonster(2999);
