@@ -287,6 +287,22 @@ TEST_F(BadNetwork, EndsABattleOrATutorialStepOnceEvenIfTheAnswerWasLost) {
     }
 }
 
+TEST_F(BadNetwork, GivesUpABattleWhoseResultTheServerFailsWhileTheScriptsOfAReconnectionLoad) {
+    PvESession::StartChallenge({}, "f0", kStage, test::kIgnore, {});
+    Succeed();
+    std::filesystem::create_directories(folder.Path("player.json.new/in/the/way"));
+    Lua("function Listener.InitSession(_, progress) Finish = progress end "
+        "GameSession.Instance:SetLuaListener(Listener)");
+    relay->Cut();
+    RunUntil([&] { return session.state() != State::Loaded; });
+    bool isGivenUp = false;
+    PvESession::calculateStar(4, 1, 10, 20, test::kIgnore, [&] { isGivenUp = true; });
+    RunUntil([&] { return isGivenUp; });
+    EXPECT_FALSE(host->OpenDialog());
+    Lua("Finish(1, '')");
+    RunUntilState(State::Loaded);
+}
+
 TEST_F(BadNetwork, PaysAScriptsBattleOnceWhereverItsReportsAreLost) {
     enum class Loss { Report, Answer };
     const auto beginTimed = [](int stage) { PvESession::TimePvEChallenge("f0", stage, {}); };

@@ -28,10 +28,11 @@ ServiceCall CampaignCall(const char* operation, const Values&... arguments) {
     return ServiceCall(&GameSession::copy, operation, arguments...).ReportingAllFailures();
 }
 
+/// Also if the server itself fails, and the player cannot be asked whether to try again.
 Ice::ExceptionCallback IfRefused(std::function<void()> onRefused) {
     if (!onRefused) return {};
     return [onRefused = std::move(onRefused)](const Ref<Ice::Exception>& failure) {
-        if (failure->Is<Ice::UserException>()) onRefused();
+        if (failure->Is<Ice::UserException>() || failure->Is<Ice::UnknownException>()) onRefused();
     };
 }
 
