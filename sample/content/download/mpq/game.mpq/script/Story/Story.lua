@@ -78,8 +78,9 @@ local function stageStory(id)
     function story.OnStageStart()
         local progress, stage = GameDataManager.Instance.pveData, PveConfigManager.Instance:GetStage(id)
         -- The last stage stays the current one when it has been won, and a new device knows of no words that were read.
-        local isWon = progress:GetStar(stage.DiffType, id) > 0
-        if isWon or stage.Words == "" or not progress:IsShowStageBeginStory(id) then return story.obj:OnStoryFinish() end
+        local isNext = progress:IsStageOpen(stage.DiffType, id) and progress:GetStar(stage.DiffType, id) == 0
+        local isDue = isNext and stage.Words ~= "" and progress:IsShowStageBeginStory(id)
+        if not isDue then return story.obj:OnStoryFinish() end
         progress:SetStageStoryPref(id, OPENING_STEP)
         say({stage.Words}, function() story.obj:OnStoryFinish() end, nil, NARRATOR)
     end
