@@ -313,12 +313,6 @@ void PvEData::PointAt(const PvEStageConfig& stage, bool showPointer) {
     IsShowGuild = showPointer;
 }
 
-void PvEData::ReturnToUntoldEnd() {
-    const auto won = IsStageOver ? LastStage() : nullptr;
-    const Chapter chapter = won ? Tables().GetPvEChapter(won->stageConfig->ChapterID) : nullptr;
-    if (chapter && IsEndUntold(*chapter)) PointAt(*won->stageConfig, /*showPointer=*/false);
-}
-
 Ref<PvEStageData> PvEData::LastStage() {
     if (const Stage current = GetCurrStage(LastDiffType); current && !lastStageData_) {
         auto stage = MakeRef<PvEStageData>(current);
@@ -381,6 +375,27 @@ void PvEData::SetChapterFirstOpenFlag(int chapterID) {
 
 void PvEData::SetChapterFirstOverFlag(int chapterID) {
     Preferences::SetInt(StoryKey(kChapterOverKey, chapterID), 1);
+}
+
+void PvEData::RememberWin() {
+    IsStageOver = true;
+    const auto last = LastStage();
+    if (!last) return;
+    const PvEStageConfig& stage = *last->stageConfig;
+    const Chapter chapter = Tables().GetPvEChapter(stage.ChapterID);
+    const bool isEndWaiting = std::ranges::count(untoldWins_, stage.ChapterID, &Win::finishedChapter) > 0;
+    const bool endsChapter = chapter && IsEndUntold(*chapter) && !isEndWaiting;
+    if (endsChapter || IsOverCurrStage()) untoldWins_.push_back({stage.ID, endsChapter ? stage.ChapterID : 0});
+}
+
+std::optional<PvEData::Win> PvEData::UntoldWin() const {
+    return IsStageOver && !untoldWins_.empty() ? std::optional(untoldWins_.front()) : std::nullopt;
+}
+
+void PvEData::SetWinTold() {
+    if (const int finished = untoldWins_.front().finishedChapter) SetChapterFirstOverFlag(finished);
+    untoldWins_.erase(untoldWins_.begin());
+    IsStageOver = !untoldWins_.empty();
 }
 
 void PvEData::Describe() {

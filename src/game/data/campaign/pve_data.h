@@ -76,8 +76,6 @@ public:
 
     /// Points the map at a stage. If that is closed, it gives false and tries the difficulty's current one.
     bool GoToStage(int stageID);
-    /// Points the map at the last victory if its chapter is finished, but the closing words have not been told.
-    void ReturnToUntoldEnd();
     /// Unless one has been set, the current stage of `LastDiffType`.
     Ref<PvEStageData> LastStage();
     void SetLastStage(Ref<PvEStageData> stage) { lastStageData_ = std::move(stage); }
@@ -101,6 +99,16 @@ public:
     void SetChapterFirstOpenFlag(int chapterID);
     void SetChapterFirstOverFlag(int chapterID);
 
+    struct Win {
+        int stageID;
+        int finishedChapter;  ///< Its closing words follow; 0 for none.
+    };
+    /// After a victory on `LastStage`: until the map has told what follows it, whatever else is won.
+    void RememberWin();
+    /// The earliest one.
+    std::optional<Win> UntoldWin() const;
+    void SetWinTold();
+
     Ref<protocol::BigCopyView> chapterInfo;
     HashMap<Difficulty, HashMap<int, int>> stars;  ///< By stage, in the order in which they were won.
     HashMap<Difficulty, Stage> currStages;
@@ -111,7 +119,7 @@ public:
     int LastCurrStageID = 0;   ///< The current stage before the last win.
     bool IsShowLast = true;    ///< The map opens at `LastChapterID`.
     bool IsShowGuild = false;  ///< It points at `LastStageID`, once.
-    bool IsStageOver = false;  ///< The map has still to tell what follows the last victory.
+    bool IsStageOver = false;  ///< There was a victory since the map last told what follows one.
     // What scripts and screens leave for each other.
     bool IsGotoFullStar = false;
     bool IsShowWarmupWin = false;
@@ -134,6 +142,7 @@ private:
 
     HashMap<Difficulty, HashMap<int, Ref<protocol::CopyDetail>>> details_;
     Ref<PvEStageData> lastStageData_;
+    std::vector<Win> untoldWins_;
 };
 
 }  // namespace tarvex::data

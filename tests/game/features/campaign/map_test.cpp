@@ -181,7 +181,8 @@ protected:
         progress.SetLastStage(fought);
         progress.LastDiffType = stage->DiffType;
         progress.LastChapterID = stage->ChapterID;
-        progress.IsShowLast = progress.IsStageOver = true;
+        progress.IsShowLast = true;
+        progress.RememberWin();
         battle::StoryManager::Instance().LoadStory(stage->ID);
     }
 
@@ -262,17 +263,21 @@ TEST_F(CampaignStories, AWinIsToldToItsEndAlsoToAPlayerWhoIsSentToAnotherChapter
         GoToMap();
     };
 
-    Win(103);
-    goToStage(201);
-    EXPECT_EQ(Told(), "end of 103");
-    FinishStory();
-    ASSERT_THAT(Texts(), HasSubstr("The prophet is dead"));
-    TextsAfter("btn_qianjin");
-    EXPECT_EQ(TextOf("lbl_zhang"), "Hulao Gate");
-    EXPECT_EQ(Told(), "start of 201");
+    const std::pair<int, const char*> places[] = {{201, "Hulao Gate"}, {101, "The Yellow Turbans"}};
+    for (const auto& [stageID, chapter] : places) {
+        engine::Preferences::Clear();
+        Win(103);
+        goToStage(stageID);
+        EXPECT_EQ(Told(), "end of 103");
+        FinishStory();
+        ASSERT_THAT(Texts(), HasSubstr("The prophet is dead"));
+        TextsAfter("btn_qianjin");
+        EXPECT_EQ(TextOf("lbl_zhang"), chapter);
+        EXPECT_EQ(Told(), "start of 201");
+        game::ScreenViewMgr::Instance().NavTo("StateMainMenu");
+        WaitForScreen("StateMainMenu");
+    }
 
-    game::ScreenViewMgr::Instance().NavTo("StateMainMenu");
-    WaitForScreen("StateMainMenu");
     Win(201);
     const auto normal = game::campaign::Tables().GetPvEChapter(3);
     normal->KingLV = 1;
@@ -281,6 +286,36 @@ TEST_F(CampaignStories, AWinIsToldToItsEndAlsoToAPlayerWhoIsSentToAnotherChapter
     EXPECT_EQ(Told(), "end of 201");
     FinishStory();
     EXPECT_EQ(Told(), "start of 301");
+}
+
+TEST_F(CampaignStories, EachFirstWinIsToldAlsoWhenOthersCameBeforeThePlayerSawTheMap) {
+    EnterGame();
+    WinStages(102);
+    WatchStories();
+    Win(103);
+    Win(201);
+    Win(201);  // "Try again" after the first win.
+    GoToMap();
+    EXPECT_EQ(Told(), "end of 103");
+    FinishStory();
+    ASSERT_THAT(Texts(), HasSubstr("The prophet is dead"));
+    TextsAfter("btn_qianjin");
+    EXPECT_EQ(Told(), "end of 201");
+    FinishStory();
+    EXPECT_EQ(Told(), "start of 202");
+}
+
+TEST_F(CampaignStories, AStageIsAnnouncedOnceItsChapterIsOpen) {
+    EnterGame();
+    WinStages(103);
+    const auto chapter = game::campaign::Tables().GetPvEChapter(2);
+    for (const bool isOpen : {false, true}) {
+        chapter->KingLV = isOpen ? 1 : 99;
+        GoToMap();
+        EXPECT_EQ(Texts().find(game::campaign::Tables().GetStage(201)->Words) != std::string::npos, isOpen);
+        game::ScreenViewMgr::Instance().NavTo("StateMainMenu");
+        WaitForScreen("StateMainMenu");
+    }
 }
 
 TEST_F(CampaignStories, TheLastStageIsNotAnnouncedAgainOnANewDevice) {

@@ -154,7 +154,7 @@ void VxUIPvEChapterCompleteAwards::OnAwardSuc() {
     app::MusicMgr::Instance().PlayUIEffectMusic("ui_chouka001");
     ChestOf(*tab).Announce();
     const Ref<PvEUI> map = parentUI_.Lock();
-    if (map && map->IsOpen() && map->ShownChapter() == chapter_) map->UpdateClearState(rewardData_);
+    if (map && map->IsOpen() && map->ShownChapter()->SceneID == chapter_->SceneID) map->UpdateClearState(rewardData_);
 }
 
 void VxUIPvEChapterCompleteAwards::ShowClaimed(int level) {

@@ -53,7 +53,7 @@ void PvEUI::OnInit() {
         RememberPlace();
     });
     OnTap("btn_tongguanbaoxiang", [this] {
-        if (ShownChapter()) OpenAwards();
+        if (const Chapter chapter = ShownChapter()) OpenAwards(chapter);
     });
     for (int i = 0; i < Count(kDifficulties); ++i) {
         OnTap(At(kDifficulties, i).button, [this, i] { ChooseDifficulty(static_cast<Difficulty>(i)); });
@@ -72,7 +72,6 @@ void PvEUI::Show() {
     const auto keepAlive = Self();
     Form::Show();
     CatchAndLog("The chapter map", [this] {
-        data::CurrentCampaign().ReturnToUntoldEnd();
         ShowTab();
         CompleteOpeningStep();
     });

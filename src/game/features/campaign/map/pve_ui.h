@@ -85,7 +85,7 @@ private:
     /// And the chapter's stars. An empty view hides the chests. Says whether there is one to remind of.
     bool ShowChests(const Ref<protocol::ChapterRewardView>& view);
     void ClaimHighestChest(const Ref<protocol::ChapterRewardView>& view);
-    Ref<VxUIPvEChapterCompleteAwards> OpenAwards();
+    Ref<VxUIPvEChapterCompleteAwards> OpenAwards(const campaign::Chapter& chapter);
 
     // The tutorial and the stories: pve_ui_guide.cpp
     campaign::Stage CurrentStage() const { return data::CurrentCampaign().GetCurrStage(difficulty_); }
@@ -94,8 +94,6 @@ private:
     /// Rings the stage that another screen has sent the player to. Says whether it does.
     bool CheckShowGuild();
     void initGuide();
-    /// For the first time, in the battle from which the player has come back to this page.
-    static bool HasJustWonStage();
     /// Whether `PlayStory` will tell one.
     bool IsStoryPending() const;
     void AfterStory(Action action);
@@ -104,13 +102,14 @@ private:
     /// Shows the tutorial's step for a difficulty that has newly opened. Says whether it does.
     bool drawDifficultyOpen(Difficulty difficulty);
     void PlayStory();
-    /// With the end of its story.
-    void ConcludeStageThen(Action action);
+    /// The next win that is untold, or else the current stage's beginning.
+    void GoOnTelling();
+    void TellWin(const data::PvEData::Win& win);
     /// Until the player has been told, on this map or the next.
     static bool& IsOccupationNew();
     /// The announcement would cover what the player is reading.
     void AnnounceOccupationAfterStory();
-    void ShowChapterOver();
+    void ShowChapterOver(int chapterID);
     void NextStageStory();
 
     Ref<ui::UIScrollPan> pane_;

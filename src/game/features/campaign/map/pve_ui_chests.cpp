@@ -97,9 +97,9 @@ void PvEUI::OnAwardSuc() {
     chest.Announce();
 }
 
-Ref<VxUIPvEChapterCompleteAwards> PvEUI::OpenAwards() {
+Ref<VxUIPvEChapterCompleteAwards> PvEUI::OpenAwards(const Chapter& chapter) {
     awardsForm_.Close();
-    const auto form = OpenChild<VxUIPvEChapterCompleteAwards>(RefTo(this), ShownChapter());
+    const auto form = OpenChild<VxUIPvEChapterCompleteAwards>(RefTo(this), chapter);
     awardsForm_ = form;
     return form;
 }

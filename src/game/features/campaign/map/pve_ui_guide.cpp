@@ -130,14 +130,10 @@ bool PvEUI::drawDifficultyOpen(Difficulty difficulty) {
 
 // ---- The stories ----
 
-bool PvEUI::HasJustWonStage() {
-    return data::CurrentCampaign().IsStageOver && data::CurrentCampaign().IsOverCurrStage();
-}
-
 bool PvEUI::IsStoryPending() const {
     data::PvEData& progress = data::CurrentCampaign();
-    if (HasJustWonStage()) {
-        if (!progress.LastStage()->stageConfig->Words2.empty()) return true;
+    if (const auto win = progress.UntoldWin()) {
+        if (!Tables().GetStage(win->stageID)->Words2.empty()) return true;
     } else if (StoryManager::Instance().currentStory && !progress.IsChapterFirstOpen(ShownChapter())) {
         return false;
     }
@@ -153,13 +149,10 @@ void PvEUI::AfterStory(Action action) {
 
 void PvEUI::PlayStory() {
     data::PvEData& progress = data::CurrentCampaign();
-    const Chapter chapter = ShownChapter();
-    if (progress.IsStageOver && progress.IsChapterOver(chapter)) {
-        return ConcludeStageThen([this] { ShowChapterOver(); });
-    }
-    if (HasJustWonStage()) return ConcludeStageThen([this] { NextStageStory(); });
+    if (progress.UntoldWin()) return GoOnTelling();
 
     progress.IsStageOver = false;
+    const Chapter chapter = ShownChapter();
     if (progress.IsChapterFirstOpen(chapter)) {
         progress.SetChapterFirstOpenFlag(chapter->SceneID);
     } else if (StoryManager::Instance().currentStory) {
@@ -168,14 +161,19 @@ void PvEUI::PlayStory() {
     NextStageStory();
 }
 
-void PvEUI::ConcludeStageThen(Action action) {
+void PvEUI::GoOnTelling() {
+    if (const auto win = data::CurrentCampaign().UntoldWin()) return TellWin(*win);
+    NextStageStory();
+}
+
+void PvEUI::TellWin(const data::PvEData::Win& win) {
     // Only after the last word: a player who leaves before that is told it all when he comes back.
-    const auto goOn = [action = std::move(action)] {
-        data::CurrentCampaign().IsStageOver = false;
-        action();
+    const auto goOn = [this, finished = win.finishedChapter] {
+        if (finished != 0) return ShowChapterOver(finished);
+        data::CurrentCampaign().SetWinTold();
+        GoOnTelling();
     };
-    const auto fought = data::CurrentCampaign().LastStage();
-    const auto story = fought ? StoryManager::Instance().LoadStory(fought->stageConfig->ID) : nullptr;
+    const auto story = StoryManager::Instance().LoadStory(win.stageID);
     if (!story) return goOn();
     story->finishCallback = WhileOpen(goOn);
     // A story without an ending would never say that it has finished.
@@ -199,11 +197,13 @@ void PvEUI::AnnounceOccupationAfterStory() {
     });
 }
 
-void PvEUI::ShowChapterOver() {
+void PvEUI::ShowChapterOver(int chapterID) {
     // First what has been won, which would lie over the closing words.
-    if (AnnounceOccupation(IsOccupationNew(), WhileOpen([this] { ShowChapterOver(); }))) return;
-    data::CurrentCampaign().SetChapterFirstOverFlag(ShownChapter()->SceneID);
-    OpenAwards()->ShowWhenChapterOver(WhileOpen([this] {
+    if (AnnounceOccupation(IsOccupationNew(), WhileOpen([this, chapterID] { ShowChapterOver(chapterID); }))) return;
+    data::CurrentCampaign().SetWinTold();
+    OpenAwards(Tables().GetPvEChapter(chapterID))->ShowWhenChapterOver(WhileOpen([this, chapterID] {
+        // A player who was sent to a place stays there.
+        if (isNowGuild_ || ShownChapter()->SceneID != chapterID) return GoOnTelling();
         data::CurrentCampaign().IsShowLast = false;
         ShowTab();
     }));
