@@ -126,8 +126,7 @@ protected:
         Begin();
     }
     void Begin() {
-        ui::Loading::StartLoading();
-        StartStage(kTwoScenes);
+        StartStage(kTwoScenes, [](data::PvEStageData&) { ui::Loading::StartLoading(); });
         EXPECT_FALSE(ui::Loading::IsRunning()) << "the story may ask the player something";
         RunFrames(10);
         ASSERT_TRUE(BattleMgr::Instance().IsInBattle()) << "the script may take its time";
