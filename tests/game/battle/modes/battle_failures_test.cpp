@@ -176,6 +176,13 @@ TEST_F(BattlesThatWaitForStories, LoadBehindTheSameScreenAsTheStory) {
     EXPECT_TRUE(IsFighting());
 }
 
+TEST_F(BattlesThatWaitForStories, LetThePlayerLeaveTheirProgressScreenIfTheStoryIsNeverReady) {
+    Lua(R"(ScreenViewMgr.Instance:NavToWithArgs("StatePreloader", {"loadStory", function() end, {}}))");
+    WaitForScreen("StatePreloader");
+    PressKey(engine::Key::Escape);
+    WaitForScreen(kLobby);
+}
+
 TEST_F(BattleFailures, TheProloguesClosingWordsEndWithTheSession) {
     BattleMgr::Instance().StoryEnter();
     WaitForFight();

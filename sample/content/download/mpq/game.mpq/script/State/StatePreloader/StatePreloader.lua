@@ -36,5 +36,7 @@ function StatePreloader:OnExit()
     self.bar = nil
 end
 
---- A loading battle cannot be left.
-function StatePreloader:OnEscape() end
+--- A loading battle cannot be left. One whose story loads can, since that may never call back.
+function StatePreloader:OnEscape()
+    if not BattleMgr.Instance.isEnter then Screens.goBack() end
+end
