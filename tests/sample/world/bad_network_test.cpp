@@ -303,6 +303,16 @@ TEST_F(BadNetwork, GivesUpABattleWhoseResultTheServerFailsWhileTheScriptsOfAReco
     RunUntilState(State::Loaded);
 }
 
+TEST_F(BadNetwork, GivesUpABattleWhoseRatingCannotBeRead) {
+    PvESession::StartChallenge({}, "f0", kStage, test::kIgnore, {});
+    Succeed();
+    bool isGivenUp = false;
+    const auto read = [](int) { throw Ice::UnmarshalOutOfBoundsException(); };
+    PvESession::calculateStar(4, 1, 10, 20, read, [&] { isGivenUp = true; });
+    RunUntil([&] { return host->OpenDialog(); });
+    EXPECT_TRUE(isGivenUp);
+}
+
 TEST_F(BadNetwork, PaysAScriptsBattleOnceWhereverItsReportsAreLost) {
     enum class Loss { Report, Answer };
     const auto beginTimed = [](int stage) { PvESession::TimePvEChallenge("f0", stage, {}); };

@@ -28,11 +28,11 @@ ServiceCall CampaignCall(const char* operation, const Values&... arguments) {
     return ServiceCall(&GameSession::copy, operation, arguments...).ReportingAllFailures();
 }
 
-/// Also if the server itself fails, and the player cannot be asked whether to try again.
+/// Or failed for good in another way. Calls are cancelled by a logout, which ends all battles.
 Ice::ExceptionCallback IfRefused(std::function<void()> onRefused) {
     if (!onRefused) return {};
     return [onRefused = std::move(onRefused)](const Ref<Ice::Exception>& failure) {
-        if (failure->Is<Ice::UserException>() || failure->Is<Ice::UnknownException>()) onRefused();
+        if (!failure->Is<TaskCanceledException>()) onRefused();
     };
 }
 

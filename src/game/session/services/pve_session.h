@@ -38,8 +38,8 @@ public:
 
     static void StartChallenge(data::Constants::PvEDifficultyType diffType, const std::string& formationID, int stageID,
                                protocol::Callback_Copy_beginChallenge callback, Ice::ExceptionCallback expCallback);
-    // `onRefused` hears of the server's refusal, and of its failure if the player can't be asked whether to try again.
-    // After any other failure the session tries again, or logs out.
+    // `onRefused` hears of the server's refusal, and of any other failure after which the call is not sent again,
+    // except at a logout.
     static void calculateStar(uint8_t remainHeroNum, uint8_t maxKillNum, float minTime, float maxTime,
                               protocol::Callback_Copy_calculateStar callback, std::function<void()> onRefused = {});
     static void StopChallenge(protocol::Callback_Copy_endChallenge callback, std::function<void()> onRefused = {});
