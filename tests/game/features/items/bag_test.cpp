@@ -1,6 +1,8 @@
 #include "game/features/items/common.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "support/client/items_test.h"
+#include "support/client/shown_texts.h"
+#include "support/server/relay.h"
 
 namespace tarvex::game {
 namespace {
@@ -82,6 +84,26 @@ TEST_F(Bag, SellsUsesOpensAndComposes) {
     Do("btn_shiyong");
     Do("btn_compose");
     EXPECT_EQ(data::CurrentEquips().GetItemNum("dragon_blade"), 1);
+    EXPECT_EQ(Held("dragon_blade-1"), 0);
+}
+
+TEST_F(Bag, SaysWhereAPieceIsWhenTheAnswerToItsMakingIsLost) {
+    for (const char* error : {"Exception", "connection to the router was lost"}) AllowError(error);
+    EnterGame();
+    test::Relay relay(server.RouterPort());
+    ReconnectThrough(relay);
+    OpenBag();
+    Do("tbn_suipian");
+    TapText("Dragon Blade Shard");
+    Do("btn_shiyong");
+
+    relay.FallSilent();
+    Tap("btn_compose");
+    WaitFor("the loss", [&] { return relay.HasSwallowedAnAnswer(); });
+    relay.SpeakAgain();
+    relay.Cut();
+    WaitFor("word of it", [] { return Contains(test::Texts(), "Look in the smithy"); });
+    WaitFor("the piece", [] { return data::CurrentEquips().GetItemNum("dragon_blade") == 1; });
     EXPECT_EQ(Held("dragon_blade-1"), 0);
 }
 

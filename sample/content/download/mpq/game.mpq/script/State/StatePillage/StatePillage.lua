@@ -39,11 +39,16 @@ function StatePillage:OnEnter()
         refresh()
         PopWindowItemUI.announce(("You have composed the %s."):format(whole.name))
     end
+    --- The session says nothing of these failures. The piece may have been composed all the same.
+    local function onFailed()
+        refresh()
+        Tip.Toast("No answer came. Look in the smithy for the piece.")
+    end
 
     root:GetUI("lbl_whole").Text = whole.name
     root:GetUI("lbl_whole"):SetTextColor(QualityMapConfigManager.Instance:GetQualityColorRGBAInt(whole.quality))
     addIcon(root:GetUI("cav_whole"), whole)
-    button.OnTouchClick = function() PillageSession.Compose(whole.ID, onComposed, refresh) end
+    button.OnTouchClick = function() PillageSession.Compose(whole.ID, onComposed, onFailed) end
     refresh()
     form:Show()
     Reload.follow(form, refresh)
