@@ -15,12 +15,15 @@
 #include "game/battle/hud/panel_single_tips.h"
 #include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/modes/battle_stage.h"
+#include "game/battle/modes/pvp/kiln_pvp_battle.h"
 #include "game/battle/modes/story_pve_battle.h"
+#include "game/battle/modes/time_pve_battle.h"
 #include "game/battle/modes/troops_pve_battle.h"
 #include "game/battle/view/front_camera.h"
 #include "game/battle/view/loot_item_mono.h"
 #include "game/battle/view/panel_head_tips.h"
 #include "game/data/battle/battle_setup.h"
+#include "game/navigation/screen_view_mgr.h"
 #include "game/toolkit/forms/key_windows.h"
 #include "game/toolkit/scene/backgrounds.h"
 #include "platform/engine/input/collider.h"
@@ -194,6 +197,11 @@ void BattleMgr::freshPressUp() const {
 void BattleMgr::OnKeyUp(engine::Key key) {
     if (ui::KeyWindows::SendToForms(key, ui::KeyWindows::Rank::Screen)) return;
     PanelBaseBattle* hud = PanelBaseBattle::Get();
+    // It goes as the scripts are told of the end. They may never show the result, as after a refused call.
+    const bool endsWithScripts = BattleAs<KilnPVPBattle>() || BattleAs<TimePvEBattle>();
+    if (!hud && endsWithScripts && clientBattle->IsOver() && key == engine::Key::Escape) {
+        return game::ScreenViewMgr::Instance().NavBack();
+    }
     if (!hud || hud->OnKeyUp(key)) return;
     if (PanelUnitControl* heads = PanelUnitControl::Get()) heads->OnKeyUp(key);
 }

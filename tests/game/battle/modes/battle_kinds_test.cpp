@@ -21,6 +21,7 @@
 #include "support/client/opponents_test.h"
 #include "support/client/shown_texts.h"
 #include "support/data/tables_test.h"
+#include "ui/render/stage/loading.h"
 #include "zone/rules/properties/unit_properties.h"
 #include "zone/rules/unit/tarvex_unit.h"
 
@@ -57,6 +58,20 @@ protected:
         WaitForBattle();
     }
 };
+
+TEST_F(BattleKinds, CanBeLeftWhenTheirScriptsNeverShowTheResult) {
+    Lua("require('script.State.StateOpponents.Result').show = function() end");
+    for (const Place& place : {kArena, kLair, kChronicles}) {
+        SCOPED_TRACE(place.screen);
+        Visit(place);
+        Fight(2);
+        KillAll(kOurs);
+        WaitFor("the end", [] { return !PanelBaseBattle::IsInstance() && !ui::Loading::IsRunning(); });
+        PressKey(engine::Key::Escape);
+        ExpectNoBattleOn(place.screen);
+        ReturnToCity();
+    }
+}
 
 TEST_F(BattleKinds, EachIsFoughtFromTheCityAndNothingPilesUp) {
     struct Kind {
