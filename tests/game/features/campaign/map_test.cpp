@@ -305,6 +305,19 @@ TEST_F(CampaignStories, EachFirstWinIsToldAlsoWhenOthersCameBeforeThePlayerSawTh
     EXPECT_EQ(Told(), "start of 202");
 }
 
+TEST_F(CampaignStories, AChaptersEndShowsItsOwnChestsAlsoWhileTheMapClaimsThoseOfTheNext) {
+    EnterGame();
+    WinStages(103);
+    Win(103);
+    WinStages(201);
+    data::CurrentCampaign().LastChapterID = 2;
+    Lua(kWatchClaims);
+    GoToMap();
+    ASSERT_THAT(Texts(), HasSubstr("The prophet is dead"));
+    EXPECT_EQ(Lua("return Claims").ToString(), "2/1 ");
+    EXPECT_EQ(TextOf("lbl_txt01"), "Not claimed");
+}
+
 TEST_F(CampaignStories, AStageIsAnnouncedOnceItsChapterIsOpen) {
     EnterGame();
     WinStages(103);

@@ -150,14 +150,15 @@ void VxUIPvEChapterCompleteAwards::ReqAward() {
 void VxUIPvEChapterCompleteAwards::OnAwardSuc() {
     const std::optional<int> tab = std::exchange(claimedTab_, {});
     if (!tab) return;
-    ShowClaimed(*tab + 1);
+    ShowClaimed(chapter_->SceneID, *tab + 1);
     app::MusicMgr::Instance().PlayUIEffectMusic("ui_chouka001");
     ChestOf(*tab).Announce();
     const Ref<PvEUI> map = parentUI_.Lock();
     if (map && map->IsOpen() && map->ShownChapter()->SceneID == chapter_->SceneID) map->UpdateClearState(rewardData_);
 }
 
-void VxUIPvEChapterCompleteAwards::ShowClaimed(int level) {
+void VxUIPvEChapterCompleteAwards::ShowClaimed(int chapterID, int level) {
+    if (chapterID != chapter_->SceneID) return;
     ChestOf(level - 1).MarkClaimed();
     if (!IsOpen()) return;
     UpdateRewardState();

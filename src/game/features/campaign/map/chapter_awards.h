@@ -24,8 +24,8 @@ public:
 
     /// For the script that claims a chest.
     void OnAwardSuc();
-    /// For the map, when it has claimed one itself.
-    void ShowClaimed(int level);
+    /// For the map, when it has claimed one itself. That may be another chapter's.
+    void ShowClaimed(int chapterID, int level);
 
 private:
     void OnInit() override;

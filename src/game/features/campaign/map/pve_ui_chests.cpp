@@ -91,7 +91,8 @@ void PvEUI::OnAwardSuc() {
     const Chest chest(claimChapter_, view, level);
     chest.MarkClaimed();
     if (IsOpen() && claimChapter_ == ShownChapter()) {
-        if (const auto awards = awardsForm_.As<VxUIPvEChapterCompleteAwards>()) awards->ShowClaimed(level);
+        const auto awards = awardsForm_.As<VxUIPvEChapterCompleteAwards>();
+        if (awards) awards->ShowClaimed(claimChapter_->SceneID, level);
         UpdateClearState(view);
     }
     chest.Announce();
