@@ -2,7 +2,7 @@
 -- out to have been carried out. A new day brings new tries and the like.
 local Reload = {}
 
---- Calls `refresh` after each reconnection until the form closes.
+--- Calls `refresh` after each reconnection until the form closes or another page covers it.
 function Reload.follow(form, refresh)
     local session = GameSession.Instance
     local function onStateChange()
@@ -12,7 +12,7 @@ function Reload.follow(form, refresh)
     form.eventClose:Add(function() session.onStateChange:Remove(onStateChange) end)
 end
 
---- Calls `refresh` at each midnight of the server until the form closes.
+--- Calls `refresh` at each midnight of the server until the form closes or another page covers it.
 function Reload.followDays(form, refresh)
     local session = GameSession.Instance
     session.OnNewDay:Add(refresh)
