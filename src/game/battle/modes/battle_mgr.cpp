@@ -15,9 +15,7 @@
 #include "game/battle/hud/panel_single_tips.h"
 #include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/modes/battle_stage.h"
-#include "game/battle/modes/pvp/kiln_pvp_battle.h"
 #include "game/battle/modes/story_pve_battle.h"
-#include "game/battle/modes/time_pve_battle.h"
 #include "game/battle/modes/troops_pve_battle.h"
 #include "game/battle/view/front_camera.h"
 #include "game/battle/view/loot_item_mono.h"
@@ -197,11 +195,8 @@ void BattleMgr::freshPressUp() const {
 void BattleMgr::OnKeyUp(engine::Key key) {
     if (ui::KeyWindows::SendToForms(key, ui::KeyWindows::Rank::Screen)) return;
     PanelBaseBattle* hud = PanelBaseBattle::Get();
-    // It goes as the scripts are told of the end. They may never show the result, as after a refused call.
-    const bool endsWithScripts = BattleAs<KilnPVPBattle>() || BattleAs<TimePvEBattle>();
-    if (!hud && endsWithScripts && clientBattle->IsOver() && key == engine::Key::Escape) {
-        return game::ScreenViewMgr::Instance().NavBack();
-    }
+    const bool mayEndSilently = clientBattle && clientBattle->IsOver() && clientBattle->IsResultLeftToScripts();
+    if (!hud && mayEndSilently && key == engine::Key::Escape) return game::ScreenViewMgr::Instance().NavBack();
     if (!hud || hud->OnKeyUp(key)) return;
     if (PanelUnitControl* heads = PanelUnitControl::Get()) heads->OnKeyUp(key);
 }
