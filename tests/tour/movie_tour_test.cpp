@@ -2,12 +2,15 @@
 
 #include "platform/engine/render/screen.h"
 #include "support/client/opponents_test.h"
+#include "support/server/relay.h"
 
 namespace tarvex::test {
 namespace {
 
 class MovieTour : public OpponentsTest {
 protected:
+    static constexpr int kMovieRow = 3;
+
     engine::Picture Draw() {
         SetDrawing(true);
         RunFrames();
@@ -18,7 +21,6 @@ protected:
 
 TEST_F(MovieTour, PlaysInItsWindowAndTellsItsEndOnce) {
     constexpr int kHalfOfIt = 90;
-    constexpr int kMovieRow = 3;
     EnterGame();
     Visit(kChronicles);
     Choose(kMovieRow);
@@ -47,6 +49,21 @@ TEST_F(MovieTour, PlaysInItsWindowAndTellsItsEndOnce) {
     Lua("ctrl:Destroy(); MovieTextureCtrl.Play('movies/chronicle', false, 0); MovieTextureCtrl.Stop()");
     RunFrames();
     EXPECT_TRUE(Lua("return screen:Get('Engine.MoviePlayer')").IsNull());
+}
+
+TEST_F(MovieTour, HidesNoWordAboutALostConnection) {
+    for (const char* error : {"Exception", "connection to the router was lost"}) AllowError(error);
+    EnterGame();
+    Relay relay(server.RouterPort());
+    ReconnectThrough(relay);
+    Visit(kChronicles);
+    Choose(kMovieRow);
+    WaitForElement("cav_screen");
+    EXPECT_EQ(Lua("return MovieTextureCtrl.Get().Enabled"), Value(true));
+    relay.Cut();
+    WaitFor("the movie to make way", [] { return !Find("cav_screen"); });
+    EXPECT_EQ(Lua("return MovieTextureCtrl.Get().Enabled"), Value(false));
+    WaitForScreen(kChronicles.screen);
 }
 
 }  // namespace

@@ -28,7 +28,12 @@ function MovieUI.Show()
     function window:OnKeyUp(key)
         if key == Engine.Key.Escape then self:Close() elseif key == Engine.Key.Space then play() end
     end
+    -- The picture would cover the dialogs about a lost connection.
+    local session = GameSession.Instance
+    local function makeWay() window:Close() end
+    session.onStateChange:Add(makeWay)
     window.base.eventClose:Add(function()
+        session.onStateChange:Remove(makeWay)
         window.uiOpen, camera.Enabled = false, false
         MovieTextureCtrl.Stop()
         MovieTextureCtrl.SetFinishCallback(nil)
