@@ -115,7 +115,7 @@ void TroopsPVEBattle::showBattleResultUI(bool won) {
         ->Show();
     if (const Ref<StoryScript> story = Story()) story->OnBattleEnd(won);
     // The map tells what follows a victory.
-    if (won) data::CurrentCampaign().RememberWin();
+    if (won) data::CurrentCampaign().IsStageOver = true;
 }
 
 }  // namespace tarvex::battle

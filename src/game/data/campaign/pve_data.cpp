@@ -125,7 +125,9 @@ void PvEData::UpdateStar(const Ref<protocol::CopyDetail>& copy, const Stage& sta
         LastCurrStageID = GetCurrStage(diff)->ID;
         if (GetStar(diff, stage->ID) < starNum) stars[diff].Put(stage->ID, starNum);
         const Stage next = stage->NextID >= 1 ? Tables().GetCurrStage(diff, stage->NextID) : nullptr;
-        if (next && stage->ID >= LastCurrStageID) currStages.Put(diff, next);
+        const bool opensNext = next && stage->ID >= LastCurrStageID;
+        if (opensNext) currStages.Put(diff, next);
+        RememberWin(*stage, opensNext);
         details_[diff].Put(copy->copyId, copy);
     });
 }
@@ -377,15 +379,11 @@ void PvEData::SetChapterFirstOverFlag(int chapterID) {
     Preferences::SetInt(StoryKey(kChapterOverKey, chapterID), 1);
 }
 
-void PvEData::RememberWin() {
-    IsStageOver = true;
-    const auto last = LastStage();
-    if (!last) return;
-    const PvEStageConfig& stage = *last->stageConfig;
+void PvEData::RememberWin(const PvEStageConfig& stage, bool opensNext) {
     const Chapter chapter = Tables().GetPvEChapter(stage.ChapterID);
     const bool isEndWaiting = std::ranges::count(untoldWins_, stage.ChapterID, &Win::finishedChapter) > 0;
     const bool endsChapter = chapter && IsEndUntold(*chapter) && !isEndWaiting;
-    if (endsChapter || IsOverCurrStage()) untoldWins_.push_back({stage.ID, endsChapter ? stage.ChapterID : 0});
+    if (endsChapter || opensNext) untoldWins_.push_back({stage.ID, endsChapter ? stage.ChapterID : 0});
 }
 
 std::optional<PvEData::Win> PvEData::UntoldWin() const {

@@ -103,9 +103,7 @@ public:
         int stageID;
         int finishedChapter;  ///< Its closing words follow; 0 for none.
     };
-    /// After a victory on `LastStage`: until the map has told what follows it, whatever else is won.
-    void RememberWin();
-    /// The earliest one.
+    /// The earliest, once `IsStageOver`. Each is remembered until the map has told what follows it.
     std::optional<Win> UntoldWin() const;
     void SetWinTold();
 
@@ -119,7 +117,7 @@ public:
     int LastCurrStageID = 0;   ///< The current stage before the last win.
     bool IsShowLast = true;    ///< The map opens at `LastChapterID`.
     bool IsShowGuild = false;  ///< It points at `LastStageID`, once.
-    bool IsStageOver = false;  ///< There was a victory since the map last told what follows one.
+    bool IsStageOver = false;  ///< A battle was won, and the map may tell what follows.
     // What scripts and screens leave for each other.
     bool IsGotoFullStar = false;
     bool IsShowWarmupWin = false;
@@ -136,6 +134,7 @@ private:
     bool IsChapterOpen(const Chapter& chapter) const;
     int CountStars(Difficulty diff, std::optional<int> chapterID) const;
     bool IsEndUntold(const PvEChapterConfig& chapter) const;
+    void RememberWin(const PvEStageConfig& stage, bool opensNext);
     void PointAt(const PvEStageConfig& stage, bool showPointer);
     Details BigStagesOf(Difficulty diff, const Chapter& chapter) const;
     Details ResettableStagesOf(Difficulty diff, const Chapter& chapter) const;

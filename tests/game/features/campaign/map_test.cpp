@@ -182,7 +182,7 @@ protected:
         progress.LastDiffType = stage->DiffType;
         progress.LastChapterID = stage->ChapterID;
         progress.IsShowLast = true;
-        progress.RememberWin();
+        progress.IsStageOver = true;
         battle::StoryManager::Instance().LoadStory(stage->ID);
     }
 
@@ -303,6 +303,20 @@ TEST_F(CampaignStories, EachFirstWinIsToldAlsoWhenOthersCameBeforeThePlayerSawTh
     EXPECT_EQ(Told(), "end of 201");
     FinishStory();
     EXPECT_EQ(Told(), "start of 202");
+}
+
+TEST_F(CampaignStories, AWinThatAScriptRecordsIsToldLikeABattles) {
+    EnterGame();
+    WinStages(102);
+    WatchStories();
+    Lua(R"(local progress = GameDataManager.Instance.pveData
+        local stage = PveConfigManager.Instance:GetStage(103)
+        progress.IsStageOver = true
+        progress:UpdateStar(progress:GetStageView(stage.DiffType, 102), stage, 3))");
+    GoToMap();
+    EXPECT_EQ(Told(), "end of 103");
+    FinishStory();
+    EXPECT_THAT(Texts(), HasSubstr("The prophet is dead"));
 }
 
 TEST_F(CampaignStories, AChaptersEndShowsItsOwnChestsAlsoWhileTheMapClaimsThoseOfTheNext) {
