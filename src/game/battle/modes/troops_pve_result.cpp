@@ -81,8 +81,9 @@ void TroopsPVEBattle::OnChallengeEnded(const protocol::EndChallengeResultView& v
 
     stars_ = stars;
     isFirstOccupy_ = view.isFirstOccupy;
+    // After a reconnection the progress may have this win already, and would not take it for the first.
+    if (currStageBefore_) campaign.currStages.Put(currStageBefore_->DiffType, currStageBefore_);
     campaign.UpdateStar(view.detail, stage->stageConfig, stars);
-    if (currStageBefore_) campaign.LastCurrStageID = currStageBefore_->ID;
     if (stage->stageConfig->IsBigStage()) UploadRecording();
     if (!showHeroCaptureUI()) showBattleResultUI(true);
 }

@@ -257,6 +257,7 @@ TEST_F(BattleFailures, AWonBattleShowsItsResultWhereverItsEndIsCutOff) {
     for (const int answersHeard : {0, 1, 2}) {
         SCOPED_TRACE(answersHeard);
         ReconnectThrough(relay);
+        WinStages(0);
         StartStage(kOneScene);
         WaitForFight();
         relay.FallSilent(answersHeard);
@@ -265,7 +266,10 @@ TEST_F(BattleFailures, AWonBattleShowsItsResultWhereverItsEndIsCutOff) {
         relay.SpeakAgain();
         relay.Cut();
         WaitForResultForm();
-        EXPECT_EQ(data::CurrentCampaign().GetStar({}, kOneScene), 5);
+        data::PvEData& campaign = data::CurrentCampaign();
+        EXPECT_EQ(campaign.GetStar({}, kOneScene), 5);
+        ASSERT_TRUE(campaign.UntoldWin()) << "The map would not tell what follows it";
+        campaign.SetWinTold();
         LeaveBattle();
     }
 }
