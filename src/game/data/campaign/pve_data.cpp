@@ -390,10 +390,11 @@ std::optional<PvEData::Win> PvEData::UntoldWin() const {
     return IsStageOver && !untoldWins_.empty() ? std::optional(untoldWins_.front()) : std::nullopt;
 }
 
-void PvEData::SetWinTold() {
-    if (const int finished = untoldWins_.front().finishedChapter) SetChapterFirstOverFlag(finished);
-    untoldWins_.erase(untoldWins_.begin());
+bool PvEData::SetWinTold(const Win& win) {
+    if (std::erase_if(untoldWins_, [&](const Win& each) { return each.stageID == win.stageID; }) == 0) return false;
+    if (win.finishedChapter != 0) SetChapterFirstOverFlag(win.finishedChapter);
     IsStageOver = !untoldWins_.empty();
+    return true;
 }
 
 void PvEData::Describe() {

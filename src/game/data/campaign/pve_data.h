@@ -105,7 +105,8 @@ public:
     };
     /// The earliest, once `IsStageOver`. Each is remembered until the map has told what follows it.
     std::optional<Win> UntoldWin() const;
-    void SetWinTold();
+    /// False if it had been told already.
+    bool SetWinTold(const Win& win);
 
     Ref<protocol::BigCopyView> chapterInfo;
     HashMap<Difficulty, HashMap<int, int>> stars;  ///< By stage, in the order in which they were won.

@@ -269,7 +269,7 @@ TEST_F(BattleFailures, AWonBattleShowsItsResultWhereverItsEndIsCutOff) {
         data::PvEData& campaign = data::CurrentCampaign();
         EXPECT_EQ(campaign.GetStar({}, kOneScene), 5);
         ASSERT_TRUE(campaign.UntoldWin()) << "The map would not tell what follows it";
-        campaign.SetWinTold();
+        campaign.SetWinTold(*campaign.UntoldWin());
         LeaveBattle();
     }
 }

@@ -5,6 +5,7 @@
 #include "game/features/campaign/map/page_indexes.h"
 #include "game/features/campaign/map/pve_ui.h"
 #include "game/features/campaign/stage/small_forms.h"
+#include "game/toolkit/forms/key_windows.h"
 #include "platform/engine/services/preferences.h"
 #include "support/screen/screen_test.h"
 
@@ -317,6 +318,21 @@ TEST_F(CampaignStories, AWinThatAScriptRecordsIsToldLikeABattles) {
     EXPECT_EQ(Told(), "end of 103");
     FinishStory();
     EXPECT_THAT(Texts(), HasSubstr("The prophet is dead"));
+}
+
+TEST_F(CampaignStories, AScriptMayRenewTheMapWhileAWinIsTold) {
+    EnterGame();
+    WinStages(102);
+    Win(103);
+    ComeFromFirstWin(201, /*isFirstOccupy=*/true);
+    ASSERT_THAT(Texts(), HasSubstr("The stage is yours"));
+    ui::KeyWindows::Newest<game::PvEUI>()->ShowTab();
+    Rest();
+    Tap("btn_queding");
+    Rest();
+    EXPECT_THAT(Texts(), HasSubstr("The prophet is dead"));
+    ASSERT_TRUE(data::CurrentCampaign().UntoldWin());
+    EXPECT_EQ(data::CurrentCampaign().UntoldWin()->stageID, 201);
 }
 
 TEST_F(CampaignStories, AChaptersEndShowsItsOwnChestsAlsoWhileTheMapClaimsThoseOfTheNext) {

@@ -109,7 +109,7 @@ private:
     static bool& IsOccupationNew();
     /// The announcement would cover what the player is reading.
     void AnnounceOccupationAfterStory();
-    void ShowChapterOver(int chapterID);
+    void ShowChapterOver(const data::PvEData::Win& win);
     void NextStageStory();
 
     Ref<ui::UIScrollPan> pane_;

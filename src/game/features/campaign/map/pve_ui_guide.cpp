@@ -168,10 +168,9 @@ void PvEUI::GoOnTelling() {
 
 void PvEUI::TellWin(const data::PvEData::Win& win) {
     // Only after the last word: a player who leaves before that is told it all when he comes back.
-    const auto goOn = [this, finished = win.finishedChapter] {
-        if (finished != 0) return ShowChapterOver(finished);
-        data::CurrentCampaign().SetWinTold();
-        GoOnTelling();
+    const auto goOn = [this, win] {
+        if (win.finishedChapter != 0) return ShowChapterOver(win);
+        if (data::CurrentCampaign().SetWinTold(win)) GoOnTelling();
     };
     const auto story = StoryManager::Instance().LoadStory(win.stageID);
     if (!story) return goOn();
@@ -197,13 +196,13 @@ void PvEUI::AnnounceOccupationAfterStory() {
     });
 }
 
-void PvEUI::ShowChapterOver(int chapterID) {
+void PvEUI::ShowChapterOver(const data::PvEData::Win& win) {
     // First what has been won, which would lie over the closing words.
-    if (AnnounceOccupation(IsOccupationNew(), WhileOpen([this, chapterID] { ShowChapterOver(chapterID); }))) return;
-    data::CurrentCampaign().SetWinTold();
-    OpenAwards(Tables().GetPvEChapter(chapterID))->ShowWhenChapterOver(WhileOpen([this, chapterID] {
+    if (AnnounceOccupation(IsOccupationNew(), WhileOpen([this, win] { ShowChapterOver(win); }))) return;
+    if (!data::CurrentCampaign().SetWinTold(win)) return;
+    OpenAwards(Tables().GetPvEChapter(win.finishedChapter))->ShowWhenChapterOver(WhileOpen([this, win] {
         // A player who was sent to a place stays there.
-        if (isNowGuild_ || ShownChapter()->SceneID != chapterID) return GoOnTelling();
+        if (isNowGuild_ || ShownChapter()->SceneID != win.finishedChapter) return GoOnTelling();
         data::CurrentCampaign().IsShowLast = false;
         ShowTab();
     }));
