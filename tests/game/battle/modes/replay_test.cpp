@@ -323,7 +323,8 @@ TEST_F(Replay, TellsTheScriptHowItWasLeft) {
     WaitFor("the callback", [] { return !Lua("return heard").IsNull(); });
     EXPECT_EQ(heard(), "0 false 12") << "the result is the recording's";
     EXPECT_FALSE(Find("btn_zaikan"));
-    Lua("ScreenViewMgr.Instance:NavBack()");
+    // The script shows no result, as when the server refuses what it needs for that.
+    PressKey(engine::Key::Escape);
     ExpectNoBattleOn(kWarlords.screen);
 
     // The list's own replay, skipped to its result. No other fight of this list is kept.

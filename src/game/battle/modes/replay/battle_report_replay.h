@@ -28,6 +28,7 @@ public:
     void Dispose() override;
     void OnUpdate() override;
     bool IsBattleReplay() const override { return true; }
+    bool IsResultLeftToScripts() const override { return IsServerReport; }
     bool isCanShowStartUI() const { return isShowStartDialog && replayTimes == 0; }
 
     std::string GetStageName() const override { return stageName; }
