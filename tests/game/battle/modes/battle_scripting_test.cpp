@@ -86,6 +86,15 @@ TEST_F(BattleScripting, TheManagerListsResourcesAndAnswersWithoutABattle) {
     }
 }
 
+TEST_F(BattleScripting, WhatAStorySaysTakesThePlaceOfWordsThatAreStillOpen) {
+    StartStage(kGuangzong, [](data::PvEStageData& stage) { stage.Scenes[0]->sceneConfig->VSTips = "Words"; });
+    WaitFor("the first words", [&] { return Find("btn_skip") != nullptr; });
+    Lua("StoryManager.Instance.currentStory:OnEnterScene(1)");
+    Tap("btn_skip");
+    EXPECT_FALSE(Find("btn_skip"));
+    EXPECT_TRUE(IsFighting());
+}
+
 TEST_F(BattleScripting, AStoryDirectsTheUnitsAndAFailingOneIsPassedOver) {
     Lua(R"(Story.LoadStory = function() return {
         OnEnterScene = function(index) entered = index end} end)");

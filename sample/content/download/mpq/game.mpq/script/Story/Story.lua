@@ -28,8 +28,10 @@ local function newStory()
         if dialogue then dialogue:close() end
         if timer then Timers.Cancel(timer) end
     end
+    --- Words that are still open make way, and their `onOver` is not called.
     local function say(lines, onOver, delay, narrator)
         if not delay then
+            if dialogue then dialogue:close() end
             dialogue = Dialogue.play(lines, onOver, narrator)
         else
             timer = Timers.After(delay, function() say(lines, onOver) end)
