@@ -1,10 +1,13 @@
 #include "game/navigation/screen_view_mgr.h"
 #include "support/client/client_hero_list_test.h"
+#include "support/client/shown_texts.h"
 
 namespace tarvex::test {
 namespace {
 
 using engine::Key;
+using testing::AllOf;
+using testing::HasSubstr;
 
 class EquipmentErrand : public ClientHeroListTest {
 protected:
@@ -39,6 +42,12 @@ protected:
 
 TEST_F(EquipmentErrand, LeadsBackToTheHeroTheSlotAndThePopup) {
     OpenOtherWeaponsOfGuanYu();
+    Grant("dragon_blade-1", -1);
+    TapRow("scl_zhuangbeiliebiao", 2, "btn_dianji");
+    EXPECT_EQ(TextOf("lbl_wuhunming"), "Dragon Blade Shard");
+    EXPECT_THAT(Texts(), AllOf(HasSubstr("Guangzong"), HasSubstr("Three Against One")));
+    PressKey(Key::Escape);
+    Rest();
     // Guan Yu wears the only iron sword, which his fate names first, so its row offers the ways to another.
     TapRow("scl_zhuangbeiliebiao", 0, "btn_dianji");
     ASSERT_EQ(TextOf("lbl_wuhunming"), "Iron Sword");

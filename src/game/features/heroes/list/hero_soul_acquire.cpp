@@ -145,7 +145,10 @@ HeroSoulAcquire::HeroSoulAcquire(const Ref<VxUIFormBase>& parent, Text item, Tex
       itemID_(item),
       showItemID_(shownItem),
       tip1_(tip1),
-      tip2_(tip2) {}
+      tip2_(tip2) {
+    // Of a piece that is put together, they drop the fragments.
+    if (!pvEStageConfigs) pvEStageConfigs = PveConfigManager::Instance().GetBigStageByItemID(shownItem);
+}
 
 HeroSoulAcquire::HeroSoulAcquire(const Ref<VxUIFormBase>& parent, const Ref<ui::UERoot>& /*unused*/, int subject,
                                  Ref<data::HeroData> hero, int have, int need, Stages stages, Text item)
