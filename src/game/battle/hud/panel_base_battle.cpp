@@ -21,7 +21,6 @@
 #include "platform/engine/time.h"
 #include "platform/tween/tween.h"
 #include "ui/widgets/effects.h"
-#include "zone/rules/scene/tarvex_scene.h"
 
 namespace tarvex::battle {
 namespace {
@@ -197,13 +196,6 @@ void PanelBaseBattle::HoldWhileInterrupted() {
 void PanelBaseBattle::OnUpdate() {
     HoldWhileInterrupted();
     FreshTimeCD();
-}
-
-bool PanelBaseBattle::IsCanCoutTime() const {
-    // A story that speaks in the middle of the fight holds the units, and the player may take his time.
-    const auto battle = Battle();
-    const bool isHeld = battle && battle->Scene() && !battle->Scene()->IsInGuard();
-    return isBattleStart_ && !isPause_ && !isHeld && battleTimeCD > 0;
 }
 
 void PanelBaseBattle::initCDTime() {

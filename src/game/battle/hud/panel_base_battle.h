@@ -42,8 +42,7 @@ public:
     /// Whether it has used the key.
     bool OnKeyUp(engine::Key keyNum);
 
-    /// The countdown runs.
-    bool IsCanCoutTime() const;
+    bool IsCanCoutTime() const { return isBattleStart_ && !isPause_ && battleTimeCD > 0; }
     /// Calls back once, when a stage has run that long. A task that its stage ends before waits on in the next.
     void AddScudTask(int TimeMS, Value data, std::function<void(const Value&)> callback);
 

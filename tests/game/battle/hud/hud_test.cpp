@@ -71,7 +71,7 @@ protected:
     }
 };
 
-TEST_F(Hud, TheCountdownRunsItsTasksAndStandsStillWhilePausedOrHiddenOrAStorySpeaks) {
+TEST_F(Hud, TheCountdownRunsItsTasksAndStandsStillWhilePausedOrHidden) {
     Fight();
     auto hold = Battle().Hold();
     Top().getBattleUI()->ShowTime(59.5f);
@@ -84,12 +84,6 @@ TEST_F(Hud, TheCountdownRunsItsTasksAndStandsStillWhilePausedOrHiddenOrAStorySpe
     EXPECT_EQ(Top().battleTimeCD, held);
     EXPECT_FALSE(Find("lbl_time"));
     Top().setVisible(true);
-    Lua("BattleMgr.Instance:ChangeToWaitState()");
-    RunFrames(3);
-    EXPECT_EQ(Top().battleTimeCD, held);
-    Lua("BattleMgr.Instance:BattleContinue()");
-    RunFrames();
-    EXPECT_LT(Top().battleTimeCD, held);
 
     // Tasks count from the stage's start, however late they are added.
     Top().battleTimeCD = Battle().BattleCD() - 19;
