@@ -17,6 +17,7 @@
 #include "game/protocol/duel_records.h"
 #include "platform/engine/time.h"
 #include "support/client/client_battle_test.h"
+#include "support/client/shown_texts.h"
 #include "zone/rules/properties/unit_properties.h"
 #include "zone/rules/scene/tarvex_scene.h"
 #include "zone/rules/scripts/tvx_lua_manager.h"
@@ -86,13 +87,22 @@ TEST_F(BattleScripting, TheManagerListsResourcesAndAnswersWithoutABattle) {
     }
 }
 
-TEST_F(BattleScripting, WhatAStorySaysTakesThePlaceOfWordsThatAreStillOpen) {
+TEST_F(BattleScripting, WhatAStorySaysTakesThePlaceOfOpenWordsUnlessItComesWithADelay) {
     StartStage(kGuangzong, [](data::PvEStageData& stage) { stage.Scenes[0]->sceneConfig->VSTips = "Words"; });
     WaitFor("the first words", [&] { return Find("btn_skip") != nullptr; });
     Lua("StoryManager.Instance.currentStory:OnEnterScene(1)");
     Tap("btn_skip");
     EXPECT_FALSE(Find("btn_skip"));
     EXPECT_TRUE(IsFighting());
+
+    // In the prologue the rescuers speak a moment after the first words. What is being read then may hold the battle.
+    Lua("battles:ChangeToWaitState() prologue = Story.LoadStory(0) prologue.OnEnterStoryScene('First words')");
+    Tap("btn_skip");
+    Lua("prologue.OnEnterStoryScene('First words')");
+    RunFrames(20);
+    EXPECT_THAT(test::Texts(), testing::HasSubstr("First words"));
+    Tap("btn_skip");
+    WaitFor("the rescuers' words", [] { return test::Texts().find("Hold on, brother") != std::string::npos; });
 }
 
 TEST_F(BattleScripting, AStoryDirectsTheUnitsAndAFailingOneIsPassedOver) {

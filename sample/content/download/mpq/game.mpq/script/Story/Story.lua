@@ -28,13 +28,14 @@ local function newStory()
         if dialogue then dialogue:close() end
         if timer then Timers.Cancel(timer) end
     end
-    --- Words that are still open make way, and their `onOver` is not called.
+    --- Takes the place of words that are still open, and their `onOver` is not called. After a `delay` it lets the player
+    --- finish them first, since the battle may wait for that.
     local function say(lines, onOver, delay, narrator)
         if not delay then
             if dialogue then dialogue:close() end
             dialogue = Dialogue.play(lines, onOver, narrator)
         else
-            timer = Timers.After(delay, function() say(lines, onOver) end)
+            timer = Timers.After(delay, function() say(lines, onOver, story.isStoryShow() and delay) end)
         end
     end
     return story, say
