@@ -191,6 +191,21 @@ TEST_F(Tutorial, AStepThatIsShownAsTheLastOneEndsIsHeardOfToo) {
                 ElementsAre("begin 7", "begin 8", "confirm", "other touch", "other touch", "end", "cancel"));
 }
 
+TEST_F(Tutorial, AFailingListenerCostsTheTargetNoTouch) {
+    struct Failing final : ITutoialCommunicateInterface {
+        void OnTutoialBegin(uint32_t) override {}
+        void OnTutoialEnd() override { throw Exception("misspelt at the end"); }
+        void OnStepFinish() override {}
+        void OnTutoialClick() override { throw Exception("misspelt at a touch"); }
+    };
+    tutorial.SetCommunicateInterface(MakeRef<Failing>());
+    tutorial.InputTutoialOrder({Order("confirm")});
+    Tap(screen->GetUI("confirm"));
+    EXPECT_THAT(journal->lines, ElementsAre("begin 7", "confirm"));
+    for (const char* error : {"misspelt at a touch", "misspelt at the end"}) EXPECT_TRUE(log.Contains(error));
+    log.Clear();
+}
+
 TEST_F(Tutorial, LetsGoOfWhatIsHeldAsAStepBegins) {
     const Ref<UICompment> button = screen->GetUI("cancel");
     bool isHeld = false;

@@ -13,6 +13,9 @@
 namespace tarvex::ui {
 namespace {
 
+/// What fails there must not keep a touch from its target, or a forced step would hold the player for ever.
+constexpr const char* kListener = "The tutorial's listener";
+
 Point2D MiddleOf(const Rectangle2D& area) {
     return {area.x + area.width * 0.5f, area.y + area.height * 0.5f};
 }
@@ -202,7 +205,7 @@ void UETutoialSystem::TouchCurrentGuide() const {
 
 void UETutoialSystem::Complete() {
     // It may show the next step, whose listener then stays.
-    End(std::exchange(listener_, nullptr));
+    CatchAndLog(kListener, [listener = std::exchange(listener_, nullptr), this] { End(listener); });
 }
 
 void UETutoialSystem::EndTutoial() {
@@ -217,7 +220,7 @@ void UETutoialSystem::End(Ref<ITutoialCommunicateInterface> listener) {
 }
 
 void UETutoialSystem::Tell(void (ITutoialCommunicateInterface::*news)()) {
-    if (const auto listener = listener_) (*listener.*news)();
+    if (const auto listener = listener_) CatchAndLog(kListener, [&] { (*listener.*news)(); });
 }
 
 void UETutoialSystem::Forget() {
