@@ -12,6 +12,7 @@
 #include "game/navigation/guide_util.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/protocol/pvp_records.h"
+#include "game/session/game_session.h"
 #include "game/shell/boot/res_update_ui.h"
 #include "game/shell/city/building_menu.h"
 #include "game/shell/city/state_main_menu.h"
@@ -21,6 +22,7 @@
 #include "game/toolkit/toolkit_events.h"
 #include "platform/lua/lua_state.h"
 #include "support/client/client_test.h"
+#include "support/client/shown_texts.h"
 #include "ui/render/tutorial/tutorial_system.h"
 
 namespace tarvex::test {
@@ -189,7 +191,7 @@ TEST_F(Hooks, TheCityShowsOneWholeTutorialStepAtATime) {
     EXPECT_FALSE(GuideUtil::isCurrGuiding());
 }
 
-TEST_F(Hooks, AStepWhoseScriptFailsKeepsNoOtherAway) {
+TEST_F(Hooks, AStepWhoseScriptFailsKeepsNeitherOthersNorTheServersWordAway) {
     StartToCity();
     const Ref<ui::UICompment> root = MainUI::selfVxUI()->root;
     Lua("GuideConstants.GUIDE_INDEX_ARENA = 77 function GuideUtil.completeGuide() error('no answer') end");
@@ -199,8 +201,11 @@ TEST_F(Hooks, AStepWhoseScriptFailsKeepsNoOtherAway) {
     EXPECT_THROW(draw("{'btn_nowhere', 'cav_dianji', 0, 4, 0, 0, ''}"), Exception);
     draw(R"({"", 0, 0, 100, 100, 50, 50, "Here"})");
     EXPECT_TRUE(GuideUtil::isCurrGuiding());
-    EXPECT_THROW(ui::UETutoialSystem::GetInstance().EndTutoial(), Exception);
+    AllowError("no answer");
+    rpc::GameSession::Instance().close("Logged in elsewhere");
     EXPECT_FALSE(GuideUtil::isCurrGuiding());
+    Settle();
+    EXPECT_THAT(Texts(), testing::HasSubstr("Logged in elsewhere"));
 }
 
 TEST_F(Hooks, TheGuidesFigureSpeaksWhenATouchMissesAScriptsStep) {

@@ -13,7 +13,8 @@
 namespace tarvex::ui {
 namespace {
 
-/// What fails there must not keep a touch from its target, or a forced step would hold the player for ever.
+/// What fails there is only logged. It must not keep a touch from its target, or a forced step would hold the player
+/// for ever, nor stop what has ended a step, such as a change of screens or the word of a lost connection.
 constexpr const char* kListener = "The tutorial's listener";
 
 Point2D MiddleOf(const Rectangle2D& area) {
@@ -205,7 +206,7 @@ void UETutoialSystem::TouchCurrentGuide() const {
 
 void UETutoialSystem::Complete() {
     // It may show the next step, whose listener then stays.
-    CatchAndLog(kListener, [listener = std::exchange(listener_, nullptr), this] { End(listener); });
+    End(std::exchange(listener_, nullptr));
 }
 
 void UETutoialSystem::EndTutoial() {
@@ -216,7 +217,7 @@ void UETutoialSystem::EndTutoial() {
 void UETutoialSystem::End(Ref<ITutoialCommunicateInterface> listener) {
     if (!layer_) return;
     CleanTutoial();
-    if (listener) listener->OnTutoialEnd();
+    if (listener) CatchAndLog(kListener, [&] { listener->OnTutoialEnd(); });
 }
 
 void UETutoialSystem::Tell(void (ITutoialCommunicateInterface::*news)()) {
