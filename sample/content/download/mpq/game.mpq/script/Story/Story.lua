@@ -35,7 +35,7 @@ local function newStory()
             if dialogue then dialogue:close() end
             dialogue = Dialogue.play(lines, onOver, narrator)
         else
-            timer = Timers.After(delay, function() say(lines, onOver, story.isStoryShow() and delay) end)
+            timer = Timers.After(delay, function() say(lines, onOver, story.isStoryShow() and delay, narrator) end)
         end
     end
     return story, say
