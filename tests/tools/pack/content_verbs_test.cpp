@@ -129,6 +129,20 @@ TEST_F(ContentVerbs, NameTheLineOfTheArtThatAsksForAMisspeltPainter) {
     EXPECT_THAT(result.err, HasSubstr("main.lua:2: There is no such painter"));
 }
 
+TEST_F(ContentVerbs, PutAnyoneOfTheCastOnAHorse) {
+    CFiles::DirectoryCopy(ART_KIT, folder.Path("in/art.make"), true);
+    CFiles::DirectoryCopy(ART_KIT "/../lowpoly", folder.Path("in/lowpoly"), true);
+    CFiles::FileCopy(ART_KIT "/../../../../json.inc.lua", folder.Path("in/json.inc.lua"), false);
+    folder.Write("in/art.make/main.lua", R"(
+        local rider, made = require('duel/rider'), {}
+        for _, who in ipairs(require('cast')) do
+            local mounted = setmetatable({horse = {'#B8502E', '#3A2420'}}, {__index = who})
+            if who.hat then made[who.art .. '.assetBundles'] = rider(who.art, mounted, {}) end
+        end
+        return made)");
+    EXPECT_EQ(Build("out", "in").err, "");
+}
+
 TEST_F(ContentVerbs, PlayAScoreAtItsPitchAndTempo) {
     const std::string score = folder.Write("a.sound", "tempo 120 # two beats a second\nvoice sine 0.5\n- A#4:2");
     ASSERT_EQ(test::RunProgram("tarvex-pack", {"sound", folder.Path("a.wav"), score}).err, "");

@@ -45,7 +45,8 @@ local function weapon(m, who)
     rod(m, {0, 0, -1.1}, {0, 0, 1.95}, {0.055, 0.055}, shade(rgb(who.cloth), 0.45))
     rod(m, {0, 0, -1.05}, {0, 0, -1.4}, {0.09, 0}, GOLD)
     rod(m, {0, 0, 1.75}, {0, -0.08, 1.35}, {0.07, 0.17, 0.05}, rgb(who.accent))
-    WEAPONS[who.weapon](m)
+    local head = WEAPONS[who.weapon] or WEAPONS.silverSpear
+    head(m)
 end
 
 -- ---- The head stands on the origin.
@@ -63,6 +64,11 @@ local function plumed(m, who)
     rod(m, {0, 1.25, 0}, {0, 1.05, -0.85}, {0.06, 0.2, 0.16, 0.03}, rgb(who.plume))
 end
 
+local function bareheaded(m, who)
+    rod(m, {0, 0.55, -0.05}, {0, 0.98, -0.05}, {0.46, 0.42, 0.2}, rgb(who.hair))
+    rod(m, {0, 0.1, -0.2}, {0, 0.6, -0.12}, {0.36, 0.4}, rgb(who.hair))
+end
+
 local HATS = {
     plumed = plumed,
     hood = function(m, who)
@@ -70,8 +76,7 @@ local HATS = {
         m:ball(0, 0.92, -0.12, 0.2, rgb(who.cloth))
     end,
     wild = function(m, who)
-        rod(m, {0, 0.55, -0.05}, {0, 0.98, -0.05}, {0.46, 0.42, 0.2}, rgb(who.hair))
-        rod(m, {0, 0.1, -0.2}, {0, 0.6, -0.12}, {0.36, 0.4}, rgb(who.hair))
+        bareheaded(m, who)
         rod(m, {0, 0.58, 0}, {0, 0.7, 0}, {0.48, 0.47}, RED)
         for i = -2, 2 do rod(m, {i * 0.12, 0.8, -0.1}, {i * 0.26, 1.3 - math.abs(i) * 0.1, -0.3}, {0.16, 0}, rgb(who.hair)) end
     end,
@@ -119,8 +124,9 @@ local function head(m, who)
         if who.moustache then rod(m, {0, 0.23, FACE + 0.01}, {side * 0.27, 0.1, FACE}, {0.05, 0.02}, hair) end
     end)
     m:box(0, 0.13, FACE - 0.06, 0.16, 0.035, 0.06, 0x7E2019)
-    if who.beard then BEARDS[who.beard](m, hair) end
-    HATS[who.hat](m, who)
+    local beard, hat = BEARDS[who.beard] or BEARDS.long, HATS[who.hat] or bareheaded
+    if who.beard then beard(m, hair) end
+    hat(m, who)
 end
 
 -- ---- The rider sits at the origin.
@@ -198,6 +204,9 @@ end
 
 --- `who` is a row of the cast, with the colours of his `horse`, and `clips` are files by their clips' names.
 return function(name, who, clips)
+    -- Not everyone wears armour or a cloak.
+    who = setmetatable({cloak = who.cloak or who.cloth, metal = who.metal or who.cloth, trim = who.trim or who.accent},
+                       {__index = who})
     local bundle, coat, mane = Bundle.new(), rgb(who.horse[1]), rgb(who.horse[2])
     local function part(bone, position, draw, children)
         return bundle:part(bone, position, function(m) draw(m, who, coat, mane) end, children)
