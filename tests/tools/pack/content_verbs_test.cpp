@@ -143,6 +143,17 @@ TEST_F(ContentVerbs, PutAnyoneOfTheCastOnAHorse) {
     EXPECT_EQ(Build("out", "in").err, "");
 }
 
+TEST_F(ContentVerbs, MeetTheTenthKindOfEnemyGrownInTheHardChapters) {
+    CFiles::DirectoryCopy(ART_KIT "/../../../config.db", folder.Path("in/config.db"), false);
+    const std::string campaign = folder.Read("in/config.db/50_campaign.sql");
+    folder.Write("in/config.db/50_campaign.sql", ReplaceAll(campaign, "2009", "2010"));
+    folder.Write("in/config.db/99_check.sql", R"(
+        CREATE TABLE Hard (Monster TEXT CHECK (Monster IN ('2107,2108,2110', '{2105,3};{2110,4};{2105,5}')));
+        INSERT INTO Hard SELECT Monster FROM Stage WHERE ID = 403;
+        INSERT INTO Hard SELECT Monster FROM Scene WHERE StageID = 403 AND StageNum = 3;)");
+    EXPECT_EQ(Build("out", "in").err, "");
+}
+
 TEST_F(ContentVerbs, PlayAScoreAtItsPitchAndTempo) {
     const std::string score = folder.Write("a.sound", "tempo 120 # two beats a second\nvoice sine 0.5\n- A#4:2");
     ASSERT_EQ(test::RunProgram("tarvex-pack", {"sound", folder.Path("a.wav"), score}).err, "");

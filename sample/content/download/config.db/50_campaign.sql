@@ -78,10 +78,10 @@ INSERT INTO Scene (StageID, StageNum, NextNum, Monster, IsBoss, LordID, VSTips) 
 
 -- The hard stages repeat the others under ids that are 200 higher.
 INSERT INTO Stage (ID, ChapterID, Name, Type, Location, StageID, Monster, NextID, EXP, Gold, Words)
-    SELECT ID + 200, ChapterID + 2, Name, Type, Location, StageID, replace(Monster, '200', '210'),
+    SELECT ID + 200, ChapterID + 2, Name, Type, Location, StageID, substr(replace(',' || Monster, ',20', ',21'), 2),
            iif(NextID, NextID + 200, 0), EXP + 300, Gold + 6000, Words FROM Stage;
 INSERT INTO Scene (StageID, StageNum, NextNum, Monster, IsBoss, LordID, VSTips)
-    SELECT StageID + 200, StageNum, NextNum, replace(Monster, '{200', '{210'), IsBoss, LordID + 100, '' FROM Scene;
+    SELECT StageID + 200, StageNum, NextNum, replace(Monster, '{20', '{21'), IsBoss, LordID + 100, '' FROM Scene;
 UPDATE Scene SET Monster = '{2101,1};{2101,2};{2101,5};{2102,6};{2102,8}' WHERE StageID = 301;
 -- A chapter's last chest takes all its stars.
 UPDATE Chapter SET AwardStar1 = 5 * (SELECT count(*) FROM Stage WHERE ChapterID = SceneID AND Type = 2);
