@@ -154,6 +154,18 @@ TEST_F(ContentVerbs, MeetTheTenthKindOfEnemyGrownInTheHardChapters) {
     EXPECT_EQ(Build("out", "in").err, "");
 }
 
+TEST_F(ContentVerbs, WriteTheNameOfAnyHeroOrStage) {
+    CFiles::DirectoryCopy(ART_KIT, folder.Path("in/art.make"), false);
+    const auto write = [&](const std::string& name) {
+        folder.Write("in/art.make/main.lua",
+                     "return {['a.svg'] = require('lettering')(\"" + name + "\", '#FFFFFF'):svg(900, 36)}");
+        return Build("out", "in").err;
+    };
+    for (const char* name : {"The quick brown fox jumps over the lazy dog", "Lü Bu", "Chang'an, 0123456789: to-day!"})
+        EXPECT_EQ(write(name), "") << name;
+    EXPECT_THAT(write("100%"), HasSubstr("no strokes for the % of '100%'"));
+}
+
 TEST_F(ContentVerbs, PlayAScoreAtItsPitchAndTempo) {
     const std::string score = folder.Write("a.sound", "tempo 120 # two beats a second\nvoice sine 0.5\n- A#4:2");
     ASSERT_EQ(test::RunProgram("tarvex-pack", {"sound", folder.Path("a.wav"), score}).err, "");
