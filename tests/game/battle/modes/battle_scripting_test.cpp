@@ -103,6 +103,15 @@ TEST_F(BattleScripting, WhatAStorySaysTakesThePlaceOfOpenWordsUnlessItComesWithA
     EXPECT_THAT(test::Texts(), testing::HasSubstr("First words"));
     Tap("btn_skip");
     WaitFor("the rescuers' words", [] { return test::Texts().find("Hold on, brother") != std::string::npos; });
+
+    // Whoever leaves hears no more, however much was still to come.
+    for (int i = 0; i < 2; ++i) {
+        Lua("prologue.OnEnterStoryScene('First words')");
+        Tap("btn_skip");
+    }
+    Lua("prologue.StopStory()");
+    RunFrames(120);
+    EXPECT_THAT(test::Texts(), testing::Not(testing::HasSubstr("Hold on, brother")));
 }
 
 TEST_F(BattleScripting, AStoryDirectsTheUnitsAndAFailingOneIsPassedOver) {

@@ -20,13 +20,13 @@ local SECONDS_TO_RIDE_IN = 1.5
 
 --- The hooks that every story has, and a function that plays a dialogue.
 local function newStory()
-    local story, dialogue, timer = {}, nil, nil
+    local story, dialogue, timers = {}, nil, {}
     function story.isStoryShow()
         return dialogue ~= nil and dialogue:isOpen()
     end
     function story.StopStory()
         if dialogue then dialogue:close() end
-        if timer then Timers.Cancel(timer) end
+        for _, timer in ipairs(timers) do Timers.Cancel(timer) end
     end
     --- Takes the place of words that are still open, and their `onOver` is not called. After a `delay` it lets the player
     --- finish them first, since the battle may wait for that.
@@ -35,7 +35,9 @@ local function newStory()
             if dialogue then dialogue:close() end
             dialogue = Dialogue.play(lines, onOver, narrator)
         else
-            timer = Timers.After(delay, function() say(lines, onOver, story.isStoryShow() and delay, narrator) end)
+            timers[#timers + 1] = Timers.After(delay, function()
+                say(lines, onOver, story.isStoryShow() and delay, narrator)
+            end)
         end
     end
     return story, say
