@@ -13,9 +13,9 @@ using Names = std::set<std::string>;
 
 /// The ids in a query's rows. A cell may hold a list in any of the tables' notations; with a
 /// `stride` of 2, each id in it is followed by a count or a position.
-Names Ids(const std::string& query, size_t stride = 1) {
+Names Ids(const std::string& query, size_t stride = 1, const std::string& file = SampleFile("download/config.db")) {
     sqlite3* database = nullptr;
-    sqlite3_open_v2(SampleFile("download/config.db").c_str(), &database, SQLITE_OPEN_READONLY, nullptr);
+    sqlite3_open_v2(file.c_str(), &database, SQLITE_OPEN_READONLY, nullptr);
     sqlite3_stmt* statement = nullptr;
     EXPECT_EQ(sqlite3_prepare_v2(database, query.c_str(), -1, &statement, nullptr), SQLITE_OK)
         << sqlite3_errmsg(database);
@@ -107,11 +107,33 @@ TEST_F(SampleFiles, TheTablesRefuseARowThatWasCopiedAndKeptItsId) {
     folder.Write("config.db", File::ReadAllBytes(SampleFile("download/config.db")));
     sqlite3* database = nullptr;
     sqlite3_open(folder.Path("config.db").c_str(), &database);
-    for (const std::string table : {"hero", "skill", "yuanfen", "item", "equipment", "Stage", "Scene", "HeroMonster"}) {
+    for (const std::string table :
+         {"hero", "skill", "yuanfen", "item", "equipment", "Chapter", "Stage", "Scene", "HeroMonster"}) {
         const std::string copy = "insert into " + table + " select * from " + table + " limit 1";
         EXPECT_EQ(sqlite3_exec(database, copy.c_str(), nullptr, nullptr, nullptr), SQLITE_CONSTRAINT) << table;
     }
     sqlite3_close(database);
+}
+
+TEST_F(SampleFiles, TheTablesTakeAnotherChapterWithoutAHardOne) {
+    std::map<std::string, std::string> sources;
+    for (const auto& entry : std::filesystem::directory_iterator(PROJECT_FOLDER "/sample/content/download/config.db"))
+        sources[entry.path().filename().string()] = File::ReadAllText(entry.path().string());
+    sources["45_luoyang.sql"] =
+        "insert into Chapter (SceneID, Diff, Story) values (5, 0, '5');"
+        "insert into Stage (ID, ChapterID, NextID) values (109, 1, 501), (501, 5, 0)";
+    const std::string file = folder.Path("config.db");
+    sqlite3* database = nullptr;
+    sqlite3_open(file.c_str(), &database);
+    for (const auto& [name, source] : sources)
+        EXPECT_EQ(sqlite3_exec(database, source.c_str(), nullptr, nullptr, nullptr), SQLITE_OK)
+            << name << ": " << sqlite3_errmsg(database);
+    sqlite3_close(database);
+
+    EXPECT_EQ(Ids("select NamePNG from Stage where ID in (109, 309, 501)", 1, file), (Names{"stage_109", "stage_501"}));
+    EXPECT_THAT(Ids("select ChapterID from Stage", 1, file),
+                testing::IsSubsetOf(Ids("select SceneID from Chapter", 1, file)));
+    EXPECT_THAT(Ids("select NextID from Stage", 1, file), testing::IsSubsetOf(Ids("select ID from Stage", 1, file)));
 }
 
 TEST_F(SampleFiles, HoldEveryTemplatePictureAndTextThatTheTablesName) {

@@ -113,8 +113,8 @@ CREATE TABLE masterskill (ID INT UNIQUE, Name TEXT, Icon TEXT, Star INT, Desc1 T
     StartCD INT, Colddown INT, Sound TEXT);
 
 -- The campaign, battles and duels
-CREATE TABLE Chapter (SceneID INT, SceneName TEXT, Diff INT, IsOpen INT, Through TEXT, KingLV INT, AwardStarLV1 INT,
-    AwardStarLV2 INT, AwardStar1 INT, BackPng TEXT, BackLine TEXT, ItemShow1 TEXT, ItemShow2 TEXT, ItemShow3 TEXT,
+CREATE TABLE Chapter (SceneID INT UNIQUE, SceneName TEXT, Diff INT, IsOpen INT, Through TEXT, KingLV INT,
+    AwardStarLV1 INT, AwardStarLV2 INT, AwardStar1 INT, BackPng TEXT, BackLine TEXT, ItemShow1 TEXT, ItemShow2 TEXT, ItemShow3 TEXT,
     Story TEXT, Story2 TEXT);
 CREATE TABLE Stage (ID INT UNIQUE, Name TEXT, ChapterID INT, Type INT, NamePNG TEXT, StagePNG TEXT, StagePNG2 TEXT,
     FortPng TEXT, Location TEXT, Size TEXT, StageID TEXT, Monster TEXT, NextID INT, Words TEXT, Words2 TEXT, EXP INT,

@@ -76,12 +76,14 @@ INSERT INTO Scene (StageID, StageNum, NextNum, Monster, IsBoss, LordID, VSTips) 
     (203, 2, 3, '{2007,2};{2008,4};{2002,6}', 1, 2008, ''),
     (203, 3, 0, '{2005,3};{2009,4};{2005,5}', 1, 2009, '');
 
--- The hard stages repeat the others under ids that are 200 higher.
+-- The hard chapters repeat the stages of those whose id is 2 lower, under ids that are 200 higher.
+WITH repeated AS (SELECT Stage.* FROM Stage JOIN Chapter ON SceneID = ChapterID + 2 AND Diff = 1)
 INSERT INTO Stage (ID, ChapterID, Name, Type, Location, StageID, Monster, NextID, EXP, Gold, Words)
     SELECT ID + 200, ChapterID + 2, Name, Type, Location, StageID, substr(replace(',' || Monster, ',20', ',21'), 2),
-           iif(NextID, NextID + 200, 0), EXP + 300, Gold + 6000, Words FROM Stage;
+           iif(NextID IN (SELECT ID FROM repeated), NextID + 200, 0), EXP + 300, Gold + 6000, Words FROM repeated;
 INSERT INTO Scene (StageID, StageNum, NextNum, Monster, IsBoss, LordID, VSTips)
-    SELECT StageID + 200, StageNum, NextNum, replace(Monster, '{20', '{21'), IsBoss, LordID + 100, '' FROM Scene;
+    SELECT StageID + 200, StageNum, NextNum, replace(Monster, '{20', '{21'), IsBoss, LordID + 100, '' FROM Scene
+    WHERE StageID + 200 IN (SELECT ID FROM Stage);
 UPDATE Scene SET Monster = '{2101,1};{2101,2};{2101,5};{2102,6};{2102,8}' WHERE StageID = 301;
 -- A chapter's last chest takes all its stars.
 UPDATE Chapter SET AwardStar1 = 5 * (SELECT count(*) FROM Stage WHERE ChapterID = SceneID AND Type = 2);
@@ -104,7 +106,7 @@ INSERT INTO StageLoot VALUES
     (402, 'exp1', 20), (402, 'ref', 6), (402, 'chest2', 1),
     (403, 'tdan', 1), (403, 's1010', 20), (403, 'red_hare', 1);
 -- A stage's pictures all have one name, which its hard twin shares. art.make/campaign/ paints them at these places.
-UPDATE Stage SET NamePNG = 'stage_' || iif(ID > 300, ID - 200, ID);
+UPDATE Stage SET NamePNG = 'stage_' || (ID - 200 * (SELECT Diff FROM Chapter WHERE SceneID = ChapterID));
 UPDATE Stage SET
     Size = '200,180', StagePNG = NamePNG, StagePNG2 = NamePNG || '_lit', FortPng = NamePNG,
     BGM = 'music_duizhan001',

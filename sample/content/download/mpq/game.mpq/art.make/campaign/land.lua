@@ -11,6 +11,7 @@ local LANDS = {
     {sky = "#8A6A94", haze = "#F4C8A0", far = "#8A7498", near = "#6E6480", field = "#D4BC94", deep = "#A08C74", tree = "#4A6454",
      bush = "#C8844A", river = {470, 130, 560, 240, 420, 330, 450, 430, 480, 540, 300, 600, 240, 760}},
 }
+setmetatable(LANDS, {__index = function(_, chapter) error("campaign/land.lua has no country for chapter " .. chapter, 0) end})
 local HORIZON = 190
 --- From the corner of a stage's picture to the ground under it.
 local FOOT = {x = 100, y = 120}

@@ -40,7 +40,7 @@ end
 -- The guild's dungeon, the bandits' fort, looks like the rebels' camp.
 pictures[ICONS .. "FortPng/dungeon"] = pictures[ICONS .. "FortPng/stage_103"]
 
-for chapter, stages in ipairs(stagesOf) do
+for chapter, stages in pairs(stagesOf) do
     add(ICONS .. "BackPng/map_" .. chapter, 1280, 720, function(d) land.map(d, maths.dice(chapter), chapter, stages) end)
 end
 
