@@ -56,7 +56,12 @@ TEST_F(LayoutKit, StacksCentresAndPins) {
         {"Canvas { size = 100, Badge 'b', Badge 'c' { x = 6, y = 6 } }", "a 0 0 100 100 [b 84 -8 24 24] [c 6 6 24 24]"},
         {"Canvas { size = 100, Box 'b' { x = 10, right = 10, y = 0 } { x = 20 } }", "a 0 0 100 100 [b 20 0 70 10]"},
         {"Canvas { size = 100, Scroll 's' { columns = 2, Box 'b', Box 'c' } }",
-         "a 0 0 100 100 [s 30 45 40 10 [b 0 0 20 10] [c 20 0 20 10]]"},
+         "a 0 0 100 100 [s 30 45 40 10 [0 0 40 10 [b 0 0 20 10] [c 20 0 20 10]]]"},
+        // The game scrolls as far as the largest child of a pane reaches.
+        {"Canvas { size = 100, Scroll 's' { size = 30, pad = 5, gap = 10, Box 'b', Box 'c', Box 'd' } }",
+         "a 0 0 100 100 [s 35 35 30 30 [0 0 30 60 [b 5 5 20 10] [c 5 25 20 10] [d 5 45 20 10]]]"},
+        {"Canvas { size = 100, Scroll 's' { size = 30, horizontal = true, Box 'b', Box 'c' } }",
+         "a 0 0 100 100 [s 35 35 30 30 [0 0 40 30 [b 0 10 20 10] [c 20 10 20 10]]]"},
         {"Canvas { size = 100, Field 'f' { font = 18, x = 0, y = 0, width = 100, Box 'b' } }",
          "a 0 0 100 100 [0 0 100 44 [f 12 0 56 44] [b 68 17 20 10]]"},
     };

@@ -71,6 +71,12 @@ Scroll = Node.kind {
     prepare = function(e)
         e.flow = e.flow or e.columns and "grid" or e.horizontal and "row" or "column"
         if Node.preview and #e.children == 0 and e.skin == nil then e.skin = PLACEHOLDER end
+        if #e.children == 0 then return end
+        -- The game scrolls only as far as the largest child reaches, so one holds all the others.
+        local across = e.horizontal and "height" or "width"
+        e.children = { Canvas { x = 0, y = 0, [across] = "fill", touch = true, flow = e.flow, gap = e.gap, pad = e.pad,
+                                align = e.align, columns = e.columns, e.children } }
+        e.flow, e.pad = "free", nil
     end,
     write = function(e) return { EnableScrollH = e.horizontal == true, EnableScrollV = not e.horizontal, BorderSize = 0 } end,
 }
