@@ -5,6 +5,7 @@ Shelf.Small = Label { font = 20, align = "left" }
 -- Code gives it a quality's colour, which needs the outline on parchment.
 Shelf.Name = Label { font = 24, align = "left", outline = "ink", sample = "Green Dragon Blade" }
 
+-- The client places the rows 127 apart.
 local CELL = { 477, 127 }
 
 -- A page with `tabs`, each a name, a caption and perhaps a child, beside a grid of two columns.
