@@ -80,6 +80,12 @@ Rectangle2D VxUIImageNum::Show(const Ref<DisplayNode>& parent, int num, const st
     return drawn;
 }
 
+void DrawPower(const Ref<DisplayNode>& canvas, int power, float digitScale) {
+    canvas->RemoveAllChildren(true);
+    ScaleEvenly(*canvas, digitScale);
+    VxUIImageNum().Show(canvas, power, "/numtv/", "ui_common_big_");
+}
+
 void DescribeCounters() {
     Class<VxUIStars, DisplayNode>("VxUIStars")
         .Constructor<int, int, float, int, int>()

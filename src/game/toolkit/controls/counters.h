@@ -65,6 +65,9 @@ public:
                      const std::string& imgPrefix) const;
 };
 
+/// Draws a hero's or an army's power in the large digits, in place of what the canvas holds.
+void DrawPower(const Ref<DisplayNode>& canvas, int power, float digitScale);
+
 void DescribeCounters();
 
 }  // namespace tarvex::ui

@@ -148,10 +148,7 @@ void VxUIHeroCard::ShowFightPower() {
     constexpr float kDigitScale = 0.7f;
     const int power = hero_->heroView->compositeCombat;
     PutText(FindUI<UELabel>(*root_, "lbl_fight"), NumberText(power));
-    const Ref<UICompment> digits = RequireUI(*root_, "cav_fight");
-    digits->RemoveAllChildren(true);
-    ScaleEvenly(*digits, kDigitScale);
-    VxUIImageNum().Show(digits, power, Constants::PATH_NUM_TV, "ui_common_big_");
+    DrawPower(RequireUI(*root_, "cav_fight"), power, kDigitScale);
 }
 
 void VxUIHeroCard::ShowStars() {

@@ -6,7 +6,6 @@
 #include "game/features/formation/window/zhenfa_ui.h"
 #include "game/session/services/formation_session.h"
 #include "game/toolkit/controls/counters.h"
-#include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/forms/comfirm_pop.h"
 
 namespace tarvex::game {
@@ -22,10 +21,7 @@ void LetTouchesReachTheScene(ui::FormPanel& tab) {
 void ShowArmyPower(const ui::Controls& tab, int power) {
     constexpr float kDigitScale = 0.6f;
     tab.SetText("lbl_zhandouli02", power);
-    const auto digits = tab.Get("cav_fight");
-    digits->RemoveAllChildren(true);
-    ui::ScaleEvenly(*digits, kDigitScale);
-    ui::VxUIImageNum().Show(digits, power, "/numtv/", "ui_common_big_");
+    ui::DrawPower(tab.Get("cav_fight"), power, kDigitScale);
 }
 
 void ShowHeadcount(const ui::Controls& tab) {

@@ -1,7 +1,6 @@
 #include "game/features/heroes/detail/hero_info_page.h"
 
 #include "app/sound/music_mgr.h"
-#include "game/data/constants.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
 #include "game/data/tables/quality_map.h"
@@ -113,10 +112,7 @@ void HeroInfoPage::ShowFigures() {
 void HeroInfoPage::updateCombat() {
     const int power = hero->heroView->compositeCombat;
     SetText("lbl_zhanlizhi", power);
-    const Ref<ui::UICompment> digits = Get("cav_zhanlizhi");
-    digits->RemoveAllChildren(true);
-    ui::ScaleEvenly(*digits, kPowerDigitScale);
-    ui::VxUIImageNum().Show(digits, power, data::Constants::PATH_NUM_TV, "ui_common_big_");
+    ui::DrawPower(Get("cav_zhanlizhi"), power, kPowerDigitScale);
 }
 
 void HeroInfoPage::BindExperienceTip() {

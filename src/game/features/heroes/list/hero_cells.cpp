@@ -143,10 +143,7 @@ void HeroViewCell::ShowPower() const {
     constexpr float kDigitScale = 0.6f;
     const int power = data_->heroView->compositeCombat;
     parts_.SetText("lbl_zhandouli02", power);
-    const Ref<ui::UICompment> digits = parts_.Get("cav_zhandouli02");
-    digits->RemoveAllChildren(true);
-    ui::ScaleEvenly(*digits, kDigitScale);
-    ui::VxUIImageNum().Show(digits, power, Constants::PATH_NUM_TV, "ui_common_big_");
+    ui::DrawPower(parts_.Get("cav_zhandouli02"), power, kDigitScale);
 }
 
 void HeroViewCell::ShowDuty() const {
