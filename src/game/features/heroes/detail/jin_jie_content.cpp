@@ -169,7 +169,6 @@ void JinJieContent::OpenWaysToGetItems() {
 void JinJieContent::Advance() {
     if (!HasAdvancesLeft(*hero_)) return ui::Toast(STATE, "state_480");
     CompleteStepIfDue(kAdvanceStep);
-    isAdvancing_ = true;
     hasRefresh_ = false;
     rpc::HeroSession::heroColorUp(hero_->heroView->id, WhileOpen([this](const Array<Ref<protocol::ItemView>>& items) {
                                       update();
@@ -185,7 +184,7 @@ void JinJieContent::ShowRewards(const std::vector<Ref<protocol::ItemView>>& item
 
 void JinJieContent::OnHeroChange() {
     update();
-    hasRefresh_ |= isAdvancing_;
+    hasRefresh_ = true;
     ShowJinjieEffect();
 }
 

@@ -26,8 +26,6 @@ public:
     /// Lets the gains of the level just reached rise over the form, which is covered until `FinishTipShow`.
     void FinishItemShow();
     void FinishTipShow() const;
-    /// Whether the player has asked for the advance. The page below is to show its figures only after the effect.
-    bool IsAdvancing() const { return isAdvancing_; }
 
     /// Plays the effect of an advance, as the popup closes after one.
     std::function<void(const Ref<protocol::HeroView>&)> delegateshoweffect;
@@ -49,8 +47,7 @@ private:
 
     Ref<data::HeroData> hero_;
     Weak<HeroInfoUI> form_;
-    bool isAdvancing_ = false;
-    /// The finishing step waits for both.
+    /// The finishing step waits for both, since the player last asked for an advance.
     bool hasRefresh_ = false, hasCloseChestUI_ = false;
 };
 

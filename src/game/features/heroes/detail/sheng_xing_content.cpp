@@ -86,7 +86,6 @@ void ShengXingContent::StarUp() {
         return Close();
     }
     if (const Ref<TabUIHeroValue> page = page_.Lock()) page->previousPropValues = MainProperties(*hero_);
-    isGrowing_ = true;
     rpc::HeroSession::heroStarUp(hero_->heroView->id,
                                  WhileOpen([this, stars = hero_->heroView->star] { HandOver(stars); }));
 }

@@ -17,8 +17,6 @@ public:
     ShengXingContent(TabUIHeroValue& page, Ref<data::HeroData> hero);
 
     void update();
-    /// Whether the player has asked for the star. The page below is to show its figures only after the effect.
-    bool IsGrowing() const { return isGrowing_; }
 
 private:
     void OnInit() override;
@@ -31,7 +29,6 @@ private:
 
     Weak<TabUIHeroValue> page_;
     Ref<data::HeroData> hero_;
-    bool isGrowing_ = false;
     bool hasSucceeded_ = false;
 };
 

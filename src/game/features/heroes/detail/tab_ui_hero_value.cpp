@@ -7,8 +7,6 @@
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
 #include "game/features/heroes/detail/hero_info_ui.h"
-#include "game/features/heroes/detail/jin_jie_content.h"
-#include "game/features/heroes/detail/sheng_xing_content.h"
 #include "game/navigation/tutorial_steps.h"
 
 namespace tarvex::game {
@@ -43,7 +41,7 @@ TabUIHeroValue::TabUIHeroValue(HeroInfoUI& form, Ref<data::HeroData> shown, bool
     if (!isAtlas && IsStepDue("GUIDE_INDEX_HERO_SKILL")) relations_.Freeze();
 
     const auto refreshMarks = [this] {
-        if (!PlaysEffect()) updateTx();
+        if (!KeepsOldFigures()) updateTx();
     };
     Follow(&RoleData::OnGoldChange, refreshMarks);
     Follow(&data::ItemData::itemChanged, refreshMarks);
@@ -98,10 +96,10 @@ void TabUIHeroValue::update() {
     if (isAtlas) LockForAtlas();
 }
 
+/// They change after the effect, or as the popup closes without one. That of a star-up closes when the stars have
+/// landed.
 bool TabUIHeroValue::KeepsOldFigures() const {
-    const auto advance = advancePopup_.As<JinJieContent>();
-    const auto star = starPopup_.As<ShengXingContent>();
-    return PlaysEffect() || (advance && advance->IsAdvancing()) || (star && star->IsGrowing());
+    return advancePopup_ || starPopup_ || advanceEffect_.IsRunning();
 }
 
 void TabUIHeroValue::equipChangeUpdate(const Ref<protocol::HeroView>& view) {

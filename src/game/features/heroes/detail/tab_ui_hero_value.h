@@ -105,8 +105,6 @@ private:
     void OpenStarUp();
     void OpenWaysToGetSouls();
     void AfterGrowthPopup();
-    /// The figures change when it is over.
-    bool PlaysEffect() const { return advanceEffect_.IsRunning() || starsFly_; }
     Routine StarImgFly();
     void LandStars();
     void HideStarEffect() const;
@@ -118,7 +116,6 @@ private:
     /// The module of the scripts' equipment details, and its instance.
     ui::Script xinxiUI_, newFuncObj_;
     RoutineHandle advanceEffect_;
-    bool starsFly_ = false;
 };
 
 }  // namespace tarvex::game

@@ -70,7 +70,7 @@ void TabUIHeroValue::updateTx() {
 
 void TabUIHeroValue::AfterGrowthPopup() {
     Shared().current_stat = 0;
-    if (!PlaysEffect()) update();
+    if (!KeepsOldFigures()) update();
 }
 
 void TabUIHeroValue::JumpEatPillUI() {
@@ -146,7 +146,6 @@ void TabUIHeroValue::ShowHero() {
 void TabUIHeroValue::showStatUpEffect(int starNum) {
     if (!IsOpen()) return;
     starNum = std::clamp(starNum, 0, kMostStars);
-    starsFly_ = true;
     btn_shengxingzi->SetEnable(false);
     app::MusicMgr::Instance().PlayUIEffectMusic("ui_wujiangshengxing");
 
@@ -181,7 +180,6 @@ Routine TabUIHeroValue::StarImgFly() {
 }
 
 void TabUIHeroValue::LandStars() {
-    starsFly_ = false;
     HideStarEffect();
     btn_shengxingzi->SetEnable(true);
     if (const auto [health, power, magic] = TakeGains(); health > 0) {
@@ -191,7 +189,6 @@ void TabUIHeroValue::LandStars() {
     } else {
         ShowCover(false);
     }
-    update();
     starPopup_.Close();
 }
 
