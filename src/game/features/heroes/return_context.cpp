@@ -4,6 +4,7 @@
 #include "core/util/singleton.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
+#include "game/features/heroes/detail/hero_info_ui.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "platform/lua/lua_values.h"
 
@@ -37,10 +38,21 @@ std::optional<LeftHeroPage> TakeLeftPage() {
     return page ? std::optional(*page) : std::nullopt;
 }
 
-bool IsBoundForAttendants() {
+std::optional<int> TabOfErrand() {
+    const auto& errand = HeroSoulAcquireContext::Instance();
+    if (errand.equip && (errand.uiFromRelationActive || errand.uiFromRelationListActive)) {
+        return HeroInfoUI::TAB_DESTINY_MAIN;
+    }
     // Scripts may store it as a text.
-    const Value flag = data::CurrentRole().ExtendData()->Get("intoAttendant");
-    return !flag.IsNull() && TryParse<bool>(flag.ToString()).value_or(false);
+    const Value forAttendants = data::CurrentRole().ExtendData()->Get("intoAttendant");
+    if (!forAttendants.IsNull() && TryParse<bool>(forAttendants.ToString()).value_or(false)) {
+        return HeroInfoUI::TAB_ACCOMPANY_MAIN;
+    }
+    const bool forEquipment = errand.uiFromRelationEquip || errand.uiFromOrangeCompound ||
+                              errand.uiFromGenghuanRelationEquip || errand.uiFromGenghuanOrangeCompound;
+    const bool hasOne = errand.uiFromHeroSoulAcquire || (errand.equip && forEquipment) ||
+                        HeroInfoContext::Instance().uiFromTupoDanAcquire;
+    return hasOne ? std::optional(HeroInfoUI::TAB_HEROVALUE) : std::nullopt;
 }
 
 void ClearReturnContext() {

@@ -81,8 +81,8 @@ void NoteLeftPage(LeftHeroPage page);
 /// That of the present screen, if there is one. It counts once.
 std::optional<LeftHeroPage> TakeLeftPage();
 
-/// Whether the role's data say that the next detail form is to open on the attendants.
-bool IsBoundForAttendants();
+/// The tab of a hero's page to which the player is to come back from an errand, if he has one. Scripts may have set it.
+std::optional<int> TabOfErrand();
 /// For a player who is back in the main city.
 void ClearReturnContext();
 

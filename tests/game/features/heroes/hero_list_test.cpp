@@ -1,4 +1,5 @@
 #include "game/data/campaign/pve_data.h"
+#include "game/data/items/equip_data.h"
 #include "game/data/items/item_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
@@ -7,6 +8,7 @@
 #include "game/data/tables/hero_tables.h"
 #include "game/features/formation/scene/formation_3d_manager.h"
 #include "game/features/heroes/detail/hero_info_ui.h"
+#include "game/features/heroes/detail/tab_ui_hero_value.h"
 #include "game/features/heroes/heroes.h"
 #include "game/features/heroes/list/hero_soul_acquire.h"
 #include "game/navigation/screen_view_mgr.h"
@@ -321,34 +323,56 @@ TEST_F(HeroList, EveryWayOnFromAHerosPageLeadsBackToIt) {
     }
 }
 
-TEST_F(HeroList, APopupThatWaitsOnOneHerosPageStaysAwayFromAnothers) {
+TEST_F(HeroList, APopupThatWaitsOnOneHerosPageStaysAwayFromAnothersAndIsThereOnTheWayBack) {
+    constexpr int kHeadSlot = 0, kWeaponSlot = 4;
+    const auto guanYu = CurrentRole().GetHeroByTemplateId(1001), zhangFei = CurrentRole().GetHeroByTemplateId(1002);
+    // Somebody else has the sword that Guan Yu's fate asks for.
+    std::exchange(guanYu->equips[kWeaponSlot], nullptr)->heroID = 1003;
+    const struct {
+        Ref<data::HeroData> hero, another;
+        const char *button, *popup;
+        std::function<void()> leadOn;
+    } errands[] = {
+        {zhangFei, guanYu, "btn_jinjiezi", "btn_gongxun", [&] { TapAndRest("btn_gongxun"); }},
+        {guanYu, zhangFei, "btn_equip_xie", "scl_zhuangbeiliebiao",
+         [&] { TapNode(NodesIn("scl_zhuangbeiliebiao").at(0), "btn_dianji"); }},
+    };
     OpenHeroList();
-    TapHero(1002);
-    TapAndRest("btn_jinjiezi");
-    TapAndRest("btn_gongxun");
-    TapNode(NodesIn("scl_tujing").at(0), "btn_qianwang");
-    WaitForScreen("StatePvE");
-    SkipStory();
-    OpenStage(101);
-    Tap("btn_budui");
-    WaitForScreen("StateZhenfa");
-    Rest();
-    game::Formation3DManager::Instance().OnFormationClicked(1, CurrentRole().GetHeroByTemplateId(1001));
-    Rest();
-    TapAndRest("btn_xiangqing");
-    ASSERT_TRUE(Detail());
-    EXPECT_FALSE(Find("btn_gongxun"));
-    TapAndRest("btn_fanhui");
-
-    for (const char* screen : {"StatePvEDetail", "StatePvE", "StateHeroView"}) {
-        game::ScreenViewMgr::Instance().NavBack();
-        WaitForScreen(screen);
+    for (const auto& errand : errands) {
+        SCOPED_TRACE(errand.popup);
+        TapHero(errand.hero->heroConfig->ID);
+        TapAndRest(errand.button);
+        errand.leadOn();
+        TapNode(NodesIn("scl_tujing").at(0), "btn_qianwang");
+        WaitForScreen("StatePvE");
         SkipStory();
+        OpenStage(101);
+        Tap("btn_budui");
+        WaitForScreen("StateZhenfa");
+        Rest();
+        game::Formation3DManager::Instance().OnFormationClicked(1, errand.another);
+        Rest();
+        TapAndRest("btn_xiangqing");
+        ASSERT_TRUE(Detail());
+        EXPECT_FALSE(Find(errand.popup));
+        Detail()->AttributesPage()->showEquipList(kHeadSlot);
+        Rest();
+        TapAndRest("tbn_jineng");
+        TapAndRest("btn_fanhui");
+
+        for (const char* screen : {"StatePvEDetail", "StatePvE", "StateHeroView"}) {
+            game::ScreenViewMgr::Instance().NavBack();
+            WaitForScreen(screen);
+            SkipStory();
+            Rest();
+        }
+        ASSERT_TRUE(Detail());
+        EXPECT_EQ(Detail()->hero, errand.hero);
+        EXPECT_TRUE(Find(errand.popup));
+        if (errand.hero == zhangFei) Detail()->Close();
         Rest();
     }
-    ASSERT_TRUE(Detail());
-    EXPECT_EQ(Detail()->hero->heroConfig->ID, 1002);
-    EXPECT_TRUE(Find("btn_gongxun"));
+    EXPECT_EQ(TextOf("lbl_zhuangbeiliebiao") + ", " + TextOf("lbl_wuhunming"), "Choose：Weapon, Iron Sword");
 }
 
 TEST_F(HeroList, ShowsWhatWasAskedForOnAPageThatClosedBeforeTheAnswer) {

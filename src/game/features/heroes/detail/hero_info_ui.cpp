@@ -2,7 +2,6 @@
 
 #include <ranges>
 
-#include "game/data/items/equip_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
@@ -106,29 +105,12 @@ void HeroInfoUI::Show(Ref<data::HeroData> shown, int tab) {
 
 void HeroInfoUI::ShowWithEvent(DelegateClose onBack) {
     eventCloseCurrent_ = std::move(onBack);
-    Show();
-    ResumeErrand();
+    ShowAgain(HeroInfoContext::Instance().mCurrTab);
 }
 
 void HeroInfoUI::ShowWithHeroCallBack(DelegateHeroCallback onBack) {
     heroCallback_ = std::move(onBack);
     Show();
-}
-
-void HeroInfoUI::ResumeErrand() {
-    const Ref<TabUIHeroValue> page = AttributesPage();
-    if (!page) return;
-
-    const auto& errand = HeroSoulAcquireContext::Instance();
-    const int slot = data::CurrentEquips().equipClickIndex;
-    if (errand.uiFromRelationEquip || errand.uiFromOrangeCompound) {
-        page->showEquipList(slot);
-    } else if (errand.uiFromGenghuanRelationEquip || errand.uiFromGenghuanOrangeCompound) {
-        PlayTapSound();
-        page->ShowEquipInfo(slot);
-    } else if (std::exchange(HeroInfoContext::Instance().uiFromTupoDanAcquire, false)) {
-        page->Press(TabUIHeroValue::kAdvanceButton);
-    }
 }
 
 // ---- The heroes to page through ----
@@ -215,17 +197,6 @@ void HeroInfoUI::CloseWithHeroViewUI() {
     const Ref<VxUIFormBase> list = parentUI.Lock();
     Close();
     if (list) list->Close();
-}
-
-/// Over a battle's result there is nothing to come back to.
-void HeroInfoUI::NoteWayBack() const {
-    if (!IsLeftToReturn()) {
-        auto& errand = HeroSoulAcquireContext::Instance();
-        errand.uiFromRelationActive = errand.uiFromRelationListActive = false;
-        errand.ForgetEquipment();
-    } else if (!opacity && !tabs_.empty()) {
-        NoteLeftPage({.hero = hero, .isAtlas = isAtlas_, .tab = tabs_[currentTab_].key});
-    }
 }
 
 void HeroInfoUI::OnClosed() {

@@ -13,6 +13,7 @@ class VxUIHeroCard;
 namespace tarvex::game {
 
 class HeroInfoPage;
+struct HeroSoulAcquireContext;
 class TabUIHeroValue;
 
 /// One hero in detail: a column of tabs beside one page at a time. The attributes, skills, relations and attendants
@@ -47,8 +48,12 @@ public:
     using Form::Show;
     void Show() override;
     void Show(Ref<data::HeroData> shown, int tab);
-    /// `onBack` is called when Back closes the form. Also reopens what the player left to fetch an item.
+    /// For a player who comes back to that tab: also reopens the popups from which he had left to fetch something.
+    void ShowAgain(int tab);
+    /// `onBack` is called when Back closes the form. Otherwise like `ShowAgain`, on the tab that is set.
     void ShowWithEvent(DelegateClose onBack);
+    /// For a look at a hero while the popups of another may wait for the player: they still do when this has closed.
+    void ShowInPassing();
     /// `onBack` gets the hero that is shown by then.
     void ShowWithHeroCallBack(DelegateHeroCallback onBack);
     using Form::Close;
@@ -127,7 +132,7 @@ private:
     /// The card stays, for the next page.
     void ClosePage();
     void DropCard();
-    void ResumeErrand();
+    void Reopen(const HeroSoulAcquireContext& errand);
     void NoteWayBack() const;
     void GoBack();
     void LeaveForCity();

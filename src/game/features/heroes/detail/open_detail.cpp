@@ -6,26 +6,14 @@
 #include "game/data/tables/hero_tables.h"
 #include "game/features/heroes/detail/hero_info_ui.h"
 #include "game/features/heroes/heroes.h"
-#include "game/features/heroes/list/errand_popup.h"
 
 namespace tarvex::game {
-namespace {
-
-void ShowAgain(const Ref<HeroInfoUI>& form, int tab) {
-    // A copy, since the form clears what it has taken up.
-    const HeroSoulAcquireContext errand = HeroSoulAcquireContext::Instance();
-    HeroInfoContext::Instance().mCurrTab = tab;
-    form->ShowWithEvent({});
-    ReopenPopup(errand, form->hero, form);
-}
-
-}  // namespace
 
 Ref<ui::VxUIFormBase> OpenHeroDetailOverResult(const Ref<data::HeroData>& hero, HeroPage page,
                                                const Ref<ui::VxUIFormBase>& result) {
     const auto form = MakeRef<HeroInfoUI>(result, hero, static_cast<int>(page), true);
     form->PageThroughOwnHeroes();
-    form->Show();
+    form->ShowInPassing();
     return form;
 }
 
@@ -33,18 +21,15 @@ Ref<ui::VxUIFormBase> OpenHeroDetail(const Ref<data::HeroData>& hero) {
     HeroInfoContext::Instance().mCurrTab = HeroInfoUI::TAB_HEROVALUE;
     const auto form = MakeRef<HeroInfoUI>(hero, HeroInfoUI::BaseClose(), /*atlas=*/false);
     form->PageThroughOwnHeroes();
-    // Not `ShowWithEvent`: a popup that waits for the player's return may be another hero's.
-    form->Show();
+    form->ShowInPassing();
     return form;
 }
 
 Ref<ui::VxUIFormBase> OpenSingleHeroDetail(const Ref<data::HeroData>& hero, bool isAtlas) {
     const auto form = MakeRef<HeroInfoUI>(hero, HeroInfoUI::BaseClose(), isAtlas);
-    if (const auto left = TakeLeftPage()) {
-        ShowAgain(form, left->tab);
-    } else {
-        form->ShowWithEvent({});
-    }
+    const auto left = TakeLeftPage();
+    // A hero of the atlas is only looked at.
+    isAtlas && !left ? form->ShowInPassing() : form->ShowAgain(left ? left->tab : HeroInfoContext::Instance().mCurrTab);
     return form;
 }
 
@@ -54,7 +39,7 @@ Ref<ui::VxUIFormBase> ReopenHeroDetail() {
     if (!hero) return {};
     const auto form = MakeRef<HeroInfoUI>(hero, HeroInfoUI::BaseClose(), /*atlas=*/false);
     form->PageThroughOwnHeroes();
-    ShowAgain(form, left->tab);
+    form->ShowAgain(left->tab);
     return form;
 }
 

@@ -67,7 +67,7 @@ void TabUIHeroValue::BindButtons() {
     bind(kAdvanceButton, &TabUIHeroValue::OpenAdvance);
     bind("btn_yijianqiang", &TabUIHeroValue::OnBtnYiJianQiangHua);
     bind("btn_shengxingzi", &TabUIHeroValue::OpenStarUp);
-    bind("btn_jiaxing", &TabUIHeroValue::OpenWaysToGetSouls);
+    bind(kSoulsButton, &TabUIHeroValue::OpenWaysToGetSouls);
     OnTap(kDetailsButton, [this] { HostForm()->ShowTab(HeroInfoUI::TAB_DESTINY_MAIN); });
     OnPress(kDetailsButton, [this](bool pressed) { SetShown("img_xuanzhongkuang", pressed); });
     OnTap("btn_bangzhuwjsx", [] { HeroInfoUI::ShowHelp(",HeroProperty"); });
@@ -110,7 +110,7 @@ void TabUIHeroValue::LockForAtlas() {
     for (const char* button : {"btn_shengxingzi", kAdvanceButton, "btn_yijianqiang", "btn_jiajineng"}) {
         SetUsable(button, false);
     }
-    if (WasOpenedAsScreen()) SetUsable("btn_jiaxing", false);
+    if (WasOpenedAsScreen()) SetUsable(kSoulsButton, false);
 }
 
 void TabUIHeroValue::OnPaging(int by) {
@@ -136,13 +136,13 @@ void TabUIHeroValue::BindKeys() {
         Focus().Column({kDetailsButton, slots[column], slots[column + kSlotsPerRow], "btn_yijianqiang"});
     }
     Focus().Add({{.name = "btn_yijianqiang", .up = slots.front()}});
-    Focus().Row({"btn_jiajineng", kAdvanceButton, "btn_yijianqiang", "btn_shengxingzi", "btn_jiaxing"});
+    Focus().Row({"btn_jiajineng", kAdvanceButton, "btn_yijianqiang", "btn_shengxingzi", kSoulsButton});
     StartFocusAt("btn_jiajineng");
 }
 
 void TabUIHeroValue::LeadKeysToArrows() {
     const char* first = IsShown(kPreviousArrow) ? kPreviousArrow : kNextArrow;
-    Focus().Column({first, "btn_jiaxing"}).Column({kNextArrow, "btn_shengxingzi"}).Column({first, "btn_shengxingzi"});
+    Focus().Column({first, kSoulsButton}).Column({kNextArrow, "btn_shengxingzi"}).Column({first, "btn_shengxingzi"});
 }
 
 bool TabUIHeroValue::OnKey(Key key) {

@@ -13,7 +13,7 @@ namespace tarvex::game {
 class TabUIHeroValue final : public HeroInfoPage, public ui::StarUpPage {
 public:
     static constexpr int maxAttendant = 2;
-    static constexpr const char* kAdvanceButton = "btn_jinjiezi";
+    static constexpr const char *kAdvanceButton = "btn_jinjiezi", *kSoulsButton = "btn_jiaxing";
 
     /// What scripts see as the page's statics.
     struct Statics {

@@ -38,14 +38,6 @@ void recallGen(const data::HeroData& hero) {
     ui::Script::Module("script.State.StateRecruit.RecruitRecallResultUI").CallOnNew("Show", result, hero.IsAwaken());
 }
 
-/// Scripts may have left word about the tab.
-int OpeningTab() {
-    const auto& errand = HeroSoulAcquireContext::Instance();
-    if ((errand.uiFromRelationActive || errand.uiFromRelationListActive) && errand.equip)
-        return HeroInfoUI::TAB_DESTINY_MAIN;
-    return IsBoundForAttendants() ? HeroInfoUI::TAB_ACCOMPANY_MAIN : HeroInfoUI::TAB_HEROVALUE;
-}
-
 }  // namespace
 
 bool HeroViewUI::isHasAttendant(const Hero& hero) {
@@ -148,8 +140,7 @@ void HeroViewUI::GoToHeroInfo(Hero hero, bool isAtlas, std::optional<int> tab) {
     initInfoHeroList(*detail, isAtlas);
     std::erase_if(logged_, [](const Weak<VxUIFormBase>& form) { return !form.Lock(); });
     logUI(detail);
-    HeroInfoContext::Instance().mCurrTab = tab ? *tab : OpeningTab();
-    detail->ShowWithEvent({});
+    detail->ShowAgain(tab ? *tab : TabOfErrand().value_or(HeroInfoUI::TAB_HEROVALUE));
     Adopt(detail);
 }
 

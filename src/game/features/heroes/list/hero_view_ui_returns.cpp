@@ -6,7 +6,6 @@
 #include "game/data/player/role_data.h"
 #include "game/data/tables/formation_tables.h"
 #include "game/data/tables/hero_tables.h"
-#include "game/features/heroes/list/errand_popup.h"
 #include "game/features/heroes/list/hero_rules.h"
 #include "game/features/heroes/list/hero_view_ui.h"
 #include "game/features/heroes/return_context.h"
@@ -18,21 +17,12 @@ namespace tarvex::game {
 namespace {
 
 using data::CurrentRole;
-using Errand = HeroSoulAcquireContext;
 
 constexpr const char* kAttendantStep = "GUIDE_INDEX_ATTENDANT";
 constexpr const char* kPoint = "hero_prepare_recruit";
 constexpr const char* kPointAndInsist = "hero_prepare_recruit_force";
 /// The size that the tutorial's scripts take a cell to have.
 constexpr int kGuideCellWidth = 460, kGuideCellHeight = 260;
-
-bool IsUnfinished(const Errand& errand) {
-    const bool forEquipment = errand.uiFromRelationEquip || errand.uiFromRelationActive ||
-                              errand.uiFromRelationListActive || errand.uiFromOrangeCompound ||
-                              errand.uiFromGenghuanRelationEquip || errand.uiFromGenghuanOrangeCompound;
-    return errand.uiFromHeroSoulAcquire || (forEquipment && errand.equip) ||
-           HeroInfoContext::Instance().uiFromTupoDanAcquire || IsBoundForAttendants();
-}
 
 bool IsTeachingAttendants() {
     return ui::UETutoialSystem::GetInstance().GuidingIndex == ui::GuidingIndexType::GUIDING_ATTENDANT &&
@@ -48,11 +38,9 @@ int TutorialHero() {
 }  // namespace
 
 void HeroViewUI::ResumeErrand() {
-    // A copy, since the forms that open note down and clear things of their own.
-    const Errand errand = Errand::Instance();
     const auto left = ScreenViewMgr::Instance().currentState() == kScreen ? TakeLeftPage() : std::nullopt;
-    if (!left && !(errand.herodata && IsUnfinished(errand))) return;
-    const Hero& noted = left ? left->hero : errand.herodata;
+    const Hero noted = left ? left->hero : TabOfErrand() ? HeroSoulAcquireContext::Instance().herodata : nullptr;
+    if (!noted) return;
     // The server knows no hero of the atlas, so those have no id.
     const bool isAtlas =
         left ? left->isAtlas : CurrentRole().isAtlas || (noted->heroView && noted->heroView->id.empty());
@@ -61,7 +49,6 @@ void HeroViewUI::ResumeErrand() {
 
     if (isAtlas) sections_.Select(kAtlas);
     GoToHeroInfo(hero, isAtlas, left ? std::optional(left->tab) : std::nullopt);
-    ReopenPopup(errand, hero, RefTo(this));
 }
 
 // ---- The tutorial ----

@@ -352,6 +352,17 @@ TEST_F(HeroDetail, ReopensWhatThePlayerLeftToFetchSomething) {
     slot = kWeaponSlot;
     comeBack(errand.uiFromGenghuanRelationEquip, "btn_remove");
     comeBack(game::HeroInfoContext::Instance().uiFromTupoDanAcquire, "lbl_shensimayi");
+
+    // While the player only looks at another hero, it goes on waiting.
+    errand.uiFromRelationEquip = true;
+    const auto look = [&](const Ref<ui::VxUIFormBase>& page) {
+        Use(page);
+        EXPECT_FALSE(Find("tbn_weizhuang"));
+        Form()->Close();
+        EXPECT_TRUE(errand.uiFromRelationEquip);
+    };
+    look(game::OpenSingleHeroDetail(Hero(kZhangFei), /*isAtlas=*/true));
+    look(game::OpenHeroDetailOverResult(Hero(kZhangFei), game::HeroPage::Skills, nullptr));
 }
 
 TEST_F(HeroDetail, PagesAndMovesByKeys) {
