@@ -5,6 +5,7 @@
 #include <charconv>
 
 #include "core/reflection/describe.h"
+#include "core/util/singleton.h"
 #include "game/data/items/item_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
@@ -48,6 +49,16 @@ int64_t CountToShow(const std::string& id, int64_t given) {
     return held ? held->itemView->num : 0;
 }
 
+Weak<CommonItemInfoUI>& LoadedLast() {
+    return Singleton<Weak<CommonItemInfoUI>>::Get();
+}
+
+/// Scripts may change the controls of a popup that they have yet to show.
+Ref<CommonItemInfoUI> Loaded(Ref<CommonItemInfoUI> popup) {
+    popup->Init();
+    return popup;
+}
+
 }  // namespace
 
 CommonItemInfoUI::CommonItemInfoUI(const Ref<PropsItemData>& item)
@@ -70,6 +81,7 @@ void CommonItemInfoUI::SetNumName(const std::string& caption) {
 }
 
 void CommonItemInfoUI::OnInit() {
+    LoadedLast() = WeakTo(this);
     OnTap({"btn_queding", "btn_queding_2"}, [this] { Confirm(); });
     OnTap({"btn_guanbi", "btn_quxiao_2"}, [this] { Close(); });
     Get<UETextButton>("btn_queding")->setFocus(true);
@@ -114,10 +126,20 @@ void CommonItemInfoUI::Dispose() {
 
 void CommonItemInfoUI::Describe() {
     using T = CommonItemInfoUI;
+    const auto selfVxUI = [] {
+        const Ref<T> popup = LoadedLast().Lock();
+        return popup && !popup->IsClosed() ? popup : nullptr;
+    };
+    const auto setSelfVxUI = [](const Ref<T>& popup) {
+        LoadedLast() = popup;
+        KeyWindows::SetNewest(popup);
+    };
     Class<T, VxUIFormBase>("CommonItemInfoUI")
-        .Constructor<const Ref<PropsItemData>&>()
-        .Constructor<Ref<PropsConfig>, int, bool>()
-        .StaticProperty("selfVxUI", &KeyWindows::Newest<T>, &KeyWindows::SetNewest<T>)
+        .Factory([](const Ref<PropsItemData>& item) { return Loaded(MakeRef<T>(item)); })
+        .Factory([](const Ref<PropsConfig>& config, int num, bool showPrice) {
+            return Loaded(MakeRef<T>(config, num, showPrice));
+        })
+        .StaticProperty("selfVxUI", selfVxUI, setSelfVxUI)
         .Method("SetSureHandler", &T::SetSureHandler)
         .Method("SetButtonText", &T::SetButtonText)
         .Method("SetRichText", &T::SetRichText)

@@ -196,6 +196,8 @@ TEST_F(Campaign, ScriptsUseTheItemPopupAndTheDropTip) {
     Lua(R"(CommonItemInfoUI.selfVxUI:OnKeyUp(32)
            assert(CommonItemInfoUI.selfVxUI == nil)
            local popup = CommonItemInfoUI(Row, 3, true)
+           assert(CommonItemInfoUI.selfVxUI == popup)
+           popup.root:GetUI('btn_guanbi').Visible = false
            popup:SetNumName('You get')
            popup:SetShowPrice(false)
            popup:SetButtonText('')
@@ -205,6 +207,7 @@ TEST_F(Campaign, ScriptsUseTheItemPopupAndTheDropTip) {
     EXPECT_THAT(TextsAfter("btn_queding_2"),
                 AllOf(HasSubstr("You get\n3\n"), HasSubstr("Take them?"), Not(HasSubstr("Sells for"))));
     EXPECT_EQ(Lua("return Confirmed"), Value(true));
+    EXPECT_FALSE(Find("btn_guanbi"));
     EXPECT_THAT(TextsAfter("btn_quxiao_2"), Not(HasSubstr("Take them?")));
 
     const auto tip = Lua("return PvEDropItemTip('Sword', 1, nil, 'Sharp', 3)").As<Ref<ui::DisplayNode>>();
