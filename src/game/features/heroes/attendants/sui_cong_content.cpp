@@ -12,6 +12,7 @@
 #include "game/data/tables/quality_map.h"
 #include "game/features/heroes/detail/colour_tiers.h"
 #include "game/features/heroes/detail/hero_info_page.h"
+#include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/icons/hero_icons.h"
 
 namespace tarvex::game {
@@ -70,6 +71,7 @@ SuiCongContent::SuiCongContent(HeroInfoPage& page, std::vector<Ref<data::HeroDat
     for (int index = 0; index < AttendantSlot::kCount; ++index) {
         const AttendantSlot slot(*hero_, index);
         SetShown(slot.Control("cav_haoyoubutoudi"), index < Count(hero_->heroView->attendants));
+        ui::PutText(Find<ui::UELabel>(slot.Control("lbl_kaiqishuoming")), "");
         BindSlot(slot);
     }
     Watch(&data::RoleData::OnHeroChange, [this] { update(); });

@@ -23,6 +23,13 @@ void PlayTapSound() {
     app::MusicMgr::Instance().PlayUIEffectMusic("ui_anniu");
 }
 
+void PlaceHidden(const Ref<ui::UICompment>& effect, ui::Point2D place, float scale) {
+    if (!effect) return;
+    effect->SetLocation(place.x, place.y);
+    ui::ScaleEvenly(*effect, scale);
+    effect->SetVisible(false);
+}
+
 void SwayArrow(ui::UICompment& arrow, int by) {
     const auto sway = MakeRef<ui::MoveRoundAction>();
     sway->SetDuration(kSwaySeconds);

@@ -86,6 +86,8 @@ private:
 
 /// The sound of a button, for what is tapped but is none.
 void PlayTapSound();
+/// For an effect that a layout may have: it rests there, hidden, for scripts to show.
+void PlaceHidden(const Ref<ui::UICompment>& effect, ui::Point2D place, float scale);
 /// Lets a paging arrow sway without end: the previous one to the right (`by` is -1), the next one to the left.
 void SwayArrow(ui::UICompment& arrow, int by);
 

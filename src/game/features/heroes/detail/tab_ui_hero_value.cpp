@@ -17,6 +17,8 @@ namespace {
 
 constexpr const char* kDetailsButton = "btn_xiangqing";
 constexpr int kHeroLevelsPerRoleLevel = 2;
+constexpr ui::Point2D kAwakeningPlace{15, 83};
+constexpr float kAwakeningScale = 2;
 
 /// "StateHeroInfo" shows one hero by itself, from where there is no way on to the campaign.
 bool WasOpenedAsScreen() {
@@ -71,6 +73,8 @@ void TabUIHeroValue::BindButtons() {
     OnTap(kDetailsButton, [this] { HostForm()->ShowTab(HeroInfoUI::TAB_DESTINY_MAIN); });
     OnPress(kDetailsButton, [this](bool pressed) { SetShown("img_xuanzhongkuang", pressed); });
     OnTap("btn_bangzhuwjsx", [] { HeroInfoUI::ShowHelp(",HeroProperty"); });
+    PlaceHidden(Find("img_juexingtx"), kAwakeningPlace, kAwakeningScale);
+    if (const auto area = Find("cav_yfnrdi")) area->SetTouchPassHere(true);
 
     // The plate with the level is a second way to the pills.
     OnTap("cav_shuxinglan", [this] {

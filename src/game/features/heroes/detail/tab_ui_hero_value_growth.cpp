@@ -59,6 +59,7 @@ void TabUIHeroValue::updateTx() {
     const int souls = SoulsHeld(*hero);
     Shared().numJianghun = souls;
     Shared().numJunling = HeldCount(kAdvanceItem);
+    ui::ShowPart(Find("img_jinjietx"), false);
     SetShown("img_max", !cost);
     SetShown("img_shengxing_p", !isAtlas && cost && souls >= cost->StarUp && HeldGold() >= cost->Spend);
     if (cost) return SetGauge("gag_shengxing", souls, cost->StarUp);

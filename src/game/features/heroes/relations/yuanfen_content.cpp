@@ -9,6 +9,7 @@
 #include "game/data/tables/hero_tables.h"
 #include "game/data/tables/property_compare.h"
 #include "game/data/tables/quality_map.h"
+#include "game/features/heroes/detail/hero_info_page.h"
 #include "game/toolkit/controls/skinning.h"
 
 namespace tarvex::game {
@@ -22,6 +23,9 @@ constexpr const char* kFirstLine = "tbb_yuanfenjiacheng1";
 constexpr const char* kSecondLine = "tbb_yuanfenjiacheng2";
 constexpr const char* kPlain = "<font size='16' color='ff5f3a31'>{0}</font>";
 constexpr const char* kEndingInGreen = "<font size='16' color='ff5f3a31'>{0}<font color='ff24921a'>{1}</font></font>";
+
+constexpr ui::Point2D kLevelUpGlowPlace{153, 77};
+constexpr float kLevelUpGlowScale = 1.6f;
 
 /// A percentage is stored in hundredths.
 std::string BonusText(const std::string& property, int value, bool isPercent) {
@@ -105,6 +109,11 @@ void YuanfenContent::showUpgradeText(bool isAtlas) {
     }
     SetShown("img_jihuo", worn);
     SetShown("img_ts", canSwitch && !isAtlas);
+    PlaceHidden(Find("img_shengjitx"), kLevelUpGlowPlace, kLevelUpGlowScale);
+    if (const auto hint = Find<ui::UELabel>("lbl_ts")) {
+        if (canSwitch) hint->SetText(Msg(STATE, "can_switch"));
+        hint->SetVisible(false);
+    }
 }
 
 void YuanfenContent::ShowBonus(const char* line, const std::string& prefix, const std::string& bonus, bool active) {
