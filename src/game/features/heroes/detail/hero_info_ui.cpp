@@ -105,7 +105,8 @@ void HeroInfoUI::Show(Ref<data::HeroData> shown, int tab) {
 
 void HeroInfoUI::ShowWithEvent(DelegateClose onBack) {
     eventCloseCurrent_ = std::move(onBack);
-    ShowAgain(HeroInfoContext::Instance().mCurrTab);
+    Show();
+    ReopenOnPage();
 }
 
 void HeroInfoUI::ShowWithHeroCallBack(DelegateHeroCallback onBack) {

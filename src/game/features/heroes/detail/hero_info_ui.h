@@ -132,7 +132,8 @@ private:
     /// The card stays, for the next page.
     void ClosePage();
     void DropCard();
-    void Reopen(const HeroSoulAcquireContext& errand);
+    void ReopenOnPage();
+    void ReopenWayOn(const HeroSoulAcquireContext& errand);
     void NoteWayBack() const;
     void GoBack();
     void LeaveForCity();

@@ -12,6 +12,7 @@
 #include "game/features/heroes/detail/hero_info_ui.h"
 #include "game/features/heroes/detail/tab_ui_hero_value.h"
 #include "game/features/heroes/heroes.h"
+#include "game/navigation/navigation_events.h"
 
 namespace tarvex::game {
 namespace {
@@ -33,28 +34,34 @@ void HeroInfoUI::ShowAgain(int tab) {
     const HeroSoulAcquireContext errand = HeroSoulAcquireContext::Instance();
     HeroInfoContext::Instance().mCurrTab = tab;
     Show();
-    CatchAndLog("Reopening a hero's popup", [&] { Reopen(errand); });
+    CatchAndLog("Reopening a hero's popup", [&] {
+        ReopenOnPage();
+        ReopenWayOn(errand);
+    });
 }
 
-void HeroInfoUI::Reopen(const HeroSoulAcquireContext& errand) {
+void HeroInfoUI::ReopenOnPage() {
+    const Ref<TabUIHeroValue> page = AttributesPage();
+    if (!page) return;
+    const auto& errand = HeroSoulAcquireContext::Instance();
+    const int slot = data::CurrentEquips().equipClickIndex;
+    if (errand.uiFromRelationEquip || errand.uiFromOrangeCompound) {
+        page->showEquipList(slot);
+    } else if (errand.uiFromGenghuanRelationEquip || errand.uiFromGenghuanOrangeCompound) {
+        PlayTapSound();
+        page->ShowEquipInfo(slot);
+    } else if (std::exchange(HeroInfoContext::Instance().uiFromTupoDanAcquire, false)) {
+        page->Press(TabUIHeroValue::kAdvanceButton);
+    }
+}
+
+void HeroInfoUI::ReopenWayOn(const HeroSoulAcquireContext& errand) {
     const bool forSouls = errand.uiFromHeroSoulAcquire;
     const bool forPiece = errand.uiFromRelationEquip, forBetterPiece = errand.uiFromGenghuanRelationEquip;
     const bool compounding = errand.uiFromOrangeCompound, compoundingBetter = errand.uiFromGenghuanOrangeCompound;
 
-    const Ref<TabUIHeroValue> page = AttributesPage();
-    const int slot = data::CurrentEquips().equipClickIndex;
-    if (page && (forPiece || compounding)) {
-        page->showEquipList(slot);
-    } else if (page && (forBetterPiece || compoundingBetter)) {
-        PlayTapSound();
-        page->ShowEquipInfo(slot);
-    } else if (page && std::exchange(HeroInfoContext::Instance().uiFromTupoDanAcquire, false)) {
-        page->Press(TabUIHeroValue::kAdvanceButton);
-    }
-
-    // Over that lies the window that led on.
     if (forSouls && !forPiece && !forBetterPiece) {
-        if (page) page->Press(TabUIHeroValue::kSoulsButton);
+        if (const auto page = AttributesPage()) page->Press(TabUIHeroValue::kSoulsButton);
     } else if (!forSouls && ((forPiece && !compounding) || (forBetterPiece && !compoundingBetter))) {
         Adopt(OpenWaysToEquipment(errand.equip));
     } else if ((compounding && !forPiece) || (compoundingBetter && !forBetterPiece)) {
@@ -78,6 +85,8 @@ void HeroInfoUI::ShowInPassing() {
         if (const auto& equips = data::GameDataManager::Instance().equipData) equips->equipClickIndex = slot;
     };
     Show();
+    // There nothing waits any more.
+    Follow(NavigationEvents::Instance().ReturningToCity, [this] { baseClose_ = {}; });
 }
 
 /// Over a battle's result there is nothing to come back to.

@@ -47,7 +47,7 @@ private:
 
     Ref<data::HeroData> hero_;
     Weak<HeroInfoUI> form_;
-    /// The finishing step waits for both, since the player last asked for an advance.
+    /// The effect waits for both: the hero's new figures, and the end of the window with the rewards.
     bool hasRefresh_ = false, hasCloseChestUI_ = false;
 };
 

@@ -27,9 +27,13 @@ Ref<ui::VxUIFormBase> OpenHeroDetail(const Ref<data::HeroData>& hero) {
 
 Ref<ui::VxUIFormBase> OpenSingleHeroDetail(const Ref<data::HeroData>& hero, bool isAtlas) {
     const auto form = MakeRef<HeroInfoUI>(hero, HeroInfoUI::BaseClose(), isAtlas);
-    const auto left = TakeLeftPage();
-    // A hero of the atlas is only looked at.
-    isAtlas && !left ? form->ShowInPassing() : form->ShowAgain(left ? left->tab : HeroInfoContext::Instance().mCurrTab);
+    if (const auto left = TakeLeftPage()) {
+        form->ShowAgain(left->tab);
+    } else if (isAtlas) {
+        form->ShowInPassing();  // A hero of the atlas is only looked at.
+    } else {
+        form->ShowWithEvent({});
+    }
     return form;
 }
 

@@ -100,8 +100,8 @@ void TabUIHeroValue::update() {
     if (isAtlas) LockForAtlas();
 }
 
-/// They change after the effect, or as the popup closes without one. That of a star-up closes when the stars have
-/// landed.
+/// They change after the effect, or as the popup closes without one. A star-up's popup is hidden, but stays open until
+/// the stars have landed.
 bool TabUIHeroValue::KeepsOldFigures() const {
     return advancePopup_ || starPopup_ || advanceEffect_.IsRunning();
 }

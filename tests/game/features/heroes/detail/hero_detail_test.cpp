@@ -14,6 +14,7 @@
 #include "game/features/heroes/detail/tab_ui_hero_value.h"
 #include "game/features/heroes/heroes.h"
 #include "game/features/heroes/return_context.h"
+#include "game/navigation/navigation_events.h"
 #include "game/navigation/screen_view_mgr.h"
 #include "game/session/services/equip_session.h"
 #include "game/session/services/item_session.h"
@@ -363,6 +364,17 @@ TEST_F(HeroDetail, ReopensWhatThePlayerLeftToFetchSomething) {
     };
     look(game::OpenSingleHeroDetail(Hero(kZhangFei), /*isAtlas=*/true));
     look(game::OpenHeroDetailOverResult(Hero(kZhangFei), game::HeroPage::Skills, nullptr));
+
+    // In the city the player gives it up, also from there.
+    Use(game::OpenSingleHeroDetail(Hero(kZhangFei), /*isAtlas=*/true));
+    game::NavigationEvents::Instance().ReturningToCity();
+    Form()->Close();
+    EXPECT_FALSE(errand.uiFromRelationEquip);
+
+    // The ways to get souls belong to the hero for whom they are.
+    errand.uiFromHeroSoulAcquire = true;
+    Use(game::OpenSingleHeroDetail(Hero(kZhangFei), false));
+    EXPECT_FALSE(Find("scl_tujing"));
 }
 
 TEST_F(HeroDetail, PagesAndMovesByKeys) {
