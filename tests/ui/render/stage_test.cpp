@@ -7,6 +7,7 @@
 #include "platform/engine/input/input_focus.h"
 #include "support/screen/screen_test.h"
 #include "ui/core/cell/cpj_resource.h"
+#include "ui/core/components/ui_text_input.h"
 #include "ui/core/graphics/image.h"
 #include "ui/render/driver/default_ui_editor.h"
 #include "ui/render/driver/kiln_driver.h"
@@ -92,6 +93,10 @@ TEST_F(Host, ATapPostedWithinOneFrameClicksAndADisabledUIHearsNothing) {
 TEST_F(Host, TheSceneGetsThePressesThatTheInterfaceLeavesToIt) {
     const auto form = Listening("form", {0, 0, 100, 100});
     const auto opening = MakeRef<SceneOpening>();
+    const auto picture = MakeRef<UICanvas>();
+    const auto input = MakeRef<UITextInput>();
+    picture->setSize(1280, 720);
+    input->setSize(1280, 720);
     const Point2D onForm(50, 50), beside(500, 50);
     const struct {
         const char* what;
@@ -101,7 +106,10 @@ TEST_F(Host, TheSceneGetsThePressesThatTheInterfaceLeavesToIt) {
     } cases[] = {
         {"an empty stage", [] {}, onForm, true, false},
         {"a form", [&] { VxUISystem::AddToUILayer(form); }, onForm, false, true},
-        {"beside it", [] {}, beside, true, false},
+        {"a picture in front of it", [&] { VxUISystem::AddToAlertLayer(picture); }, onForm, false, true},
+        {"the picture alone", [] {}, beside, true, false},
+        {"a text input", [&] { picture->AddChild(input); }, beside, false, true},
+        {"beside them", [&] { picture->RemoveFromParent(true); }, beside, true, false},
         {"beside a modal one", [&] { form->SetTouchStopHere(true); }, beside, false, true},
         {"a hidden one", [&] { form->SetVisible(false); }, onForm, true, false},
         {"an opening in a form",

@@ -6,7 +6,6 @@
 #include "core/reflection/describe.h"
 #include "core/util/numbers.h"
 #include "platform/engine/input/input.h"
-#include "platform/engine/input/input_focus.h"
 #include "platform/tween/tween.h"
 #include "ui/render/stage/vx_ui_system.h"
 
@@ -123,7 +122,7 @@ void LookCity::OnUpdate() {
 // ---- Fingers ----
 
 void LookCity::ReadTouches() {
-    if (!engine::InputFocus::IsOnScene() || !ui::VxUISystem::CanTouchPass()) {
+    if (!ui::VxUISystem::CanTouchPass()) {
         zoom_ = drag_ = false;
         return;
     }
@@ -141,7 +140,7 @@ void LookCity::OnDragBegin() {
 void LookCity::OnDragMove() {
     const std::optional<Vec2> finger = OnlyFinger();
     // The finger takes the city up where a glide ends.
-    if (!finger || state_ == State::PlayAnimation) return OnDragEnd();
+    if (!finger || state_ == State::PlayAnimation || !ui::VxUISystem::CanTouchPass()) return OnDragEnd();
     if (!drag_) BeginDrag(*finger);
     DragTo(*finger);
 }

@@ -3,6 +3,7 @@
 #include "app/assets/loader_utils.h"
 #include "app/project_system.h"
 #include "core/util/numbers.h"
+#include "platform/engine/input/input.h"
 #include "platform/engine/input/input_focus.h"
 #include "platform/engine/render/screen.h"
 #include "platform/engine/scene/entity.h"
@@ -65,6 +66,12 @@ bool Contains(const Ref<Rectangle2D>& area, const DisplayNode& node, const Point
     return local && area->contains(local->x, local->y);
 }
 
+bool HearsTouches(const DisplayNode& node) {
+    return node.OnTouchBegin || node.OnTouchEnd || node.OnTouchMove || node.OnTouchOut || node.OnTouchClick ||
+           node.OnLongTouch || node.TakesTextEntry() || dynamic_cast<const UITextButton*>(&node) ||
+           dynamic_cast<const SceneOpening*>(&node);
+}
+
 Ref<DisplayNode> NodeAtOrBelow(const Ref<DisplayNode>& node, const Point2D& point) {
     if (node->IsDispose() || !node->Enable() || !node->HasVisibleArea()) return {};
     const auto pane = As<UIScrollBase>(node);
@@ -72,7 +79,7 @@ Ref<DisplayNode> NodeAtOrBelow(const Ref<DisplayNode>& node, const Point2D& poin
     for (int i = node->EnableChildren() ? node->NumChildren() : 0; i > 0; --i) {
         if (const auto hit = NodeAtOrBelow(node->GetChildAt(i - 1), point)) return hit;
     }
-    const bool isHit = node->TouchStopHere() || Contains(node->Bounds(), *node, point);
+    const bool isHit = node->TouchStopHere() || (HearsTouches(*node) && Contains(node->Bounds(), *node, point));
     return pane || (isHit && !node->TouchPassHere()) ? node : nullptr;
 }
 
@@ -156,8 +163,8 @@ void VxUISystem::RemoveAllComopnent(bool dispose) {
 }
 
 bool VxUISystem::CanTouchPass() {
-    return !InputFocus::IsOnTool() && !UETutoialSystem::GetInstance().HoldsPlayer() &&
-           TestTouchPass(UIStage::Instance(), kDepthOfForms);
+    return (engine::Input::Touches().empty() || InputFocus::IsOnScene()) &&
+           !UETutoialSystem::GetInstance().HoldsPlayer() && TestTouchPass(UIStage::Instance(), kDepthOfForms);
 }
 
 bool VxUISystem::TestTouchPass(const DisplayNode& node, int depth) {

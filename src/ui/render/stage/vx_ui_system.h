@@ -32,11 +32,11 @@ public:
     static void RemoveComponent(const Ref<DisplayNode>& node, bool dispose);
     static void RemoveAllComopnent(bool dispose);
 
-    /// What a touch that begins at this pixel, counted from the top left corner, would hit. It only reads: hints close
-    /// and panes react when they are asked by `PushEvent`.
+    /// What takes a touch that begins at this pixel, counted from the top left corner, from the scene: a node that
+    /// stops all touches or hears those on it. Unlike `PushEvent`, which closes hints and moves panes, it only reads.
     static Ref<DisplayNode> NodeAt(const Point2D& pixel);
-    /// Whether touches may reach the scene: they are not for a tool, and neither a step of the tutorial nor a node that
-    /// lies directly on a layer stops them.
+    /// Whether touches may reach the scene: one that is down began there, and neither a step of the tutorial nor a node
+    /// that lies directly on a layer stops them.
     static bool CanTouchPass();
     /// False when the node, or one at most `depth` levels below it, stops touches. What is hidden stops none.
     static bool TestTouchPass(const DisplayNode& node, int depth);

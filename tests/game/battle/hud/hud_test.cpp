@@ -168,6 +168,13 @@ TEST_F(Hud, NothingBehindADialogHearsATouch) {
     dialog->Close();
     hold = nullptr;
     Settle();
+    // What a script only shows over the battle takes no touch from it.
+    Lua(R"(
+        local UI = CommonUI.Editor.UI
+        local note, text = UI.UECanvas(), UI.UELabel()
+        note:AddChild(text)
+        for _, part in ipairs({note, text}) do part:setSize(1280, 720) end
+        VxUI.UIStage.Instance:UILayerAddChild(note))");
     for (const auto* control : controls()) {
         const auto last = look();
         TapWidget(*control);
