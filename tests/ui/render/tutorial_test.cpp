@@ -225,6 +225,32 @@ TEST_F(Tutorial, LetsGoOfWhatIsHeldAsAStepBegins) {
     }
 }
 
+TEST_F(Tutorial, SettlesAsATouchBeginsWhetherItIsHeardToTheEnd) {
+    const auto clicksOfPress = [&](const char* name, const std::function<void()>& meanwhile) {
+        journal->lines.clear();
+        Press(CentreOf(screen->GetUI(name)));
+        meanwhile();
+        Release();
+        return std::ranges::count(journal->lines, name);
+    };
+    EXPECT_EQ(clicksOfPress("cancel", [&] { tutorial.InputTutoialOrder({Order("confirm")}); }), 1);
+    EXPECT_EQ(clicksOfPress("cancel", [&] { tutorial.EndTutoial(); }), 0);
+
+    tutorial.BeginTutoial(screen, screen, 8, true);
+    tutorial.InputTutoialOrder({Order("confirm")});
+    EXPECT_EQ(clicksOfPress("confirm", [&] { EXPECT_ANY_THROW(tutorial.InputTutoialOrder({Order("nobody")})); }), 1);
+    EXPECT_TRUE(tutorial.isBegin()) << "the step has lost its target";
+}
+
+TEST_F(Tutorial, AListLetsGoOfADragThatAStepRefuses) {
+    tutorial.InputTutoialOrder({Order("row1")});
+    Press({400, 380});
+    for (const Point2D& at : {Point2D(400, 420), CentreOf(screen->GetUI("cancel"))}) MoveTo(at);
+    Release();
+    Tap(screen->GetUI("row1"));
+    EXPECT_FALSE(tutorial.isBegin());
+}
+
 TEST_F(Tutorial, ATouchCompletesOnlyTheStepThatItBeganWith) {
     const Ref<TutoialData> first = Order("confirm"), second = Order("cancel");
     first->touchType = eTouchBegin;
@@ -295,6 +321,20 @@ TEST_F(Tutorial, ARectangleStepIsCompletedInsideItAlsoByTheBackKey) {
     tutorial.TouchCurrentGuide();
     RunFrames(4);
     EXPECT_THAT(journal->lines, ElementsAre("begin 7", "other touch", "end", "confirm"));
+}
+
+TEST_F(Tutorial, ARectangleStepIsNotCompletedByAFingerThatHasLeftIt) {
+    const Ref<TutoialData> order = Order("");
+    order->mDataType = TutoialData::DataType::eRect;
+    order->golbalRect = Rectangle2D(210, 346, 50, 26);  // The left half of "confirm".
+    tutorial.InputTutoialOrder({order});
+    const Point2D inside(470, 598);
+    for (const float way : {100, 0}) {
+        Press(inside);
+        MoveTo({inside.x + way, inside.y});
+        Release();
+        EXPECT_EQ(tutorial.isBegin(), way != 0);
+    }
 }
 
 TEST_F(Tutorial, AStepThatDoesNotInterceptEndsWithAnyClick) {

@@ -35,8 +35,7 @@ void DisplayStage::OnHandelTouchBegin(const Ref<DisplayNode>& node) {
         previous->TouchOut({});
     }
     beginTarget_ = touch_.Target;
-    isPressHeard_ = Allows(node, TouchType::eTouchBegin);
-    if (isPressHeard_) node->TouchBegin(touch_);
+    if (Allows(node, TouchType::eTouchBegin)) node->TouchBegin(touch_);
     moving_ = false;
     touching_ = true;
 }
@@ -62,11 +61,7 @@ void DisplayStage::EndTouch(const Ref<DisplayNode>& node) {
         moving_ = touching_ = false;
         hold_ = Hold::None;
     });
-    if (Allows(node, TouchType::eTouchEnd)) {
-        node->TouchEnd(touch_);
-    } else if (isPressHeard_) {
-        node->TouchOut(touch_);  // It must at least let go.
-    }
+    if (Allows(node, TouchType::eTouchEnd)) node->TouchEnd(touch_);
     // The stage's own handlers see the end of every touch.
     if (touch_.CurrentTarget.Lock().get() != this) TouchEnd(touch_);
 

@@ -47,7 +47,6 @@ private:
     Weak<DisplayNode> beginTarget_;
     Weak<DisplayNode> lastNode_;  ///< Under the finger at the last move.
     bool touching_ = false;
-    bool isPressHeard_ = false;  ///< Nothing has kept the running touch's begin from its node.
     bool moving_ = false;
     Hold hold_ = Hold::None;
     float heldSeconds_ = 0;

@@ -51,7 +51,6 @@ void UETutoialSystem::BeginTutoial(const Ref<UICompment>& root, const Ref<UIComp
             if (const auto self = weak.Lock(); self && self->layer_.get() == overlay) self->Forget();
         });
     }
-    root_ = root;
     compmentRoot_ = compmentRoot;
     if (const auto listener = listener_) listener->OnTutoialBegin(UIID);
 }
@@ -134,13 +133,46 @@ void UETutoialSystem::ShowAtRectOrLog(const std::optional<Rectangle2D>& golbalRe
 // ---- Touches ----
 
 bool UETutoialSystem::OnHandleTouchEvent(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch) {
-    if (!IsFiltered(node)) return false;
     // The listener may dispose the system.
     const Ref<UETutoialSystem> keepAlive = RefTo(this);
-    if (type == TouchType::eTouchBegin) target_.pressed = node;
-    const bool isWithheld = target_.control ? WithholdForNode(node, type, touch) : WithholdForRect(node, type, touch);
-    // Whoever has heard the press also hears that the finger has left.
-    return isWithheld && type != TouchType::eTouchOut;
+    if (type == TouchType::eTouchBegin) SettleTouch(node, touch);
+    if (target_.pressed) FollowTouch(node, type, touch);
+    // A list feels each drag over it, also a refused one, and must hear that the finger has left.
+    return isTouchRefused_ && type != TouchType::eTouchOut;
+}
+
+void UETutoialSystem::SettleTouch(const Ref<DisplayNode>& node, const VxTouch& touch) {
+    target_.pressed = nullptr;
+    isTouchRefused_ = false;
+    if (HasAlertUI || !IsOnScreen() || (node && CompareNodeDepth(*node, *layer_->Parent()) > 0)) return;
+    // A step on a part of the screen leaves lists to the player.
+    if (!target_.control && As<UIScrollPan>(node)) return;
+
+    if (!target_.intercepts || target_.IsAt(node, touch)) {
+        target_.pressed = node;
+        return;
+    }
+    isTouchRefused_ = true;
+    if (target_.control) {
+        WarnOfTaker(*target_.control, node, touch);
+    } else {
+        Tell(&ITutoialCommunicateInterface::OnTutoialClick);
+    }
+}
+
+void UETutoialSystem::FollowTouch(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch) {
+    const bool isAtTarget = target_.IsAt(node, touch);
+    // A toggle acts as the finger comes down. What that brings up, such as the wait indicator, may take the release.
+    const bool isTapOfToggle = type == TouchType::eTouchOut && node == target_.pressed && As<UIToggleButton>(node);
+    if (type == target_.type || (isTapOfToggle && target_.type == TouchType::eTouchClick)) {
+        if (isAtTarget || !target_.intercepts) Complete();
+    } else if (isAtTarget && target_.control) {
+        Tell(&ITutoialCommunicateInterface::OnTutoialClick);
+    }
+}
+
+bool UETutoialSystem::Target::IsAt(const Ref<DisplayNode>& node, const VxTouch& touch) const {
+    return control ? node && node == control->Node() : rect && rect->contains(touch.GlobalX, touch.GlobalY);
 }
 
 bool UETutoialSystem::IsOnScreen() const {
@@ -150,50 +182,6 @@ bool UETutoialSystem::IsOnScreen() const {
 
 Ref<DisplayNode> UETutoialSystem::Overlay() const {
     return layer_;
-}
-
-bool UETutoialSystem::IsFiltered(const Ref<DisplayNode>& node) const {
-    if (HasAlertUI || !IsOnScreen()) return false;
-    const Ref<UICompment> root = root_.Lock();
-    return root && (!node || CompareNodeDepth(*node, *root) <= 0);
-}
-
-bool UETutoialSystem::IsAnswer(const Ref<DisplayNode>& node, TouchType type) const {
-    if (!target_.pressed) return false;
-    // A toggle acts as the finger comes down. What that brings up, such as the wait indicator, may take the release.
-    const bool isTapOfToggle =
-        type == TouchType::eTouchOut && node == target_.pressed->Lock() && As<UIToggleButton>(node);
-    return type == target_.type || (isTapOfToggle && target_.type == TouchType::eTouchClick);
-}
-
-bool UETutoialSystem::WithholdForNode(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch) {
-    const bool onTarget = node && node == target_.control->Node();
-    if (!onTarget && target_.intercepts) {
-        if (type == TouchType::eTouchBegin) WarnOfTaker(*target_.control, node, touch);
-        return true;
-    }
-    if (IsAnswer(node, type)) {
-        Complete();
-    } else if (onTarget) {
-        Tell(&ITutoialCommunicateInterface::OnTutoialClick);
-    }
-    return false;
-}
-
-bool UETutoialSystem::WithholdForRect(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch) {
-    if (As<UIScrollPan>(node)) return false;
-    const bool onTarget = target_.rect->contains(touch.GlobalX, touch.GlobalY);
-    if (!IsAnswer(node, type)) {
-        // What lies there may answer to any part of a tap, but a drag could move it away.
-        const bool isOfTap = type == TouchType::eTouchBegin || type == TouchType::eTouchEnd;
-        return target_.intercepts && !(onTarget && isOfTap);
-    }
-    if (target_.intercepts && !onTarget) {
-        Tell(&ITutoialCommunicateInterface::OnTutoialClick);
-        return true;
-    }
-    Complete();
-    return false;
 }
 
 void UETutoialSystem::TouchCurrentGuide() const {

@@ -54,7 +54,8 @@ public:
     /// Only shows: the node does not become the target of the touch filter.
     void ShowAtNode(const Ref<DisplayNode>& node, const Point2D& offset, TouchType touchType, const TutoialLook& look);
 
-    /// The stage's question before each touch phase; true withholds it from the node.
+    /// The stage's question before each touch phase; true withholds it from the node. Whether the step refuses a touch
+    /// is settled as that begins, and holds until its release.
     bool OnHandleTouchEvent(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch);
     /// Has the device touch the target, for the back key.
     void TouchCurrentGuide() const;
@@ -77,20 +78,18 @@ private:
         std::optional<Rectangle2D> rect;
         TouchType type = TouchType::eTouchNull;
         bool intercepts = false;
-        /// Where the present touch began. One that was under way as the step began is no answer to it.
-        std::optional<Weak<DisplayNode>> pressed;
+        /// Where the present touch began, if it may complete the step. One that the step found under way may not.
+        Ref<DisplayNode> pressed;
 
         bool IsSet() const { return control || rect; }
+        bool IsAt(const Ref<DisplayNode>& node, const VxTouch& touch) const;
     };
 
     void ApplyOrder(const TutoialData& order);
     void ShowAtRectOrLog(const std::optional<Rectangle2D>& golbalRect, TouchType touchType, const TutoialLook& look);
     Ref<UICompment> GetCompmentByName(const std::string& name);
-    bool IsFiltered(const Ref<DisplayNode>& node) const;
-    /// Whether this is the part of a touch that the step waits for.
-    bool IsAnswer(const Ref<DisplayNode>& node, TouchType type) const;
-    bool WithholdForNode(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch);
-    bool WithholdForRect(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch);
+    void SettleTouch(const Ref<DisplayNode>& node, const VxTouch& touch);
+    void FollowTouch(const Ref<DisplayNode>& node, TouchType type, const VxTouch& touch);
     void ShowAtControl(const TutoialTarget& control, const Point2D& offset, TouchType touchType,
                        const TutoialLook& look);
     void End(Ref<ITutoialCommunicateInterface> listener);
@@ -100,9 +99,9 @@ private:
 
     Ref<UETutoialRenderLayer> layer_;
     Ref<ITutoialCommunicateInterface> listener_;
-    Weak<UICompment> root_;
     Weak<UICompment> compmentRoot_;
     Target target_;
+    bool isTouchRefused_ = false;
 };
 
 }  // namespace tarvex::ui
