@@ -66,9 +66,11 @@ bool Contains(const Ref<Rectangle2D>& area, const DisplayNode& node, const Point
     return local && area->contains(local->x, local->y);
 }
 
+/// A `PopUp` node hears them through its parent. An opening hides what lies behind it from the press, which is then
+/// left to the scene.
 bool HearsTouches(const DisplayNode& node) {
-    return node.OnTouchBegin || node.OnTouchEnd || node.OnTouchMove || node.OnTouchOut || node.OnTouchClick ||
-           node.OnLongTouch || node.TakesTextEntry() || dynamic_cast<const UITextButton*>(&node) ||
+    return node.PopUp() || node.OnTouchBegin || node.OnTouchEnd || node.OnTouchMove || node.OnTouchOut ||
+           node.OnTouchClick || node.OnLongTouch || node.TakesTextEntry() || dynamic_cast<const UITextButton*>(&node) ||
            dynamic_cast<const SceneOpening*>(&node);
 }
 

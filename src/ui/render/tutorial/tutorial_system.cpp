@@ -137,6 +137,8 @@ bool UETutoialSystem::OnHandleTouchEvent(const Ref<DisplayNode>& node, TouchType
     const Ref<UETutoialSystem> keepAlive = RefTo(this);
     if (type == TouchType::eTouchBegin) SettleTouch(node, touch);
     if (target_.pressed) FollowTouch(node, type, touch);
+    // What lies in a rectangle is to answer to the tap, but a drag would move it away, or let it go.
+    if (type == TouchType::eTouchMove && target_.pressed && target_.intercepts && !target_.control) return true;
     // A list feels each drag over it, also a refused one, and must hear that the finger has left.
     return isTouchRefused_ && type != TouchType::eTouchOut;
 }

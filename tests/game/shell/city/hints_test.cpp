@@ -206,7 +206,7 @@ TEST_F(Hints, ABuildingOpensAtTheTapThatCompletesItsStep) {
     Pinch(tavern + engine::Vec2(150, 0), {700, 200}, {400, 200});
     EXPECT_TRUE(IsShowing());
     EXPECT_EQ(PixelOfBuilding("jiuguan"), tavern) << "it must not leave the pointer";
-    TapAt(tavern);
+    Drag(tavern, tavern + engine::Vec2(24, 0));  // A finger slips a little.
     EXPECT_FALSE(IsShowing() || GuideUtil::NeedGuide(kStep));
     WaitForScreen("StateTavern");
 }
