@@ -86,6 +86,18 @@ TEST_F(Auras, ReachThoseAroundAlsoWhenTheyBeginOrAreRenewedInMidFight) {
     }
 }
 
+TEST_F(Auras, OfALordReachReinforcements) {
+    HeroInfo(kLord).UType = zone::UnitInfo::UnitType::TYPE_PLAYER;
+    TarvexPlayerUnit& lord = Require(Field().AddMasterUnit(kLord, nullptr, 0));
+    Fight();
+    Run(1000);
+    lord.AddBuff(kBlessing);
+    EXPECT_THAT(Armour(), ElementsAre(100, 0));
+    const TarvexUnit& late = Bystander(0, 15);
+    Run(1000);
+    EXPECT_TRUE(late.GetBuffByID(kBlessing));
+}
+
 TEST_F(Auras, NeverOutlastTheGiversBody) {
     HeroInfo(kPriest).DeadTimeMS = 300;
     Fight();
@@ -95,6 +107,8 @@ TEST_F(Auras, NeverOutlastTheGiversBody) {
         ASSERT_THAT(Armour(), ElementsAre(100, -7));
         priest.kill();
         ASSERT_TRUE(RunUntil([&] { return !priest.Enable(); }, 1000));
+        EXPECT_THAT(Armour(), ElementsAre(0, 0)) << trial;
+        priest.GetVirtual()->FreshHaloBuff();  // by a script that had waited
         EXPECT_THAT(Armour(), ElementsAre(0, 0)) << trial;
     }
 }

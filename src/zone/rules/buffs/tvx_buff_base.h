@@ -36,7 +36,8 @@ public:
     // Both are gone with their zone, even if a script keeps the buff.
     Weak<TarvexVirtualUnit> mSender;
     Weak<zone::BuffState> buff;
-    bool IsActive = true;  ///< False once an immunity has used up its charges.
+    bool IsActive = true;   ///< False once an immunity has used up its charges.
+    Ref<TVXBuffBase> halo;  ///< The sender's, if this is a copy of one.
 
 protected:
     virtual void Apply(TarvexVirtualUnit& /*unit*/) {}

@@ -154,17 +154,17 @@ public:
 
     // ---- Halos: buffs of which the allies in view get a copy or, for a debuff, the enemies.
 
+    /// From now on this unit's halos reach the other, which gets a copy of each, also of those that it has lost.
     void OnHaloBuffBegin(TarvexUnit& unit);
+    /// Does that for all allies and enemies that this unit knows.
     void FreshHaloBuff();
-    /// Has whoever sees this unit give it his halos, of which its death has taken the copies.
-    void OnRebirth();
     void RemoveHaloBuff(int buffID);
     /// Takes one halo's copies off everybody.
-    void OnHaloBuffEnd(TVXBuffBase& buff);
-    /// Takes every halo's copy off one unit.
+    void OnHaloBuffEnd(TVXBuffBase& halo);
+    /// This unit's halos no longer reach the other.
     void OnHaloBuffEnd(TarvexUnit& unit);
-    /// Takes every copy back: without its body, the unit would never notice who leaves its view.
-    void OnRemoved();
+    /// Ends the copies whose halo no longer reaches this unit, and takes one of each halo that is new to it.
+    void SettleHalos();
 
     // ---- Listeners, through which passive skills react to the battle
 
@@ -215,21 +215,20 @@ private:
     void SpendCharge(TVXBuffBase& immunity);
     bool ShowImmunity(TarvexBuffType type);
     Ref<zone::BuffTemplate> HaloBuffCreateNoramlBuff(int id, const TVXBuffBase& halo);
-    /// False if this unit has no such halo for the other.
-    bool GiveHalo(int id, TarvexUnit& unit);
-    /// Gives it to the fighters in view. Newcomers who still wait get it with the other halos.
-    void SpreadHalo(int id);
-    /// Ends the copy if it is this unit's.
-    void TakeHaloBack(int id, TarvexUnit& unit);
-    /// Has another of those who see this unit give it his halo of that id.
-    void FindHalo(int id, const TarvexVirtualUnit* except);
-    std::vector<TarvexVirtualUnit*> SeenBy() const;
+    /// Whether the halo of that copy still reaches this unit.
+    bool IsReachedBy(const TVXBuffBase& copy) const;
+    void TakeHalo(TarvexVirtualUnit& giver, Ref<TVXBuffBase> halo);
+    /// Lets this unit take halos of that id again.
+    void ForgetHalos(int id);
 
     Weak<zone::InstanceUnit> owner_;
     /// The state that a script put this one in the place of. Buffs and listeners may still point to it.
     Ref<TarvexVirtualUnit> superseded_;
     BuffMap buffs_;
     BuffMap halos_;
+    std::vector<TarvexUnit*> givers_;  // whose halos reach this unit
+    /// The givers' halos that this unit has been offered, so that a copy which was refused or dispelled stays away.
+    std::vector<Ref<TVXBuffBase>> offeredHalos_;
     std::vector<int> removeQueue_;
     Ref<TVXBuffBase> scoffBuff_;
     DamageEffectTimeCount hitReactionGuard_;

@@ -9,9 +9,9 @@
 #include "zone/rules/combat/tarvex_virtual_unit.h"
 #include "zone/rules/properties/template_properties.h"
 #include "zone/rules/records/tip_words.h"
+#include "zone/rules/scene/tarvex_scene.h"
 #include "zone/rules/tvx_logger.h"
 #include "zone/rules/unit/tarvex_unit.h"
-#include "zone/sim/instance_zone.h"
 #include "zone/sim/unit/buff_state.h"
 
 namespace tarvex::battle {
@@ -36,10 +36,6 @@ bool ActsOnHolder(const TVXBuffBase& kind, bool isHalo) {
     return !isHalo || !kind.mProp->IsDebuff;
 }
 
-TarvexUnit::Units UnitsAround(const TarvexUnit& unit) {
-    return unit.Parent().selectObjs<TarvexUnit>([](const TarvexUnit*) { return true; });
-}
-
 }  // namespace
 
 void TarvexVirtualUnit::OnBuffBegin(zone::BuffState& buff, TarvexVirtualUnit* sender) {
@@ -56,7 +52,7 @@ void TarvexVirtualUnit::OnBuffBegin(zone::BuffState& buff, TarvexVirtualUnit* se
     }
     held.Put(buff.ID(), kind);
     if (isHalo) {
-        SpreadHalo(buff.ID());
+        TVXScene()->SettleHalos();
     } else {
         UpdateUnitBattleStatus();
     }
@@ -85,9 +81,9 @@ void TarvexVirtualUnit::OnBuffEnd(zone::BuffState& buff) {
 void TarvexVirtualUnit::EndKind(TVXBuffBase& kind, bool isHalo) {
     if (ActsOnHolder(kind, isHalo)) kind.OnBuffEnd(*this);
     if (isHalo) {
-        OnHaloBuffEnd(kind);
-        // Not at once: the halo may only be making room for its successor.
-        mUnit->AddTimeDelayMS(0, [this, id = kind.mTemplateID](auto&) { FindHalo(id, /*except=*/nullptr); });
+        TVXScene()->SettleHalos();
+        // Only now may this unit take another's, since the halo may have made room for its successor.
+        ForgetHalos(kind.mTemplateID);
     } else {
         UpdateUnitBattleStatus();
     }
@@ -249,34 +245,23 @@ void TarvexVirtualUnit::PurgeAllDebuff() {
 }
 
 void TarvexVirtualUnit::OnHaloBuffBegin(TarvexUnit& unit) {
-    for (const int id : halos_.Keys()) GiveHalo(id, unit);
+    TarvexVirtualUnit& other = Require(unit.GetVirtual());
+    if (std::ranges::count(other.givers_, mUnit) == 0) other.givers_.push_back(mUnit);
+    std::erase_if(other.offeredHalos_, [this](const auto& halo) { return halos_.Get(halo->mTemplateID) == halo; });
+    other.SettleHalos();
 }
 
-bool TarvexVirtualUnit::GiveHalo(int id, TarvexUnit& unit) {
-    const Ref<TVXBuffBase> halo = halos_.Get(id);
-    const bool isEnemy = unit.Force() != mUnit->Force();
-    if (!halo || halo->mProp->IsDebuff != isEnemy) return false;
-    if (unit.GetBuffByID(id) || !unit.addBuff(HaloBuffCreateNoramlBuff(id, *halo), mUnit)) return true;
-    // If it ran out by itself, in the same tick as the halo but before it, no other giver would be looked for.
-    if (const auto copy = unit.GetBuffByID(id)) copy->AddLifeTimeMS(std::numeric_limits<int>::max());
-    return true;
+void TarvexVirtualUnit::OnHaloBuffEnd(TarvexUnit& unit) {
+    TarvexVirtualUnit& other = Require(unit.GetVirtual());
+    std::erase(other.givers_, mUnit);
+    other.SettleHalos();
 }
 
-void TarvexVirtualUnit::SpreadHalo(int id) {
-    for (TarvexUnit* unit : UnitsAround(*mUnit)) {
-        if (unit->IsDead() || unit->IsLord()) continue;
-        if (mUnit->IsInView(*unit) && !mUnit->IsInWaitList(*unit)) GiveHalo(id, *unit);
+void TarvexVirtualUnit::OnHaloBuffEnd(TVXBuffBase& halo) {
+    for (const TarvexUnit* unit : TVXScene()->Fighters()) {
+        const Ref<TVXBuffBase> held = unit->GetVirtual()->buffs_.Get(halo.mTemplateID);
+        if (held && held->halo.get() == &halo) unit->GetVirtual()->RemoveTargetBuff(halo.mTemplateID);
     }
-}
-
-Ref<zone::BuffTemplate> TarvexVirtualUnit::HaloBuffCreateNoramlBuff(int id, const TVXBuffBase& halo) {
-    const Ref<zone::BuffTemplate> copy = mUnit->CreateBuffByID(id);
-    if (!copy) return nullptr;
-    // The time that clients are told. The halo may last longer than its template says.
-    if (const auto source = halo.buff.Lock()) copy->LifeTimeMS = std::max(copy->LifeTimeMS, source->TimeLeftMS());
-    copy->Properties = halo.mProp->Clone();
-    PropertiesOf(*copy).IsHaloBuff = false;
-    return copy;
 }
 
 void TarvexVirtualUnit::FreshHaloBuff() {
@@ -288,50 +273,55 @@ void TarvexVirtualUnit::RemoveHaloBuff(int buffID) {
     if (halos_.ContainsKey(buffID)) mUnit->removeBuff(buffID);
 }
 
-void TarvexVirtualUnit::OnHaloBuffEnd(TVXBuffBase& buff) {
-    const TarvexUnit::Units known = buff.mProp->IsDebuff ? mUnit->GetEnemyList() : mUnit->GetAllianceList();
-    // The list leaves out who is hidden just now.
-    for (const auto& units : {known, UnitsAround(*mUnit)}) {
-        for (TarvexUnit* unit : units) {
-            if (unit->Enable()) TakeHaloBack(buff.mTemplateID, *unit);
-        }
+void TarvexVirtualUnit::SettleHalos() {
+    if (mUnit->IsLord() || !mUnit->Enable()) return;
+    for (const auto& [id, buff] : buffs_) {
+        if (!buff->halo || IsReachedBy(*buff)) continue;
+        ForgetHalos(id);  // so that another giver's takes its place
+        RemoveTargetBuff(id);
+    }
+    if (mUnit->IsDead()) {
+        offeredHalos_.clear();  // A rebirth brings back what the death has taken.
+        return;
+    }
+    // By index, since a copy's script may change the list.
+    for (std::size_t i = 0; i < givers_.size(); ++i) {
+        TarvexVirtualUnit& giver = *givers_[i]->GetVirtual();
+        for (const auto& [id, halo] : giver.halos_) TakeHalo(giver, halo);
     }
 }
 
-void TarvexVirtualUnit::OnHaloBuffEnd(TarvexUnit& unit) {
-    for (const int id : halos_.Keys()) TakeHaloBack(id, unit);
+bool TarvexVirtualUnit::IsReachedBy(const TVXBuffBase& copy) const {
+    const Ref<TarvexVirtualUnit> giver = copy.mSender.Lock();
+    return giver && giver->mUnit->Enable() && std::ranges::count(givers_, giver->mUnit) > 0 &&
+           giver->halos_.Get(copy.mTemplateID) == copy.halo;
 }
 
-void TarvexVirtualUnit::OnRemoved() {
-    for (const Ref<TVXBuffBase>& halo : halos_.Values()) OnHaloBuffEnd(*halo);
+void TarvexVirtualUnit::TakeHalo(TarvexVirtualUnit& giver, Ref<TVXBuffBase> halo) {
+    const bool isEnemy = giver.mUnit->Force() != mUnit->Force();
+    if (halo->mProp->IsDebuff != isEnemy || !giver.mUnit->Enable()) return;
+    if (std::ranges::count(offeredHalos_, halo) > 0) return;
+    offeredHalos_.push_back(halo);
+    const int id = halo->mTemplateID;
+    if (mUnit->GetBuffByID(id) || !mUnit->addBuff(HaloBuffCreateNoramlBuff(id, *halo), giver.mUnit)) return;
+    const Ref<TVXBuffBase> copy = buffs_.Get(id);
+    if (!copy) return;  // Its own begin has removed it.
+    copy->halo = halo;
+    copy->buff.Lock()->AddLifeTimeMS(std::numeric_limits<int>::max());  // It ends with the halo, never by itself.
 }
 
-void TarvexVirtualUnit::OnRebirth() {
-    for (TarvexVirtualUnit* giver : SeenBy()) giver->OnHaloBuffBegin(*mUnit);
+void TarvexVirtualUnit::ForgetHalos(int id) {
+    std::erase_if(offeredHalos_, [id](const auto& halo) { return halo->mTemplateID == id; });
 }
 
-void TarvexVirtualUnit::TakeHaloBack(int id, TarvexUnit& unit) {
-    TarvexVirtualUnit& holder = Require(unit.GetVirtual());
-    const Ref<TVXBuffBase> copy = holder.buffs_.Get(id);
-    const Ref<TarvexVirtualUnit> giver = copy ? copy->mSender.Lock() : nullptr;
-    if (!giver || giver->mUnit != mUnit) return;
-    holder.RemoveTargetBuff(id);
-    holder.FindHalo(id, /*except=*/this);
-}
-
-void TarvexVirtualUnit::FindHalo(int id, const TarvexVirtualUnit* except) {
-    if (mUnit->IsDead() || !mUnit->Enable()) return;
-    for (TarvexVirtualUnit* giver : SeenBy()) {
-        if (giver != except && giver->GiveHalo(id, *mUnit)) return;
-    }
-}
-
-std::vector<TarvexVirtualUnit*> TarvexVirtualUnit::SeenBy() const {
-    std::vector<TarvexVirtualUnit*> states;
-    for (const TarvexUnit* unit : UnitsAround(*mUnit)) {
-        if (unit->Enable() && !unit->IsDead() && unit->IsInView(*mUnit)) states.push_back(unit->GetVirtual());
-    }
-    return states;
+Ref<zone::BuffTemplate> TarvexVirtualUnit::HaloBuffCreateNoramlBuff(int id, const TVXBuffBase& halo) {
+    const Ref<zone::BuffTemplate> copy = mUnit->CreateBuffByID(id);
+    if (!copy) return nullptr;
+    // The time that clients are told. The halo may last longer than its template says.
+    if (const auto source = halo.buff.Lock()) copy->LifeTimeMS = std::max(copy->LifeTimeMS, source->TimeLeftMS());
+    copy->Properties = halo.mProp->Clone();
+    PropertiesOf(*copy).IsHaloBuff = false;
+    return copy;
 }
 
 }  // namespace tarvex::battle

@@ -154,6 +154,10 @@ std::vector<TarvexUnit*> TarvexScene::Fighters() const {
     return selectObjs<TarvexUnit>([](const TarvexUnit* unit) { return !unit->IsLord(); });
 }
 
+void TarvexScene::SettleHalos() {
+    for (const TarvexUnit* unit : Fighters()) Require(unit->GetVirtual()).SettleHalos();
+}
+
 // Records
 
 void TarvexScene::SendReportFormationEvent(const Ref<TVXReportFormationEvent>& evt) {

@@ -76,6 +76,8 @@ public:
     TarvexUnit* GetXUnitByID(int ID) const;
     /// All but the lords, dead or alive.
     std::vector<TarvexUnit*> Fighters() const;
+    /// Brings everybody's copies of halos up to date.
+    void SettleHalos();
 
     // ---- Stages
 

@@ -64,6 +64,7 @@ void TarvexScene::Update(int intervalMS) {
     }
     AutoSelectElements(ours_);
     AutoSelectElements(enemy_);
+    SettleHalos();
     // For what changed on a unit after its own turn.
     for (TarvexUnit* unit : GameUnits()) unit->TriggerValidatePropertyChange();
 }

@@ -5,6 +5,7 @@
 #include "core/reflection/describe.h"
 #include "core/util/scope_exit.h"
 #include "zone/model/named_template.h"
+#include "zone/rules/combat/tarvex_virtual_unit.h"
 #include "zone/rules/scripts/battle_script.h"
 #include "zone/rules/tvx_logger.h"
 #include "zone/rules/unit/tarvex_hate_system.h"
@@ -56,7 +57,10 @@ bool TarvexPlayerUnit::SetUnLock(bool v) {
 }
 
 void TarvexPlayerUnit::onObjectEnterView(ViewTrigger&, InstanceZoneObject& obj) {
-    if (auto* unit = dynamic_cast<TarvexUnit*>(&obj)) UnitEnterView(*unit);
+    auto* unit = dynamic_cast<TarvexUnit*>(&obj);
+    if (!unit) return;
+    UnitEnterView(*unit);
+    GetVirtual()->OnHaloBuffBegin(*unit);
 }
 
 bool TarvexPlayerUnit::select(ViewTrigger&, InstanceZoneObject& obj) {

@@ -196,14 +196,10 @@ void TarvexUnit::OnDeadHandler() {
 
 void TarvexUnit::OnRebirthHandler() {
     ResetSkillQueue();
-    Virtual().OnRebirth();
 }
 
 void TarvexUnit::onRemoved() {
-    if (virtual_) {
-        virtual_->ClearSceneListener();
-        virtual_->OnRemoved();
-    }
+    if (virtual_) virtual_->ClearSceneListener();
     for (MulticastBase* event :
          std::initializer_list<MulticastBase*>{&OnAttack, &OnActivated, &OnDead, &OnRebirth, &OnSkillChanged}) {
         event->RemoveAll(this);
@@ -246,6 +242,7 @@ void TarvexUnit::UnitEnterView(TarvexUnit& u) {
 }
 
 void TarvexUnit::UnitLeaveView(TarvexUnit& u) {
+    std::erase(waitingForHalos_, &u);
     Virtual().OnHaloBuffEnd(u);
 }
 
@@ -257,10 +254,6 @@ void TarvexUnit::PushInWaitList(TarvexUnit& unit) {
     UnitEnterView(unit);
     waitingForHalos_.push_back(&unit);
     OnRescueEnter(unit);
-}
-
-bool TarvexUnit::IsInWaitList(const TarvexUnit& unit) const {
-    return std::ranges::count(waitingForHalos_, &unit) > 0;
 }
 
 void TarvexUnit::UpdateWaitList() {

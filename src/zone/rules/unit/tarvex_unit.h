@@ -92,7 +92,6 @@ public:
     bool IsInView(const TarvexUnit& unit) const;
     /// A newcomer waits for this unit's halos until it is inside.
     void PushInWaitList(TarvexUnit& unit);
-    bool IsInWaitList(const TarvexUnit& unit) const;
     void UpdateWaitList();
     /// It has come on to the field from its own side, now or earlier.
     bool isInside();
