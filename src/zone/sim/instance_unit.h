@@ -163,6 +163,7 @@ public:
 
     // Those that a buff brings, for the rest of its time or until it ends.
     void StartConditionsOf(const BuffState& buff);
+    /// Also takes the trigger that came with it.
     void EndConditionsOf(const BuffState& buff);
 
     // ---- States
@@ -328,8 +329,11 @@ public:
     bool containsTrigger(int triggerID) const { return findTrigger(triggerID) != nullptr; }
     Ref<TriggerState> findTrigger(int triggerID) const;
     /// Adds it unless the unit has one of that id. Always false, which scripts have come to see.
-    bool addTrigger(int triggerID);
-    bool addTrigger(const Ref<UnitTriggerTemplate>& trigger);
+    bool addTrigger(int triggerID) { return addTrigger(triggerID, nullptr); }
+    bool addTrigger(const Ref<UnitTriggerTemplate>& trigger) { return addTrigger(trigger, nullptr); }
+    /// For a buff, which takes it along as it ends, unless something else has brought it too.
+    bool addTrigger(int triggerID, const BuffState* buff);
+    bool addTrigger(const Ref<UnitTriggerTemplate>& trigger, const BuffState* buff);
     void addTriggers(const std::vector<Ref<LaunchTrigger>>& triggers);
     void removeTrigger(int triggerID);
     void clearTriggers() { triggers_.clear(); }

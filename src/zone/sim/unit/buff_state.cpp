@@ -9,7 +9,6 @@
 #include "zone/sim/attack_source.h"
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/instance_zone.h"
-#include "zone/sim/unit/trigger_state.h"
 
 namespace tarvex::zone {
 
@@ -29,7 +28,7 @@ void BuffState::OnStart(InstanceUnit* sender) {
     owner_.Formula().OnBuffBegin(owner_, *this, sender);
     if (hasEnded_) return;
     owner_.StartConditionsOf(*this);
-    LendTrigger();
+    if (data_->UnitTrigger) owner_.addTrigger(data_->UnitTrigger->TriggerTemplateID, this);
     if (data_->UnitChangeSkills) owner_.InitSkills(data_->UnitBaseSkillID, data_->UnitSkills);
     owner_.Parent().unitGotBuffCallBack(owner_, *this);
 }
@@ -41,23 +40,6 @@ int BuffState::TimeLeftMS() const {
 void BuffState::AddLifeTimeMS(int timeMS) {
     totalTime_ = ToInt(static_cast<double>(totalTime_) + timeMS);
     if (!hasEnded_ && timeMS > 0) owner_.StartConditionsOf(*this);
-}
-
-void BuffState::LendTrigger() {
-    if (!data_->UnitTrigger) return;
-    const int id = data_->UnitTrigger->TriggerTemplateID;
-    const bool isNew = !owner_.containsTrigger(id);
-    if (isNew) owner_.addTrigger(id);
-    if (const auto trigger = owner_.findTrigger(id)) {
-        if (isNew) trigger->IsOwn = false;
-        ++trigger->Lenders;
-    }
-}
-
-void BuffState::TakeTriggerBack() {
-    const auto trigger = data_->UnitTrigger ? owner_.findTrigger(data_->UnitTrigger->TriggerTemplateID) : nullptr;
-    if (trigger && --trigger->Lenders < 1 && !trigger->IsOwn)
-        owner_.removeTrigger(data_->UnitTrigger->TriggerTemplateID);
 }
 
 void BuffState::OnUpdate(int intervalMS) {
@@ -79,7 +61,6 @@ void BuffState::OnEnd() {
     hasEnded_ = true;
     passTime_ = totalTime_;
     owner_.EndConditionsOf(*this);
-    TakeTriggerBack();
     doKeyFrame(data_->EndKeyFrame);
     if (data_->UnitChangeSkills) owner_.RestoreSkills();
     owner_.Formula().OnBuffEnd(owner_, *this);

@@ -45,8 +45,6 @@ public:
     static void Describe();
 
 private:
-    void LendTrigger();
-    void TakeTriggerBack();
     void PlayPeriodicHit();
     void doKeyFrame(const Ref<BuffTemplate::KeyFrame>& frame);
 

@@ -9,6 +9,7 @@
 #include "zone/model/plugin/formula.h"
 #include "zone/sim/instance_unit.h"
 #include "zone/sim/unit/buff_state.h"
+#include "zone/sim/unit/trigger_state.h"
 
 namespace tarvex::zone {
 
@@ -79,6 +80,7 @@ void InstanceUnit::StartConditionsOf(const BuffState& buff) {
 
 void InstanceUnit::EndConditionsOf(const BuffState& buff) {
     for (TimedCondition* condition : {&stun_, &invisible_, &invincible_}) condition->TakeBack(buff);
+    std::erase_if(triggers_, [&](const auto& held) { return held->Causes.erase(&buff) > 0 && held->Causes.empty(); });
 }
 
 void InstanceUnit::removeBuff(int buffID) {

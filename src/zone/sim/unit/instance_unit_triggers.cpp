@@ -11,17 +11,15 @@ Ref<TriggerState> InstanceUnit::findTrigger(int triggerID) const {
     return found != triggers_.end() ? *found : nullptr;
 }
 
-bool InstanceUnit::addTrigger(int triggerID) {
-    return addTrigger(NamedTemplate<UnitTriggerTemplate>(Templates(), triggerID, *info_));
+bool InstanceUnit::addTrigger(int triggerID, const BuffState* buff) {
+    return addTrigger(NamedTemplate<UnitTriggerTemplate>(Templates(), triggerID, *info_), buff);
 }
 
-bool InstanceUnit::addTrigger(const Ref<UnitTriggerTemplate>& trigger) {
+bool InstanceUnit::addTrigger(const Ref<UnitTriggerTemplate>& trigger, const BuffState* buff) {
     if (!trigger) return false;
-    if (const auto held = findTrigger(trigger->ID)) {
-        held->IsOwn = true;
-    } else {
-        triggers_.push_back(MakeRef<TriggerState>(trigger, *this));
-    }
+    auto held = findTrigger(trigger->ID);
+    if (!held) held = triggers_.emplace_back(MakeRef<TriggerState>(trigger, *this));
+    held->Causes.insert(buff);
     return false;
 }
 

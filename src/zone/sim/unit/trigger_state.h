@@ -1,12 +1,14 @@
 #pragma once
 
 #include <cstdint>
+#include <unordered_set>
 
 #include "zone/sim/unit/unit_part.h"
 
 namespace tarvex::zone {
 
 class AttackSource;
+class BuffState;
 class InstanceUnit;
 class UnitTriggerTemplate;
 
@@ -28,9 +30,8 @@ public:
     bool IsDamageTrigger = false;  ///< Looks at the hits that its owner takes.
     bool IsAttackTrigger = false;  ///< Looks at the hits that its owner deals.
 
-    // One that buffs have only lent goes with the last of them.
-    bool IsOwn = true;
-    int Lenders = 0;
+    /// Why the unit has it: buffs, and null for anything else. It goes with the last of them.
+    std::unordered_set<const BuffState*> Causes;
 
 private:
     Ref<UnitTriggerTemplate> data_;
