@@ -102,9 +102,10 @@ int TVXFormulaHelper::GetUnitAttckAddMP(TarvexVirtualUnit& attacker) {
 
 int TVXFormulaHelper::GetUnitHitedAddMP(TarvexVirtualUnit& hitter, int damage) {
     if (damage == 0) return 0;
-    const float reference = Single(hitter.mUnit->MaxHP()) * TarvexVirtualUnit::HIT_COEFFICIENT_2;
-    return ToInt(DivideOrZero(Single(damage * TarvexVirtualUnit::HIT_COEFFICIENT_1), reference)) +
-           TarvexVirtualUnit::NORMAL_HIT_MP;
+    // Only the quotient is rounded to single precision.
+    const double reference = double{TarvexVirtualUnit::HIT_COEFFICIENT_2} * hitter.mUnit->MaxHP();
+    const double share = DivideOrZero(damage * TarvexVirtualUnit::HIT_COEFFICIENT_1, reference);
+    return ToInt(static_cast<float>(share)) + TarvexVirtualUnit::NORMAL_HIT_MP;
 }
 
 int TVXFormulaHelper::GetKillRewardMP(TarvexVirtualUnit& attacker) {

@@ -117,6 +117,10 @@ TEST_F(Hits, RageComesFromAttacksWoundsAndKills) {
     for (const auto& [damage, rage] : {std::pair{0, 0}, {1, 40}, {45, 60}, {1000, 484}}) {
         EXPECT_EQ(formulas.GetUnitHitedAddMP(foe, damage), rage) << damage;
     }
+    for (const int hp : {600, 1400, 2600}) {
+        foe.mUnit->SetMaxHP(hp);
+        EXPECT_EQ(formulas.GetUnitHitedAddMP(foe, hp * 45 / 1000), 60) << "4.5 % of " << hp;
+    }
     ours.MPExtra = 5, ours.KillRewardMP = 25;
     EXPECT_EQ(formulas.GetUnitAttckAddMP(hero), 85);
 
