@@ -42,6 +42,7 @@ Ref<TarvexVirtualUnit> TarvexVirtualUnit::CreateForScript(zone::InstanceUnit& un
     }
     const auto state = MakeRef<TarvexVirtualUnit>(unit, info, prop);
     state->superseded_ = std::exchange(prop.Virtual, state);
+    state->givers_ = state->superseded_->givers_;
     return state;
 }
 

@@ -4,6 +4,7 @@
 
 #include "core/reflection/convert.h"
 #include "zone/model/template_manager.h"
+#include "zone/rules/combat/tarvex_virtual_unit.h"
 #include "zone/rules/scene/battle_objects.h"
 #include "zone/rules/scene/tarvex_scene.h"
 #include "zone/rules/tvx_logger.h"
@@ -64,9 +65,11 @@ void TarvexScene::Update(int intervalMS) {
     }
     AutoSelectElements(ours_);
     AutoSelectElements(enemy_);
-    SettleHalos();
-    // For what changed on a unit after its own turn.
-    for (TarvexUnit* unit : GameUnits()) unit->TriggerValidatePropertyChange();
+    for (TarvexUnit* unit : GameUnits()) {
+        unit->GetVirtual()->SettleHalos();
+        // For what changed on a unit after its own turn.
+        unit->TriggerValidatePropertyChange();
+    }
 }
 
 Vector2 TarvexScene::NearestPlace(const TarvexUnit& unit, Vector2 wanted) const {
