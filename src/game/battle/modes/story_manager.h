@@ -66,6 +66,8 @@ public:
     Ref<StoryScript> LoadStory(int storyId);
     /// Stops the running story and forgets it.
     void Dispose();
+    /// Whether a story is being told on the campaign's map.
+    bool IsTalking() const { return currentStory && currentStory->IsTalking(); }
 };
 
 }  // namespace tarvex::battle

@@ -386,8 +386,8 @@ void PvEData::RememberWin(const PvEStageConfig& stage, bool opensNext) {
     if (endsChapter || opensNext) untoldWins_.push_back({stage.ID, endsChapter ? stage.ChapterID : 0});
 }
 
-std::optional<PvEData::Win> PvEData::UntoldWin() const {
-    return IsStageOver && !untoldWins_.empty() ? std::optional(untoldWins_.front()) : std::nullopt;
+PvEData::Win* PvEData::UntoldWin() {
+    return IsStageOver && !untoldWins_.empty() ? &untoldWins_.front() : nullptr;
 }
 
 bool PvEData::SetWinTold(const Win& win) {

@@ -101,10 +101,11 @@ public:
 
     struct Win {
         int stageID;
-        int finishedChapter;  ///< Its closing words follow; 0 for none.
+        int finishedChapter;    ///< Its closing words follow; 0 for none.
+        bool hasBegun = false;  ///< Its story, which is told only once, even if it never reports its end.
     };
-    /// The earliest, once `IsStageOver`. Each is remembered until the map has told what follows it.
-    std::optional<Win> UntoldWin() const;
+    /// The earliest, once `IsStageOver`, or else null. Each is remembered until the map has told what follows it.
+    Win* UntoldWin();
     /// False if it had been told already.
     bool SetWinTold(const Win& win);
 

@@ -218,7 +218,7 @@ protected:
     }
 };
 
-TEST_F(CampaignStories, WhatFollowsAWinWaitsForTheLastWordAlsoWhenThePlayerLeavesBeforeIt) {
+TEST_F(CampaignStories, AWinIsToldOnceAndWhatFollowsWaitsWhileItIsTold) {
     EnterGame();
     WinStages(102);
     WatchStories();
@@ -226,20 +226,20 @@ TEST_F(CampaignStories, WhatFollowsAWinWaitsForTheLastWordAlsoWhenThePlayerLeave
 
     ComeFromFirstWin(103, /*isFirstOccupy=*/true);
     EXPECT_EQ(Told(), "end of 103");
+    Lua("Told = ''");
+    for (const int page : {1, 0}) TapDot(page);
+    EXPECT_EQ(Told(), "");
+    EXPECT_FALSE(isOccupationShown());
     PressKey(Key::Escape);
     PressKey(Key::Escape);
     WaitForScreen("StateMainMenu");
-    Lua("Told = ''");
     TapAt(PixelOfBuilding("chuzheng"));
     WaitForScreen("StatePvE");
     Rest();
-    EXPECT_EQ(Told(), "end of 103");
-    EXPECT_FALSE(isOccupationShown());
-    FinishStory();
     EXPECT_TRUE(isOccupationShown());
     EXPECT_THAT(TextsAfter("btn_queding"), HasSubstr("The prophet is dead"));
     Tap("btn_qianjin");
-    EXPECT_EQ(Told(), "end of 103") << "The first words would lie beneath the window, which is still closing";
+    EXPECT_EQ(Told(), "") << "The first words would lie beneath the window, which is still closing";
     Rest();
     EXPECT_EQ(Told(), "start of 201");
     FinishStory();
@@ -252,6 +252,21 @@ TEST_F(CampaignStories, WhatFollowsAWinWaitsForTheLastWordAlsoWhenThePlayerLeave
     EXPECT_FALSE(isOccupationShown()) << "It would lie over the next stage's first words";
     FinishStory();
     EXPECT_TRUE(isOccupationShown());
+}
+
+TEST_F(CampaignStories, AStoryThatLeadsElsewhereAndNeverReportsDoesSoOnce) {
+    EnterGame();
+    WinStages(103);
+    Lua(R"(function Story.LoadStory(id)
+            return {OnStageEnd = function() ScreenViewMgr.Instance:NavTo('StateHeroView') end,
+                    OnStageStart = function() Told = 'start of ' .. id end}
+        end)");
+    Win(201);
+    game::ScreenViewMgr::Instance().NavTo("StatePvE");
+    WaitForScreen("StateHeroView");
+    GoToMap();
+    EXPECT_EQ(game::ScreenViewMgr::Instance().currentState(), "StatePvE");
+    EXPECT_EQ(Told(), "start of 202");
 }
 
 TEST_F(CampaignStories, AWinIsToldToItsEndAlsoToAPlayerWhoIsSentToAnotherChapter) {

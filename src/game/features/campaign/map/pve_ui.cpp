@@ -85,8 +85,7 @@ void PvEUI::Show() {
 void PvEUI::OnClose() {
     Form::OnClose();
     awardsForm_.Close();
-    auto& stories = battle::StoryManager::Instance();
-    if (stories.currentStory && stories.currentStory->IsTalking()) stories.Dispose();
+    if (battle::StoryManager& stories = battle::StoryManager::Instance(); stories.IsTalking()) stories.Dispose();
 }
 
 // ---- The two layers ----

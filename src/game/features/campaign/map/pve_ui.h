@@ -104,11 +104,10 @@ private:
     void PlayStory();
     /// The next win that is untold, or else the current stage's beginning.
     void GoOnTelling();
-    void TellWin(const data::PvEData::Win& win);
     /// Until the player has been told, on this map or the next.
     static bool& IsOccupationNew();
     /// The announcement would cover what the player is reading.
-    void AnnounceOccupationAfterStory();
+    Routine AnnounceOccupationAfterStory();
     void ShowChapterOver(const data::PvEData::Win& win);
     void NextStageStory();
 

@@ -66,7 +66,7 @@ void PvEUI::UpdateClearState(const Ref<ChapterRewardView>& data) {
     if (reminds && !isCovered && !isNowGuild_) {
         if (ShowStepIfDue(kChestStep, "pve_chapter_award_open_tip", root)) CompleteStepIfDue(kChestStep);
     } else {
-        AnnounceOccupationAfterStory();
+        Run(AnnounceOccupationAfterStory());
     }
     ClaimHighestChest(data);
 }

@@ -132,7 +132,7 @@ bool PvEUI::drawDifficultyOpen(Difficulty difficulty) {
 
 bool PvEUI::IsStoryPending() const {
     data::PvEData& progress = data::CurrentCampaign();
-    if (const auto win = progress.UntoldWin()) {
+    if (const auto* win = progress.UntoldWin()) {
         if (!Tables().GetStage(win->stageID)->Words2.empty()) return true;
     } else if (StoryManager::Instance().currentStory && !progress.IsChapterFirstOpen(ShownChapter())) {
         return false;
@@ -162,17 +162,18 @@ void PvEUI::PlayStory() {
 }
 
 void PvEUI::GoOnTelling() {
-    if (const auto win = data::CurrentCampaign().UntoldWin()) return TellWin(*win);
-    NextStageStory();
-}
+    StoryManager& stories = StoryManager::Instance();
+    data::PvEData::Win* untold = data::CurrentCampaign().UntoldWin();
+    if (!untold) return NextStageStory();
+    // The player has turned a page while a story is being told.
+    if (stories.IsTalking()) return;
 
-void PvEUI::TellWin(const data::PvEData::Win& win) {
-    // Only after the last word: a player who leaves before that is told it all when he comes back.
-    const auto goOn = [this, win] {
+    const auto goOn = [this, win = *untold] {
         if (win.finishedChapter != 0) return ShowChapterOver(win);
         if (data::CurrentCampaign().SetWinTold(win)) GoOnTelling();
     };
-    const auto story = StoryManager::Instance().LoadStory(win.stageID);
+    // Told again, a story that leads to another screen would do so at each visit.
+    const auto story = std::exchange(untold->hasBegun, true) ? nullptr : stories.LoadStory(untold->stageID);
     if (!story) return goOn();
     story->finishCallback = WhileOpen(goOn);
     // A story without an ending would never say that it has finished.
@@ -183,17 +184,9 @@ bool& PvEUI::IsOccupationNew() {
     return data::PerLogin<Occupation>().isNew;
 }
 
-void PvEUI::AnnounceOccupationAfterStory() {
-    const Ref<battle::StoryScript> story = StoryManager::Instance().currentStory;
-    if (!IsOccupationNew() || !story || !story->IsTalking()) {
-        AnnounceOccupation(IsOccupationNew());
-        return;
-    }
-    story->finishCallback = WhileOpen([this, next = std::move(story->finishCallback)] {
-        if (next) next();
-        // The next stage's story may have begun.
-        AnnounceOccupationAfterStory();
-    });
+Routine PvEUI::AnnounceOccupationAfterStory() {
+    while (StoryManager::Instance().IsTalking()) co_await NextStep();
+    AnnounceOccupation(IsOccupationNew());
 }
 
 void PvEUI::ShowChapterOver(const data::PvEData::Win& win) {
