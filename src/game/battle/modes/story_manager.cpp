@@ -8,7 +8,6 @@
 #include "core/util/singleton.h"
 #include "game/data/login_scope.h"
 #include "platform/lua/lua_state.h"
-#include "ui/render/stage/loading.h"
 
 namespace tarvex::battle {
 namespace {
@@ -53,8 +52,6 @@ void StoryScript::PreloadStoryRes(std::function<void()> callback) {
         if (callback) std::exchange(callback, nullptr)();
         return Value();
     });
-    // The hook may ask the player something, and the wait for the battle would keep him from answering.
-    if (luaStory_->GetFunction("PreloadStoryRes")) ui::Loading::StopLoading(nullptr);
     if (!RunHook("PreloadStoryRes", {once})) once->Invoke({});
 }
 

@@ -20,7 +20,9 @@
 #include "game/data/player/role_data.h"
 #include "game/data/tables/campaign_tables.h"
 #include "game/data/tables/monster_tables.h"
-#include "game/navigation/screen_view_mgr.h"
+#include "game/toolkit/forms/form_base.h"
+#include "game/toolkit/forms/form_manager.h"
+#include "ui/render/stage/loading.h"
 #include "zone/rules/scene/tarvex_scene.h"
 #include "zone/rules/unit/tarvex_unit.h"
 
@@ -65,19 +67,24 @@ void TroopsPVEBattle::setup(const Ref<protocol::CopyChallengeResultView>& items,
     InitOurUnitDimic(*formation);
     OnAddCopyBattleBuff();
     InitEnemyFormate();
-    EnterWithStory();
+    StartRoutine(EnterWithStory());
 }
 
-void TroopsPVEBattle::EnterWithStory() {
-    // The script may take its time, or never call back. Until it does, all goes on as if no battle had been entered.
+Routine TroopsPVEBattle::EnterWithStory() {
+    // The script may take its time, or never call back. Until it does, no battle counts as entered.
     BattleMgr& battles = BattleMgr::Instance();
     const data::BattleConfigType config = std::exchange(battles.battleConfig, data::BattleConfigType::Defalut);
     battles.isEnter = false;
+    ui::Loading::StartLoading();
+    const ui::FormList forms = ui::VxUIFormManager::Instance().Forms();
     PreloadStoryRes(WhileRunning([this, config] {
         BattleMgr::Instance().isEnter = true;
         BattleMgr::Instance().battleConfig = config;
         OnEnter();
     }));
+    // The wait bars a second challenge. Once the story shows a form, the player must be able to answer it.
+    co_await WaitUntil([&] { return battles.isEnter || ui::VxUIFormManager::Instance().Forms() != forms; });
+    if (!battles.isEnter) ui::Loading::StopLoading(nullptr);
 }
 
 void TroopsPVEBattle::AllotLoot() {

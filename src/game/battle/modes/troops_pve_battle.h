@@ -66,7 +66,7 @@ public:
     int levelWeal = 0;
 
 private:
-    void EnterWithStory();
+    Routine EnterWithStory();
     void AllotLoot();
     void InitEnemyFormate();
     data::PvESceneData& SceneOf(int index) const;

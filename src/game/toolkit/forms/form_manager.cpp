@@ -84,10 +84,8 @@ void VxUIFormManager::AddToUIList(const Ref<VxUIFormBase>& ui) {
 }
 
 Backdrop& VxUIFormManager::TopBackdrop() {
-    for (const FormList* forms : {&mUIList, mHUDStack.get()}) {
-        for (const Ref<VxUIFormBase>& form : *forms | std::views::reverse) {
-            if (form && !form->IsDispose() && form->backdrop) return *form->backdrop;
-        }
+    for (const Ref<VxUIFormBase>& form : Forms() | std::views::reverse) {
+        if (form->backdrop) return *form->backdrop;
     }
     return screenBackdrop;
 }
@@ -112,15 +110,21 @@ void VxUIFormManager::ShowTopPage() {
     CatchAndLog("Showing a page again", [&] { page->ShowInternal(false); });
 }
 
+FormList VxUIFormManager::Forms() const {
+    FormList forms = *mHUDStack;
+    forms.insert(forms.end(), mUIList.begin(), mUIList.end());
+    DropDisposed(forms);
+    return forms;
+}
+
 bool VxUIFormManager::HasUIOpened() const {
     return std::ranges::any_of(mUIList, [](const Ref<VxUIFormBase>& form) { return !form->IsDispose(); });
 }
 
 bool VxUIFormManager::IsDimmedFromAbove(const VxUIFormBase& ui) const {
     // Dialogs lie above popups, whichever opened first.
-    FormList forms = mUIList;
+    FormList forms = Forms();
     std::ranges::stable_sort(forms, {}, [](const Ref<VxUIFormBase>& form) { return form->layer; });
-    forms.insert(forms.begin(), mHUDStack->begin(), mHUDStack->end());
     const auto own = std::ranges::find(forms, &ui, &Ref<VxUIFormBase>::get);
     const auto above = own == forms.end() ? forms.begin() : own + 1;
     return std::any_of(above, forms.end(), [&](const auto& form) { return Darkness(*form) >= Darkness(ui); });

@@ -29,6 +29,8 @@ public:
     void AddToUIList(const Ref<VxUIFormBase>& ui);
     /// Only forgets the form, which takes itself off the stage. The page that it uncovers shows again.
     void RemoveUIFromStage(const Ref<VxUIFormBase>& ui);
+    /// All that are open: the pages, then the popups and dialogs, each in the order in which they were opened.
+    FormList Forms() const;
     /// Whether a popup or dialog is open.
     bool HasUIOpened() const;
     /// Whether `ui` is the popup or dialog that was opened last.

@@ -126,10 +126,10 @@ protected:
         Begin();
     }
     void Begin() {
-        StartStage(kTwoScenes, [](data::PvEStageData&) { ui::Loading::StartLoading(); });
-        EXPECT_FALSE(ui::Loading::IsRunning()) << "the story may ask the player something";
+        StartStage(kTwoScenes);
         RunFrames(10);
         ASSERT_TRUE(BattleMgr::Instance().IsInBattle()) << "the script may take its time";
+        EXPECT_TRUE(ui::Loading::IsRunning()) << "a second tap would begin a second challenge";
     }
 };
 
@@ -149,7 +149,11 @@ TEST_F(BattlesThatWaitForStories, AreGivenUpWhenThePlayerGoesToTheCity) {
     ExpectNoBattleOn("StateMainMenu");
 }
 
-TEST_F(BattlesThatWaitForStories, HoldNoNewsBack) {
+TEST_F(BattlesThatWaitForStories, LetThePlayerAnswerWhatTheStoryAsksAndGetHisNews) {
+    Lua("local question = VxUIFormBase() question.IsFullScreen = false "
+        "question:LoadFromFile('/ui_edit/xml/tarvex/gallery/note.gui.xml', true) question:Show()");
+    RunFrames(2);
+    EXPECT_FALSE(ui::Loading::IsRunning());
     const auto news = ui::UIStage::Instance().GetUIAlertLayer();
     ASSERT_EQ(news->NumChildren(), 0);
     Lua("BubbleItemTips.Show('ref', 2)");

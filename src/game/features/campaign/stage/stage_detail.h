@@ -1,16 +1,11 @@
 #pragma once
 
 #include "game/features/campaign/common.h"
-#include "platform/engine/scene/handle.h"
 
 namespace tarvex::data {
 class Formation;
 class HeroData;
 }  // namespace tarvex::data
-
-namespace tarvex::ui {
-class Loading;
-}
 
 namespace tarvex::game {
 
@@ -94,8 +89,6 @@ private:
     bool offersWarmup_ = true;
     /// The script that fills the panel of awards, once that has been shown.
     std::optional<ui::Script> awardPanel_;
-    /// Runs from the challenge until the battle has loaded.
-    engine::Handle<ui::Loading> challengeWait_;
 };
 
 }  // namespace tarvex::game

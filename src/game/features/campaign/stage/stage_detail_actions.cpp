@@ -129,8 +129,6 @@ void VxUIPvEStageDetail::challege() {
 }
 
 void VxUIPvEStageDetail::ReqStartChallenge(const Ref<data::Formation>& f) {
-    // The wait swallows touches, but not keys.
-    if (challengeWait_) return;
     try {
         SendChallenge(f);
     } catch (const Exception& error) {
@@ -140,8 +138,7 @@ void VxUIPvEStageDetail::ReqStartChallenge(const Ref<data::Formation>& f) {
 }
 
 void VxUIPvEStageDetail::SendChallenge(const Ref<data::Formation>& formation) {
-    challengeWait_ = Loading::StartLoading();
-    const auto stopWaiting = [wait = challengeWait_](const auto&...) {
+    const auto stopWaiting = [wait = Loading::StartLoading()](const auto&...) {
         if (wait) wait->Stop();
     };
     const auto onReply = [weak = WeakTo(this), formation, stopWaiting](const Ref<CopyChallengeResultView>& reply) {

@@ -1,5 +1,8 @@
 -- The stories. Number 0 is the prologue; any other belongs to the campaign stage of that id.
 -- The client calls a story's hooks without `self`, and goes on by itself wherever a hook is missing.
+-- Before a stage's first fight it calls `PreloadStoryRes(ready)`, and begins the battle once that has called `ready()`.
+-- Meanwhile the wait indicator takes all touches, until the story shows a form. One that draws only nodes of its own, or
+-- plays a film, first calls `VxUI.Loading.StopLoading(nil)`.
 local Dialogue = require("script.Story.Dialogue")
 
 Story = {}
