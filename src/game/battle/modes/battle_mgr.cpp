@@ -29,6 +29,7 @@
 #include "platform/engine/input/input_focus.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/time.h"
+#include "ui/render/stage/vx_ui_system.h"
 #include "zone/model/loader/editor_templates.h"
 #include "zone/model/template_manager.h"
 #include "zone/rules/combat/tvx_formula_helper.h"
@@ -195,8 +196,9 @@ void BattleMgr::freshPressUp() const {
 void BattleMgr::OnKeyUp(engine::Key key) {
     if (ui::KeyWindows::SendToForms(key, ui::KeyWindows::Rank::Screen)) return;
     PanelBaseBattle* hud = PanelBaseBattle::Get();
-    const bool mayEndSilently = clientBattle && clientBattle->IsOver() && clientBattle->IsResultLeftToScripts();
-    if (!hud && mayEndSilently && key == engine::Key::Escape) return game::ScreenViewMgr::Instance().NavBack();
+    // Scripts may never show a result, as after a refused call. Those that do stop touches, but need not hear keys.
+    const bool isOverUnseen = !hud && clientBattle && clientBattle->IsOver() && ui::VxUISystem::CanTouchPass();
+    if (isOverUnseen && key == engine::Key::Escape) return game::ScreenViewMgr::Instance().NavBack();
     if (!hud || hud->OnKeyUp(key)) return;
     if (PanelUnitControl* heads = PanelUnitControl::Get()) heads->OnKeyUp(key);
 }

@@ -140,8 +140,8 @@ public:
 
     /// One frame of it.
     void ClientUpdate();
-    /// To the topmost form, such as the result, or else to the HUD. Escape also leaves a battle whose result scripts
-    /// should show.
+    /// To the topmost form, such as the result, or else to the HUD. Escape also leaves a battle that is over if no
+    /// result has come up.
     void OnKeyUp(engine::Key key);
     void LoadBattleSingle(const Ref<protocol::SceneDuelView>& singleReport, bool isStory);
     /// Harmless when there is no battle, and from within the battle's own handlers.

@@ -78,8 +78,6 @@ public:
     virtual bool IsBattleReplay() const { return false; }
     /// A fight for a rank, rather than a friendly or scripted one.
     virtual bool IsPVP() const { return false; }
-    /// They may never show it, as after a refused call.
-    virtual bool IsResultLeftToScripts() const { return false; }
 
     // ---- Loading
 

@@ -30,7 +30,6 @@ public:
     Ref<data::TimePvESceneData> GetCurrScene() const;
     std::vector<Ref<data::HeroData>> GetRescueHeroList() const;
     std::optional<Loot> GetLootList() override;
-    bool IsResultLeftToScripts() const override { return true; }
     void CountDownOver() override { ShowResult(isNeverEndRescue()); }
     void OnOneVsOneOver(const Duel& duel, int resultType, bool isOurWin) override;
 

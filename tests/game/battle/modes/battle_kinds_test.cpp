@@ -59,16 +59,37 @@ protected:
     }
 };
 
-TEST_F(BattleKinds, CanBeLeftWhenTheirScriptsNeverShowTheResult) {
-    Lua("require('script.State.StateOpponents.Result').show = function() end");
-    for (const Place& place : {kArena, kLair, kChronicles}) {
-        SCOPED_TRACE(place.screen);
-        Visit(place);
+TEST_F(BattleKinds, CanBeLeftByEscapeOnceNoResultOfTheScriptsLiesInFront) {
+    struct Kind {
+        Place place;
+        const char* result;
+    };
+    const Kind kinds[] = {
+        {kArena,
+         "result = VxUIFormBase() result.IsFullScreen = false "
+         "result:LoadFromFile('/ui_edit/xml/tarvex/gallery/note.gui.xml', true) result:Show()"},
+        {kLair,
+         "result = CommonUI.Editor.UI.UECanvas() result.TouchStopHere = true "
+         "VxUI.UIStage.Instance:UILayerAddChild(result)"},
+        // As after a refused call
+        {kChronicles, ""},
+    };
+    for (const Kind& kind : kinds) {
+        SCOPED_TRACE(kind.place.screen);
+        Lua(fmt::format("require('script.State.StateOpponents.Result').show = function() {} end", kind.result));
+        Visit(kind.place);
         Fight(2);
         KillAll(kOurs);
         WaitFor("the end", [] { return !PanelBaseBattle::IsInstance() && !ui::Loading::IsRunning(); });
+        if (*kind.result) {
+            Settle();
+            PressKey(engine::Key::Escape);
+            Settle();
+            EXPECT_TRUE(BattleMgr::Instance().IsInBattle());
+            Lua("result:RemoveFromParent(true)");
+        }
         PressKey(engine::Key::Escape);
-        ExpectNoBattleOn(place.screen);
+        ExpectNoBattleOn(kind.place.screen);
         ReturnToCity();
     }
 }

@@ -24,7 +24,6 @@ public:
         return force == kOurForce ? KilnPVPBattle::LordLook(force) : enemySide.LordLook();
     }
 
-    bool IsResultLeftToScripts() const override { return false; }
     void OnBtnRetreatClicked(ui::WgtExtraControl* sender) override;
     void CountDownOver() override { ShowResult(true); }
 

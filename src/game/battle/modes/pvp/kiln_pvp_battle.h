@@ -25,7 +25,6 @@ public:
                        bool inRecordRec);
 
     bool IsPVP() const override { return true; }
-    bool IsResultLeftToScripts() const override { return true; }
 
     std::string GetStageName() const override;
     HeadLook LordLook(int force) const override;

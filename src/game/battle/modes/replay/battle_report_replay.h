@@ -28,7 +28,6 @@ public:
     void Dispose() override;
     void OnUpdate() override;
     bool IsBattleReplay() const override { return true; }
-    bool IsResultLeftToScripts() const override { return IsServerReport; }
     bool isCanShowStartUI() const { return isShowStartDialog && replayTimes == 0; }
 
     std::string GetStageName() const override { return stageName; }
