@@ -196,7 +196,8 @@ void BattleMgr::freshPressUp() const {
 void BattleMgr::OnKeyUp(engine::Key key) {
     if (ui::KeyWindows::SendToForms(key, ui::KeyWindows::Rank::Screen)) return;
     PanelBaseBattle* hud = PanelBaseBattle::Get();
-    // Scripts may never show a result, as after a refused call. Those that do stop touches, but need not hear keys.
+    // Scripts may never show a result, as after a refused call. A result that is shown stops touches, but may not hear
+    // keys.
     const bool isOverUnseen = !hud && clientBattle && clientBattle->IsOver() && ui::VxUISystem::CanTouchPass();
     if (isOverUnseen && key == engine::Key::Escape) return game::ScreenViewMgr::Instance().NavBack();
     if (!hud || hud->OnKeyUp(key)) return;

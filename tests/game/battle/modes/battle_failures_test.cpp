@@ -163,6 +163,7 @@ TEST_F(BattlesThatWaitForStories, LetThePlayerAnswerWhatTheStoryAsksAndGetHisNew
 TEST_F(BattlesThatWaitForStories, GiveWayToTheNextWhichGivesWayToNone) {
     BattleMgr& battles = BattleMgr::Instance();
     EXPECT_EQ(battles.battleConfig, data::BattleConfigType::Defalut);
+    Lua("VxUI.Loading.StopLoading(nil)");  // As a story does that shows no form.
     StartStage(kOneScene);
     const Weak<KilnBaseBattle> next = battles.clientBattle;
     Lua("Ready()");
