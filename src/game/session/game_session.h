@@ -87,6 +87,8 @@ public:
 
     /// A table with the functions "OnStateChange", "SessionInit" and "InitSession", or null. A login waits until the
     /// last of these reports progress 1 or an error through its callbacks, or until no script holds them any more.
+    /// That one also runs after each reconnection, which replaces the player's items, equipment and formations. So it
+    /// is where scripts subscribe to their events.
     void SetLuaListener(const Value& listener);
     void luaQueueCall(Ref<Callable> action, Ref<Callable> callback, Ice::ExceptionCallback expCallback, bool showWait);
     /// `timeout` is ignored.

@@ -187,13 +187,17 @@ TEST_F(Player, PushedItemsReachTheStoreOfTheirKind) {
     EXPECT_TRUE(CurrentRole().items.Find("e9"));
 }
 
-TEST_F(Player, ScriptsGoOnHearingOfGainsAfterAReconnection) {
+TEST_F(Player, ScriptsThatSubscribeAtEachLoadHearOfEachGainOnce) {
     Lua(R"(Heard = ''
-           local player = GameDataManager.Instance
-           for name, event in pairs{item = player.itemData.LuaOnItemChange, piece = player.equipData.LuaOnEquipGot,
-                                    buff = player.formationData.LuaOnFormationGot} do
-               event:Add(function() Heard = Heard .. name .. ' ' end)
+           function Listener.InitSession(_, progress)
+               local player = GameDataManager.Instance
+               for name, event in pairs{item = player.itemData.LuaOnItemChange, piece = player.equipData.LuaOnEquipGot,
+                                        buff = player.formationData.LuaOnFormationGot} do
+                   event:Add(function() Heard = Heard .. name .. ' ' end)
+               end
+               progress(1, '')
            end)");
+    LoadPlayer();
     LogIn();
     PushItem("new", ItemType::DefaultItemType, "med1", 7);
     PushItem("e9", ItemType::EquipItemType, "red_hare", 1,

@@ -17,12 +17,10 @@ Routine EquipSession::Load(GameSession&, InitExceptionCallback) {
     Ref<data::EquipData>& equips = data::GameDataManager::Instance().equipData;
     const auto store = MakeRef<data::EquipData>();
     if (equips) {
-        // After a reconnection, a reply that is still to come may change its piece, a hero's page may still lead back
-        // to that slot, and scripts are still listening.
+        // After a reconnection, a reply that is still to come may change its piece, and a hero's page may still lead
+        // back to that slot.
         store->items = equips->items;
         store->equipClickIndex = equips->equipClickIndex;
-        store->LuaOnEquipGot = equips->LuaOnEquipGot;
-        store->LuaOnEquipChange = equips->LuaOnEquipChange;
     }
     store->LoadConfig();
     equips = store;

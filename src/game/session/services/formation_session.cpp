@@ -57,12 +57,9 @@ Routine FormationSession::Load(GameSession&, InitExceptionCallback) {
     const bool editorWasUsed = host.DisposeFormation3D();
     const Ref<data::FormationData> former = std::exchange(Formations(), MakeRef<data::FormationData>());
     if (former) {
-        // A reply that is still to come may change them, and scripts are still listening.
+        // A reply that is still to come may change them.
         Formations()->FormationList = former->FormationList;
         Formations()->FormationBuffList = former->FormationBuffList;
-        Formations()->LuaOnFormationGot = former->LuaOnFormationGot;
-        Formations()->LuaOnFormationChange = former->LuaOnFormationChange;
-        Formations()->LuaOnRoleFormationChange = former->LuaOnRoleFormationChange;
         Formations()->CurrFormationIndex = former->CurrFormationIndex;
         Formations()->CurrTabIndex = former->CurrTabIndex;
     }

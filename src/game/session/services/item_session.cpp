@@ -16,11 +16,6 @@ bool ItemSession::InitSession(GameSession& gameSession) {
 
 Routine ItemSession::Load(GameSession&, InitExceptionCallback) {
     const auto store = MakeRef<data::ItemData>();
-    if (const Ref<data::ItemData> former = data::GameDataManager::Instance().itemData) {
-        // After a reconnection, scripts are still listening.
-        store->LuaOnItemChange = former->LuaOnItemChange;
-        store->LuaOnItemChangeChange = former->LuaOnItemChangeChange;
-    }
     store->LoadConfig();
     data::GameDataManager::Instance().itemData = store;
     co_await NextStep();

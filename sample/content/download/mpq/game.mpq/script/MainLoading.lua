@@ -21,7 +21,8 @@ local function playTips(screen)
     screen:PlayTips(markup, SECONDS_PER_TIP)
 end
 
---- The sample has no services of its own to load. What loads some calls `onProgress` with 1 at its end, or `onError`.
+--- Runs again after each reconnection. The sample has no services of its own to load. What loads some calls `onProgress`
+--- with 1 at its end, or `onError`.
 local listener = {
     InitSession = function(session, onProgress, onError) onProgress(1, "") end,
 }
