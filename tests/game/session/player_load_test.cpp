@@ -206,6 +206,14 @@ TEST_F(Player, ScriptsThatSubscribeAtEachLoadHearOfEachGainOnce) {
     EXPECT_EQ(Lua("return Heard").ToString(), "item piece buff ");
 }
 
+TEST_F(Player, AReconnectionTakesWhatTheServerHasRemovedFromTheScriptsData) {
+    Lua("DataManager.extendData.note = 'mine'");
+    Probe("setLoginTexts", "{gift = 1}", "2031-05-06 07:08:09");
+    LogIn();
+    EXPECT_EQ(Lua("local data = DataManager.extendData return tostring(data.isCharge) .. data.note .. data.gift"),
+              "nilmine1");
+}
+
 TEST_F(Player, ItemsPushedDuringTheLoginAreInTheStoreOnceItIsMade) {
     Game().itemData = nullptr;
     PushItem("i1", ItemType::DefaultItemType, "med1", 0);

@@ -47,22 +47,29 @@ Routine FetchServerTimes() {
     return ServiceCall(&GameSession::role, "getServerOpenTime").Await(&TakeServerTimes);
 }
 
-/// A text that is no literal is logged, and counts as none.
-void HandExtensionToScripts(data::RoleData& role) {
+/// What the server's record tells the scripts. A text that is no literal is logged, and counts as none.
+Value ReadExtension(const Ref<RoleView>& view, lua::LuaState& lua) {
+    Value extension;
+    if (view && !view->extend.empty()) {
+        CatchAndLog("Reading the role's script data",
+                    [&] { extension = data::TableLiteral::ToLua(data::TableLiteral::ParseValue(view->extend), lua); });
+    }
+    return extension;
+}
+
+void HandExtensionToScripts(data::RoleData& role, const Ref<RoleView>& formerView) {
     const Ref<lua::LuaTable> former = std::exchange(role.extendData, nullptr);
     const Ref<lua::LuaState> lua = app::TarvexLuaEngine::Lua();
     if (!lua) return;
-    Value extension;
-    if (const std::string& text = role.roleView->extend; !text.empty()) {
-        CatchAndLog("Reading the role's script data",
-                    [&] { extension = data::TableLiteral::ToLua(data::TableLiteral::ParseValue(text), *lua); });
-    }
+    const Value extension = ReadExtension(role.roleView, *lua);
     role.extendData = lua::AsTable(extension);
     if (const auto dataManager = lua->GetTable("DataManager")) dataManager->Set("extendData", extension);
     if (!former) return;
     // Screens and scripts keep notes of their own there, which outlast a reconnection.
+    const Ref<lua::LuaTable> fromServer = lua::AsTable(ReadExtension(formerView, *lua));
     for (const auto& [key, value] : former->Entries()) {
-        if (role.ExtendData()->Get(key).IsNull()) role.ExtendData()->Set(key, value);
+        const bool isNote = !fromServer || fromServer->Get(key).IsNull();
+        if (isNote && role.ExtendData()->Get(key).IsNull()) role.ExtendData()->Set(key, value);
     }
 }
 
@@ -86,7 +93,7 @@ void TakeRole(data::RoleData& role, const Array<Ref<RoleView>>& views) {
     const Ref<RoleView> former = std::exchange(role.roleView, views.front());
     // Whoever shows the skill points asks for them anew: some may have been bought without an answer.
     role.skillData = nullptr;
-    HandExtensionToScripts(role);
+    HandExtensionToScripts(role, former);
     role.LoadAllConfig();
     ForgetAnotherRolesNotices(role.roleView->id);
     if (former) TakeLevelSince(*former, role);
