@@ -5,7 +5,6 @@
 #include "core/log/engine_log.h"
 #include "core/reflection/coercion.h"
 #include "core/reflection/containers.h"
-#include "core/reflection/handler_mistakes.h"
 #include "core/reflection/lifetimes.h"
 
 namespace tarvex {
@@ -157,14 +156,7 @@ Value detail::InvokeCallable(Ref<Callable> callable, std::initializer_list<Value
 }
 
 void detail::NotifyCallable(Ref<Callable> callable, std::initializer_list<Value> arguments) {
-    CatchAndLog("A script's handler", [&] {
-        try {
-            InvokeCallable(callable, arguments);
-        } catch (const std::exception& error) {
-            HandlerMistakes::Report(error.what());
-            throw;
-        }
-    });
+    CatchAndLog("A script's handler", [&] { InvokeCallable(callable, arguments); });
 }
 
 }  // namespace tarvex

@@ -36,7 +36,7 @@ void AsyncRequestQueue::RunTask(const Ref<AsyncTask>& task) {
 void AsyncRequestQueue::DequeueAndRun() {
     Debuger::Log(fmt::format("DequeueAndRun {}", _queuedTask.size()));
     for (size_t count = _queuedTask.size(); count > 0; --count) {
-        if (const Ref<AsyncTask> task = Dequeue()) CatchAndLog("Starting a queued call", [&] { RunTask(task); });
+        if (const Ref<AsyncTask> task = Dequeue()) task->RunStep([&] { RunTask(task); });
     }
 }
 

@@ -1,8 +1,8 @@
 #include "game/session/async_task.h"
 
 #include "core/log/engine_log.h"
+#include "core/log/mistake.h"
 #include "core/reflection/convert.h"
-#include "core/reflection/handler_mistakes.h"
 #include "game/session/game_session.h"
 #include "net/ice/unmanaged_exception.h"
 #include "platform/engine/scene/entity.h"
@@ -35,13 +35,10 @@ void AsyncTask::beginInvoke() {
     }
     status = Status::Begin;
     try {
-        TellingLogin([this] {
-            const Request request = MakeRequest();
-            request.stream->endEncapsulation();
-            const std::shared_ptr<InvocationListener> listener(shared_from_this(),
-                                                               static_cast<InvocationListener*>(this));
-            asyncResult = request.proxy->beginInvoke(operation, *request.stream, listener);
-        });
+        const Request request = MakeRequest();
+        request.stream->endEncapsulation();
+        const std::shared_ptr<InvocationListener> listener(shared_from_this(), static_cast<InvocationListener*>(this));
+        asyncResult = request.proxy->beginInvoke(operation, *request.stream, listener);
     } catch (...) {
         Abandon();
         throw;
@@ -146,17 +143,13 @@ void AsyncTask::Tell(const Ref<Ice::Exception>& failure, bool isForSession) {
 }
 
 void AsyncTask::RunStep(const std::function<void()>& step) {
-    CatchAndLog(operation, [&] { TellingLogin(step); });
-}
-
-/// The caller does not hear of a mistake in its own step.
-void AsyncTask::TellingLogin(const std::function<void()>& step) const {
-    const HandlerMistakes mistakes([this](const std::string& reason) { FailLogin(reason); });
-    try {
-        step();
-    } catch (const std::exception& error) {
-        FailLogin(error.what());
-        throw;
+    const std::string former = std::exchange(LastScriptError(), {});
+    // A copy, since a script's call gets its name only as it starts.
+    CatchAndLog(std::string(operation), step);
+    if (LastScriptError().empty()) {
+        LastScriptError() = former;  // A battle that is loading may still have to see it.
+    } else {
+        FailLogin(LastScriptError());
     }
 }
 

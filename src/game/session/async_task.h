@@ -60,6 +60,8 @@ public:
     /// The login during which this call was made ends for this reason, unless its scripts finish without the answer.
     /// False when there is no such login.
     bool FailLogin(const std::string& reason) const;
+    /// Runs a part of this call. Its failure is only logged, but a script's mistake in it also fails the login.
+    void RunStep(const std::function<void()>& step);
 
     Status status = Status::Init;
     std::string operation;
@@ -97,8 +99,6 @@ private:
     void TakeRefusal(Ice::BasicStream& reply);
     void Report(const Ref<Ice::Exception>& failure);
     void Tell(const Ref<Ice::Exception>& failure, bool isForSession);
-    void RunStep(const std::function<void()>& step);
-    void TellingLogin(const std::function<void()>& step) const;
     void StopIndicator();
     void EndUnlessRetried();
 

@@ -55,6 +55,7 @@ void GameSession::luaQueueCall(Ref<Callable> action, Ref<Callable> callback, Ice
 void GameSession::luaQueueCall2(Ref<Callable> action, Ref<Callable> callback, Ice::ExceptionCallback expCallback,
                                 int32_t flags, float) {
     AsyncTaskLua& task = CreateTaskEntity("tasklua").Add<AsyncTaskLua>();
+    task.operation = "A script's call";
     task.flags = flags;
     task.action = std::move(action);
     task.reportsAllFailures = !expCallback;

@@ -2,6 +2,7 @@
 #include <thread>
 
 #include "app/project_system.h"
+#include "core/log/mistake.h"
 #include "game/protocol/role_records.h"
 #include "game/session/servant.h"
 #include "game/session/session_helper.h"
@@ -150,6 +151,13 @@ TEST_F(Session, DoesNotWaitForScriptsWhoseCallHasFailedUnheard) {
         LogIn(screen);
         EXPECT_EQ(session.state(), State::Loaded) << sound;
     }
+}
+
+TEST_F(Session, ACallThatGoesWellLeavesTheLastScriptErrorToWhoeverWaitsForScripts) {
+    LogIn();
+    LastScriptError() = "a mistake";
+    Finish(Probe("echo", {"x"}));
+    EXPECT_EQ(LastScriptError(), "a mistake");
 }
 
 /// Stands for a tap: scripts hear of it through an event.
