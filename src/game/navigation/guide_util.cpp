@@ -64,11 +64,7 @@ public:
     void OnTutoialClick() override {}
     void OnTutoialEnd() override {
         try {
-            if (!IsStepDue(guideIndex_)) return;
-            // First, since the scripts may leave the notes of their next step as they hear of this one's end.
-            UETutoialSystem::GetInstance().GuidingIndex = ui::GuidingIndexType::DEFAULT;
-            UETutoialSystem::GetInstance().tempData = {};
-            CompleteStep(guideIndex_);
+            CompleteNotedStepIfDue(guideIndex_);
         } catch (...) {
             // The overlay has gone, so nothing else would end the step.
             GuideUtil::setCurrGuiding(false);
@@ -168,6 +164,15 @@ void Show(GuideUtil::Root root, GuideUtil::Root compmentRoot, GuideUtil::Orders 
 }
 
 }  // namespace
+
+void CompleteNotedStepIfDue(const std::string& step) {
+    const auto index = UETutoialSystem::GetInstance().GuidingIndex;
+    const Value data = UETutoialSystem::GetInstance().tempData;
+    if (!CompleteStepIfDue(step)) return;
+    UETutoialSystem& notes = UETutoialSystem::GetInstance();
+    if (notes.GuidingIndex == index) notes.GuidingIndex = ui::GuidingIndexType::DEFAULT;
+    if (notes.tempData == data) notes.tempData = {};
+}
 
 void GuideUtil::Describe() {
     using Hero = const Ref<data::HeroData>&;

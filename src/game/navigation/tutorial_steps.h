@@ -35,6 +35,9 @@ inline bool CompleteStepIfDue(const std::string& step) {
     CompleteStep(step);
     return true;
 }
+/// The same for a step with notes: the `GuidingIndex` and `tempData` of `UETutoialSystem`. The scripts still see them
+/// as they complete the step. Then they are reset, unless the scripts have left others there for their next step.
+void CompleteNotedStepIfDue(const std::string& step);
 
 /// The steps that end with a won fight, and the names of their stages in `GuideConstants`.
 inline constexpr std::pair<const char*, const char*> kFightSteps[] = {{"GUIDE_INDEX_PVE_1", "stage_1"},

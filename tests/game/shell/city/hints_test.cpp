@@ -127,8 +127,10 @@ TEST_F(Hints, ALessonCountsEachStepAndOneThatIsBrokenOffEndsWithTheLogin) {
         end
         function GuideUtil.completeGuide(step)
             GuideUtil.CompleteGuide4Obj(step)
+            Notes = UETutoialSystem.GetInstance().tempData
+            if step == LAST_STEP then return end
             UETutoialSystem.GetInstance().tempData = "after " .. step
-            if step < LAST_STEP then teach(step + 1) end
+            teach(step + 1)
         end
         teach(77))";
     const auto isUnderWay = [] { return IsShowing() && GuideUtil::isCurrGuiding(); };
@@ -138,7 +140,9 @@ TEST_F(Hints, ALessonCountsEachStepAndOneThatIsBrokenOffEndsWithTheLogin) {
         step == 78 ? PressKey(engine::Key::Escape) : TapAt(kRiver);
         Settle();
         EXPECT_FALSE(GuideUtil::NeedGuide(step)) << step;
-        EXPECT_EQ(ui::UETutoialSystem::GetInstance().tempData.ToString(), fmt::format("after {}", step));
+        EXPECT_EQ(Lua("return tostring(Notes)"), step == 77 ? "nil" : fmt::format("after {}", step - 1));
+        EXPECT_EQ(ui::UETutoialSystem::GetInstance().tempData.ToString(),
+                  step == 79 ? "" : fmt::format("after {}", step));
     }
     EXPECT_FALSE(IsShowing() || GuideUtil::isCurrGuiding());
 

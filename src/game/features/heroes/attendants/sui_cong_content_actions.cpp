@@ -16,7 +16,6 @@
 #include "game/session/services/hero_session.h"
 #include "game/toolkit/forms/comfirm_pop.h"
 #include "game/toolkit/forms/resting_button.h"
-#include "ui/render/tutorial/tutorial_system.h"
 
 namespace tarvex::game {
 namespace {
@@ -32,15 +31,6 @@ bool IsHiddenByTutorial(const Hero& hero) {
     if (!IsStepDue(kStep)) return false;
     return !hero->heroView || hero->heroView->state == HeroState::InTheFormation ||
            hero->heroView->state == HeroState::InTheSupport;
-}
-
-void CompleteTutorialStep() {
-    if (!IsStepDue(kStep)) return;
-    // Before the scripts hear of it, and note their next step there.
-    auto& tutorial = ui::UETutoialSystem::GetInstance();
-    tutorial.GuidingIndex = ui::GuidingIndexType::DEFAULT;
-    tutorial.tempData = {};
-    CompleteStep(kStep);
 }
 
 void Dismiss(const AttendantSlot& slot) {
@@ -92,7 +82,7 @@ void SuiCongContent::Choose(int index) {
     if (!slot.isOpen) return ui::Toast(HERO, "attendant_open", slot.openLevel, index + 1);
 
     const auto onPick = [this, index](const Hero& chosen) {
-        CompleteTutorialStep();
+        CompleteNotedStepIfDue(kStep);
         Appoint(index, chosen->heroView->id);
     };
     const auto list = MakeRef<HeroViewUI>();
