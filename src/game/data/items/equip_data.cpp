@@ -99,7 +99,6 @@ void EquipData::EquipChange(const Ref<EquipView>& view) {
 
 void EquipData::Improve(const Ref<EquipsItemData>& piece, const Ref<EquipView>& view) {
     piece->equipView = view;
-    LuaOnEquipChange->Raise({piece});
     ItemChanged(view);
 }
 

@@ -25,7 +25,7 @@ public:
     void Dress(HeroData& hero, const std::vector<std::string>& pieceIds) const;
     /// Applies a push. Heroes' slots follow their own pushes; only a new piece goes where a hero's record names it.
     void EquipChange(const Ref<EquipView>& view);
-    /// Gives a piece the record that a request has brought, and tells the screens and scripts.
+    /// Gives a piece the record that a request has brought, and tells the screens. Scripts hear of it by the push.
     void Improve(const Ref<EquipsItemData>& piece, const Ref<EquipView>& view);
     /// Only tells the screens.
     void ItemChanged(const Ref<EquipView>& view);

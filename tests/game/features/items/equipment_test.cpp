@@ -61,7 +61,9 @@ TEST_F(Equipment, IsStrengthenedAndReforgedInTheSmithy) {
     Do("btn_strengthen");
     const int64_t gold = Gold();
     EXPECT_EQ(TextOf("lbl_xuyao02"), "60");
+    Lua("Changes = 0; Player.equipData.LuaOnEquipChange:Add(function() Changes = Changes + 1 end)");
     Do("btn_qianghua");
+    EXPECT_EQ(Lua("return Changes").ToString(), "1");
     EXPECT_EQ(Gold(), gold - 60);
     EXPECT_EQ(TextOf("lbl_level") + " " + TextOf("lbl_xuyao02"), "2 90");
     const int cap = CurrentRole().GetRoleLevelUpConfig(CurrentRole().roleView->level)->StrengMax;
