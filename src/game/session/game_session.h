@@ -108,9 +108,10 @@ public:
 
     /// With the old state, once the new one is stored.
     Multicast<State> onStateChange;
-    /// The server's date has changed since the player's data were loaded: what it counts by the day begins anew.
+    /// Once for each new day of the server, even if it began without a connection: what is counted by the day begins
+    /// anew.
     Multicast<> OnNewDay;
-    /// The server's date at that time, or at the last of these events.
+    /// The server's date at the login, or at the last of these events.
     DateTime loadedDate;
     /// Before the player is offered a purchase.
     Multicast<> OnJumpToVIP;

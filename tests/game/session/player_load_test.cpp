@@ -214,6 +214,20 @@ TEST_F(Player, AReconnectionTakesWhatTheServerHasRemovedFromTheScriptsData) {
               "nilmine1");
 }
 
+TEST_F(Player, HearsOnceOfADayThatBeganWithoutAConnection) {
+    int days = 0;
+    session.OnNewDay.Add([&] { ++days; });
+    const auto loadOn = [&](const char* date, bool isReconnection) {
+        Probe("setLoginTexts", "{}", std::string(date) + " 12:00:00");
+        isReconnection ? LogIn() : void(LoadPlayer());
+        RunFrames(2);
+        return std::exchange(days, 0);
+    };
+    EXPECT_EQ(loadOn("2031-05-06", false), 0) << "All that a login brings is today's";
+    EXPECT_EQ(loadOn("2031-05-06", true), 0);
+    EXPECT_EQ(loadOn("2031-05-07", true), 1);
+}
+
 TEST_F(Player, ItemsPushedDuringTheLoginAreInTheStoreOnceItIsMade) {
     Game().itemData = nullptr;
     PushItem("i1", ItemType::DefaultItemType, "med1", 0);

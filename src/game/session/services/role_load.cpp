@@ -35,7 +35,9 @@ void TakeServerTimes(const Array<std::string>& times) {
     if (times.size() < 2) throw FormatException("The server did not tell its time");
     GameDataManager::Instance().serverOpenTime = ParseServerTime(times[0]);
     GameDataManager::Instance().SetServerTime(ParseServerTime(times[1]));
-    GameSession::Instance().loadedDate = GameDataManager::Instance().serverTime().Date();
+    // After a reconnection, a day that has begun meanwhile is still to be announced.
+    const bool isLogin = !data::CurrentRole().roleView;
+    if (isLogin) GameSession::Instance().loadedDate = GameDataManager::Instance().serverTime().Date();
 }
 
 Routine RegisterForPushes(IceHandle servant) {

@@ -24,8 +24,6 @@ void VitConfirmUI::OnInit() {
     ConfirmDialog::OnInit();
     refeshSelect();
     Follow(rpc::GameSession::Instance().OnNewDay, [this] { Renew(); });
-    // The day may have changed while there was no connection.
-    OnReload([this] { Renew(); });
 }
 
 void VitConfirmUI::Renew() {

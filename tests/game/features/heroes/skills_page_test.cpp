@@ -56,6 +56,18 @@ protected:
         rpc::HeroSession::heroSkillLevelUp(Hero(kZhangFei)->heroView->id, 100203, 10 - points, [] {});
         Rest();
     }
+    /// They cost more after a purchase. The new day begins on the server alone.
+    void OfferPointsUntilMidnight() {
+        LeavePoints(0);
+        rpc::HeroSession::buyHeroSkillPoint([] {});
+        rpc::HeroSession::heroSkillLevelUp(Hero(kZhangFei)->heroView->id, 100202, 9, [] {});
+        Rest();
+        Open(kGuanYu, HeroInfoUI::TAB_SKILL);
+        Use("btn_goumai");
+        EXPECT_THAT(Texts(), AllOf(HasSubstr("for 20 ingots?"), HasSubstr("1/2")));
+        test::ProbeCall("beginDay").Send();
+        Rest();
+    }
     void Finger(engine::PointerEvent::Kind kind, const Ref<ui::UICompment>& control) {
         engine::Input::Post(engine::PointerEvent{kind, PixelOf(*control)});
     }
@@ -211,17 +223,19 @@ TEST_F(SkillsPage, PointsAreOfferedWhenNoneAreLeftAsOftenAsTheVipLevelAllows) {
 }
 
 TEST_F(SkillsPage, MidnightTakesDownThePriceOfThePointsOnOffer) {
-    LeavePoints(0);
-    rpc::HeroSession::buyHeroSkillPoint([] {});
-    rpc::HeroSession::heroSkillLevelUp(Hero(kZhangFei)->heroView->id, 100202, 9, [] {});
-    Rest();
-    Open(kGuanYu, HeroInfoUI::TAB_SKILL);
-    Use("btn_goumai");
-    EXPECT_THAT(Texts(), AllOf(HasSubstr("for 20 ingots?"), HasSubstr("1/2")));
-    test::ProbeCall("beginDay").Send();
+    OfferPointsUntilMidnight();
     auto& player = data::GameDataManager::Instance();
     player.SetServerTime(player.serverTime() + std::chrono::days(1));
     Rest();
+    EXPECT_THAT(Texts(), AllOf(HasSubstr("for 10 ingots?"), HasSubstr("2/2")));
+}
+
+TEST_F(SkillsPage, AMidnightWithoutAConnectionTakesDownThePriceToo) {
+    OfferPointsUntilMidnight();
+    rpc::GameSession& session = rpc::GameSession::Instance();
+    session.HangUp();
+    session.loadedDate = {};  // The server's clock has not gone on.
+    Reconnect();
     EXPECT_THAT(Texts(), AllOf(HasSubstr("for 10 ingots?"), HasSubstr("2/2")));
 }
 

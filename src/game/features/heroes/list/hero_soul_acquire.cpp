@@ -175,8 +175,6 @@ void HeroSoulAcquire::OnInit() {
     ShowRows();
     RenewTries();
     Follow(rpc::GameSession::Instance().OnNewDay, [this] { RenewTries(); });
-    // The day may have changed while there was no connection.
-    OnReload([this] { RenewTries(); });
 }
 
 void HeroSoulAcquire::OnClose() {

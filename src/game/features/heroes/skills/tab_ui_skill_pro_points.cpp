@@ -97,7 +97,7 @@ void TabUISkillPro::RaiseSkill(const data::HeroData& owner, int skillId, int cou
 }
 
 void TabUISkillPro::ShowBuyDialog() {
-    if (!CurrentRole().skillData) return ReqSkillGlobalView();
+    if (!CurrentRole().skillPointConfig) return ReqSkillGlobalView();
     // Asked anew, since each purchase costs more than the one before, and midnight takes the price down again.
     FetchPoints(WhileOpen([this] {
         UpdateUIFromServerNoRefresh();

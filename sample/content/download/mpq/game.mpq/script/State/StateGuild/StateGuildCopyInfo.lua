@@ -63,7 +63,6 @@ function StateGuildCopyInfo:OnEnter()
             former:Close()
             -- What a form has been told does not change.
             Reload.followDays(shown, ask)
-            Reload.follow(shown, ask)
         end), onFailure)
     end
     ask(whileHere(Screens.goBack))
