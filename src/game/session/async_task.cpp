@@ -143,11 +143,17 @@ void AsyncTask::Tell(const Ref<Ice::Exception>& failure, bool isForSession) {
 }
 
 void AsyncTask::RunStep(const std::function<void()>& step) {
-    const std::string former = std::exchange(LastScriptError(), {});
-    // A copy, since a script's call gets its name only as it starts.
-    CatchAndLog(std::string(operation), step);
+    const bool isForLogin = loginFailure_.Lock() != nullptr;
+    const std::string former = isForLogin ? std::exchange(LastScriptError(), {}) : "";
+    try {
+        step();
+    } catch (const std::exception& error) {
+        LogCurrentException(operation);
+        FailLogin(error.what());
+    }
+    if (!isForLogin) return;
     if (LastScriptError().empty()) {
-        LastScriptError() = former;  // A battle that is loading may still have to see it.
+        LastScriptError() = former;  // The login may still have to tell it.
     } else {
         FailLogin(LastScriptError());
     }

@@ -60,7 +60,7 @@ public:
     /// The login during which this call was made ends for this reason, unless its scripts finish without the answer.
     /// False when there is no such login.
     bool FailLogin(const std::string& reason) const;
-    /// Runs a part of this call. Its failure is only logged, but a script's mistake in it also fails the login.
+    /// Runs a part of this call. Its failure is logged. That, or a script's mistake in it, fails the login.
     void RunStep(const std::function<void()>& step);
 
     Status status = Status::Init;

@@ -132,6 +132,7 @@ TEST_F(Session, DoesNotWaitForScriptsWhoseCallHasFailedUnheard) {
         {"Ask('raise', function() end)", "不行"},
         {"GameSession.Instance:luaQueueCall(function() error('no request') end, function() end, nil, false)",
          "no request"},
+        {"GameSession.Instance:luaQueueCall(function() end, function() end, nil, false)", "A required object"},
         {"Ask('raise', function() end, function(failure) GameSession.Instance:onSessionException(failure) end)",
          "不行"},
     };
@@ -153,11 +154,16 @@ TEST_F(Session, DoesNotWaitForScriptsWhoseCallHasFailedUnheard) {
     }
 }
 
-TEST_F(Session, ACallThatGoesWellLeavesTheLastScriptErrorToWhoeverWaitsForScripts) {
+TEST_F(Session, ACallLeavesTheLastScriptErrorToWhoeverWaitsForScripts) {
     LogIn();
     LastScriptError() = "a mistake";
     Finish(Probe("echo", {"x"}));
     EXPECT_EQ(LastScriptError(), "a mistake");
+    // As a battle does that begins with the reply.
+    const auto task = Probe("echo", {"x"});
+    task->eventResponse = [](Ice::BasicStream&) { LastScriptError().clear(); };
+    Finish(task);
+    EXPECT_EQ(LastScriptError(), "");
 }
 
 /// Stands for a tap: scripts hear of it through an event.
