@@ -129,6 +129,33 @@ TEST_F(ContentVerbs, NameTheLineOfTheArtThatAsksForAMisspeltPainter) {
     EXPECT_THAT(result.err, HasSubstr("main.lua:2: There is no such painter"));
 }
 
+TEST_F(ContentVerbs, NameTheEntryAndTheFieldOfAMistakeInTheListsOfTheArt) {
+    CFiles::DirectoryCopy(ART_KIT, folder.Path("in/art.make"), true);
+    CFiles::FileCopy(ART_KIT "/../../../../json.inc.lua", folder.Path("in/json.inc.lua"), false);
+    folder.Write("in/art.make/main.lua",
+                 "require('figures/human')(require('cast')[1]); require('campaign/pictures'); return {}");
+    const struct {
+        std::string file, written, instead, error;
+    } cases[] = {
+        {"cast", "accent = C.RED", "accent = C.RDE", "cast.lua, Guan Yu: `accent` cannot be \"RDE\""},
+        {"cast", "cloth = \"#2F8F4E\", ", "", "cast.lua, Guan Yu: everyone needs `cloth`"},
+        {"cast", "beard = \"long\"", "beard = \"lnog\"", "cast.lua, Guan Yu: `beard` cannot be \"lnog\""},
+        {"cast", "beard = \"long\"", "baerd = \"long\"", "cast.lua, Guan Yu: there is no field `baerd`"},
+        {"cast", "hat = \"hood\"", "hat = \"horned\"", "cast.lua, Guan Yu: the hat needs `plume`"},
+        {"campaign/sights", "{buildings.tent, CANVAS", "{buildings.tnet, CANVAS",
+         "stage 103, thing 3: it needs `painting`"},
+        {"campaign/sights", "{buildings.tent, CANVAS", "{buildings.tent, nil", "thing 3: this painting needs `color`"},
+        {"campaign/sights", "{buildings.tent, CANVAS", "{buildings.tent, CANVSA", "sights:27: There is no CANVSA"},
+        {"campaign/land", "haze = \"#F4EAD0\", ", "", "campaign/land.lua, chapter 1: a country needs `haze`"},
+    };
+    for (const auto& c : cases) {
+        const std::string file = "in/art.make/" + c.file + ".lua", right = folder.Read(file);
+        folder.Write(file, ReplaceAll(right, c.written, c.instead));
+        EXPECT_THAT(Build("out", "in").err, HasSubstr(c.error));
+        folder.Write(file, right);
+    }
+}
+
 TEST_F(ContentVerbs, PutAnyoneOfTheCastOnAHorse) {
     CFiles::DirectoryCopy(ART_KIT, folder.Path("in/art.make"), true);
     CFiles::DirectoryCopy(ART_KIT "/../lowpoly", folder.Path("in/lowpoly"), true);

@@ -1,6 +1,6 @@
 -- Everyone who fights. `art` names their files, and a `hero` (a unit id) also gets a card and a soul stone.
 -- The other fields choose from the files in figures/, or are colours; `aura` is that of trails and backgrounds.
-local C = require("colors")
+local C = require("entry").colors
 
 local FAIR, TAN, SWARTHY, PALE = "#F7D2AC", "#E9B585", "#C48A5E", "#FFE4D0"
 local BLACK, SNOW = "#2E2836", "#EEEEF0"

@@ -21,4 +21,4 @@ function colors.deep(color)
     return (color:gsub("%x%x", function(channel) return ("%02X"):format(255 * (tonumber(channel, 16) / 255) ^ 1.35) end))
 end
 
-return colors
+return setmetatable(colors, {__index = function(_, name) error("There is no colour " .. name, 2) end})

@@ -53,8 +53,7 @@ local function addCard(name, who, model, idle)
 end
 
 for _, who in ipairs(require("cast")) do
-    local isWhole, model = pcall(who.build or human, who)
-    if not isWhole then error("cast.lua lacks something of " .. who.art .. ": " .. model, 0) end
+    local model = (who.build or human)(who)
     local name = "hero_" .. who.art .. "_001"
     local idle = model.clips[1]
     -- The interface's views ask every model for a clip of this name.

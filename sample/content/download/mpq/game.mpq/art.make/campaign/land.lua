@@ -1,5 +1,6 @@
 -- The country of each chapter: its map, and the view behind a stage's picture.
-local C = require("colors")
+local entry = require("entry")
+local C = entry.colors
 local Drawing = require("drawing")
 local maths = require("maths")
 local nature = require("scenery/nature")
@@ -11,6 +12,13 @@ local LANDS = {
     {sky = "#8A6A94", haze = "#F4C8A0", far = "#8A7498", near = "#6E6480", field = "#D4BC94", deep = "#A08C74", tree = "#4A6454",
      bush = "#C8844A", river = {470, 130, 560, 240, 420, 330, 450, 430, 480, 540, 300, 600, 240, 760}},
 }
+for chapter, look in pairs(LANDS) do
+    local where, fields = "campaign/land.lua, chapter " .. chapter, {"sky", "haze", "far", "near", "field", "deep", "tree", "bush"}
+    local kinds = {river = true}
+    for _, field in ipairs(fields) do kinds[field] = entry.COLOR end
+    entry.check(where, look, kinds)
+    entry.need(where, look, "a country", {"river", unpack(fields)})
+end
 setmetatable(LANDS, {__index = function(_, chapter) error("campaign/land.lua has no country for chapter " .. chapter, 0) end})
 local HORIZON = 190
 --- From the corner of a stage's picture to the ground under it.

@@ -1,9 +1,11 @@
 -- What stands at each stage, around the origin and about 170 wide, and where it lies on its chapter's map. The places
 -- and names are those of the table "Stage".
-local C = require("colors")
 local Drawing = require("drawing")
 local buildings = require("scenery/buildings")
+local entry = require("entry")
+local maths = require("maths")
 local nature = require("scenery/nature")
+local C, COLOR = entry.colors, entry.COLOR
 
 local PINK, TEAL, SLATE, CANVAS, PURPLE, STONE = "#FBA6C0", "#4E7C84", "#3E4A66", "#EDBE3A", "#8A56A8", "#A29EA6"
 
@@ -31,11 +33,23 @@ local STAGES = {
      {banner, PURPLE, -80, 2, 0.6}, {gatehouse, nil, 0, 10, 0.52}},
 }
 
+for _, stage in ipairs(STAGES) do
+    local where = "campaign/sights.lua, stage " .. (stage.id or stage.name or "without id")
+    entry.check(where, stage, {id = true, chapter = true, x = true, y = true, name = true, ground = COLOR})
+    entry.need(where, stage, "a stage", {"id", "chapter", "x", "y", "ground"})
+    for i, thing in ipairs(stage) do
+        local which, fields = where .. ", thing " .. i, {painting = thing[1], color = thing[2], x = thing[3], y = thing[4], size = thing[5]}
+        entry.check(which, fields, {painting = true, color = COLOR, x = true, y = true, size = true})
+        entry.need(which, fields, "it", {"painting", "x", "y", "size"})
+        -- Some paintings have colours of their own.
+        if not pcall(Drawing.new, thing[1], thing[2], maths.dice(1)) then entry.need(which, fields, "this painting", {"color"}) end
+    end
+end
+
 local function paint(d, stage, roll)
     d:glow(0, 14, 98, 34, "#24142E", 0.45)
     d:shape(nature.blob(roll, 0, 6, 88, 26, 14), stage.ground, 1.5)
-    for i, thing in ipairs(stage) do
-        if not thing[1] then error(("Stage %d has no such painting as its thing %d names"):format(stage.id, i), 0) end
+    for _, thing in ipairs(stage) do
         d:put(Drawing.new(thing[1], thing[2], roll), {x = thing[3], y = thing[4], size = thing[5]})
     end
 end

@@ -1,16 +1,17 @@
 -- Makes what a duel shows and sounds like. Gives bundles of files, by their paths below "res/tarvex/".
 local Bundle = require("duel/bundle")
+local entry = require("entry")
 local moves = require("duel/moves")
 local rider = require("duel/rider")
 
---- Those of the cast who duel: the unit's id, the pitch of his voice in hertz, and his horse's coat and mane.
+--- Those of the cast who duel. The `pitch` of his voice is in hertz, and `coat` and `mane` are his horse's.
 local GENERALS = {
-    guanyu = {1001, 120, horse = {"#B8502E", "#3A2420"}},
-    zhangfei = {1002, 95, horse = {"#4A4452", "#22202A"}},
-    zhaoyun = {1006, 165, horse = {"#F6F2EA", "#B8C4D8"}},
-    machao = {1007, 150, horse = {"#E0BC7A", "#FFF6E0"}},
-    huaxiong = {1302, 85, horse = {"#6A5A58", "#2A2228"}},
-    lvbu = {1304, 110, horse = {"#C8402A", "#F2B04A"}},
+    guanyu = {unit = 1001, pitch = 120, coat = "#B8502E", mane = "#3A2420"},
+    zhangfei = {unit = 1002, pitch = 95, coat = "#4A4452", mane = "#22202A"},
+    zhaoyun = {unit = 1006, pitch = 165, coat = "#F6F2EA", mane = "#B8C4D8"},
+    machao = {unit = 1007, pitch = 150, coat = "#E0BC7A", mane = "#FFF6E0"},
+    huaxiong = {unit = 1302, pitch = 85, coat = "#6A5A58", mane = "#2A2228"},
+    lvbu = {unit = 1304, pitch = 110, coat = "#C8402A", mane = "#F2B04A"},
 }
 
 --- A general's cries, as {rise of pitch, seconds} for each syllable. In order: he defies, answers, strikes his big
@@ -41,10 +42,13 @@ end
 for _, who in ipairs(require("cast")) do
     local general, name = GENERALS[who.art], "hero_" .. who.art .. "_001_mounted"
     if general then
-        bundles["unit/" .. name] = rider(name, setmetatable({horse = general.horse}, {__index = who}), moves)
+        local where = "duel/main.lua, " .. who.art
+        entry.check(where, general, {unit = true, pitch = true, coat = entry.COLOR, mane = entry.COLOR})
+        entry.need(where, general, "a general", {"unit", "pitch", "coat", "mane"})
+        bundles["unit/" .. name] = rider(name, setmetatable({horse = {general.coat, general.mane}}, {__index = who}), moves)
         for number, syllables in ipairs(CRIES) do
-            local voice = general[1] .. "_" .. number
-            bundles["sound/solo/" .. voice] = {[voice .. ".sound"] = cry(general[2], syllables)}
+            local voice = general.unit .. "_" .. number
+            bundles["sound/solo/" .. voice] = {[voice .. ".sound"] = cry(general.pitch, syllables)}
         end
     end
 end

@@ -32,6 +32,7 @@ local function belt(d, who, color)
 end
 
 local trunks = {}
+clothes.DRESSES = trunks
 
 function trunks.armour(d, who)
     d:shape(TRUNK, who.metal)

@@ -112,4 +112,7 @@ function faces.beard(d, who)
     d:line(beard[2], C.mix(who.hair, "#8890A8", 0.45), 1.2)
 end
 
+--- What the fields of a figure may choose from.
+faces.CHOICES = {jaw = JAWS, eyes = EYES, moustache = MOUSTACHES, beard = BEARDS}
+
 return faces

@@ -1,5 +1,6 @@
 -- Hair and headgear, in the space of faces.lua. Each kind may paint `back` (behind the face), `front`, and a `tail`
--- that sways behind the head about the point `root`. `top` is how high it reaches.
+-- that sways behind the head about the point `root`. `top` is how high it reaches, and `needs` are fields without which
+-- it can't be painted.
 local Drawing = require("drawing")
 local C = require("colors")
 local faces = require("figures/faces")
@@ -99,12 +100,12 @@ hats.wild = {top = 98, root = {-30, -44}, tail = function(d, who) ribbons(d, who
         d:bead(16, -53, 3, C.IRON)
     end}
 
-hats.plumed = {top = 108, root = {2, -88}, tail = function(d, who) plume(d, who.plume) end, front = function(d, who)
+hats.plumed = {needs = {"plume", "metal", "trim"}, top = 108, root = {2, -88}, tail = function(d, who) plume(d, who.plume) end, front = function(d, who)
     d:shape("M-16 -50 L30 -50 Q28 -44 24 -41 L20 -47 L8 -41 L6 -47 Q-8 -44 -12 -22Z", who.hair, 1.2)
     helmet(d, who.metal, who.trim, who.accent)
 end}
 
-hats.lion = {top = 100, root = {-22, -62}, tail = function(d, who) looseHair(d, {hair = who.plume}) end,
+hats.lion = {needs = {"plume", "metal"}, top = 100, root = {-22, -62}, tail = function(d, who) looseHair(d, {hair = who.plume}) end,
     back = function(d, who) d:shape(Drawing.star(-4, -56, 48, 42, 12, 0.82), who.plume) end,
     front = function(d, who)
         neckGuard(d, who.metal)
@@ -117,14 +118,14 @@ hats.lion = {top = 100, root = {-22, -62}, tail = function(d, who) looseHair(d, 
         d:line("M-26 -52 C-32 -64 -14 -68 -15 -58 Q-17 -53 -21 -57 M10 -80 L14 -73 M22 -79 L19 -73", C.dark(C.GOLD, 0.5), 1.5)
     end}
 
-hats.horned = {top = 104, root = {2, -88}, tail = function(d, who) plume(d, who.plume) end, front = function(d, who)
+hats.horned = {needs = {"plume", "metal", "trim"}, top = 104, root = {2, -88}, tail = function(d, who) plume(d, who.plume) end, front = function(d, who)
     d:shape("M28 -68 C48 -68 54 -84 48 -104 C64 -84 60 -56 34 -54Z", C.IVORY)
     helmet(d, who.metal, who.trim, who.accent)
     d:shape("M-16 -68 C-38 -68 -48 -84 -42 -108 C-62 -86 -54 -52 -20 -52Z", C.IVORY)
     d:line("M-30 -70 L-34 -56 M-39 -76 L-46 -67 M-43 -85 L-51 -82", C.dark(C.IVORY), 1.3)
 end}
 
-hats.furred = {top = 104, root = {0, -96}, tail = function(d, who) d:put(Drawing.new(plume, who.plume), {size = 0.6}) end,
+hats.furred = {needs = {"plume", "metal"}, top = 104, root = {0, -96}, tail = function(d, who) d:put(Drawing.new(plume, who.plume), {size = 0.6}) end,
     front = function(d, who)
         neckGuard(d, C.LEATHER)
         d:shape("M-32 -50 C-32 -76 -8 -80 1 -100 C12 -80 36 -76 36 -52Z", who.metal)

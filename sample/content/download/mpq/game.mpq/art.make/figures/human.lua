@@ -4,6 +4,7 @@ local Cutout = require("cutout")
 local Drawing = require("drawing")
 local body = require("figures/body")
 local clothes = require("figures/clothes")
+local entry = require("entry")
 local faces = require("figures/faces")
 local hats = require("figures/hats")
 local maths = require("maths")
@@ -156,10 +157,34 @@ local function poseOf(who, hat, trail, p, sway)
     return pose
 end
 
+local COLOR = entry.COLOR
+--- What the near hand can swing.
+local SWUNG = {}
+for name, weapon in pairs(weapons) do SWUNG[name] = type(weapon) == "table" and weapon.reach end
+local FIELDS = {
+    art = true, name = true, hero = true, bulk = true, face = true, aura = COLOR, style = moves.STYLES, weapon = SWUNG, offhand = weapons,
+    skin = COLOR, hair = COLOR, iris = COLOR, aged = true, grin = true, smile = true, masked = true, topknot = true,
+    jaw = faces.CHOICES.jaw, eyes = faces.CHOICES.eyes, moustache = faces.CHOICES.moustache, beard = faces.CHOICES.beard, hat = hats,
+    dress = clothes.DRESSES, pauldrons = true, overRobe = true, portly = true, cloth = COLOR, metal = COLOR, trim = COLOR, accent = COLOR,
+    plume = COLOR, cloak = COLOR, scarf = COLOR, sash = COLOR, lining = COLOR, sleeve = COLOR, streamers = COLOR, trousers = COLOR, boots = COLOR,
+}
+
+local function check(who)
+    local where = "cast.lua, " .. tostring(who.name or who.art)
+    local function need(what, fields) entry.need(where, who, what, fields) end
+    entry.check(where, who, FIELDS)
+    need("everyone", {"art", "name", "aura", "style", "skin", "hair", "eyes", "hat", "dress", "cloth", "accent"})
+    need("the hat", hats[who.hat].needs or {})
+    if who.dress == "armour" or who.pauldrons then need("armour", {"metal", "trim"}) end
+    if moves.STYLES[who.style].trail then need("this style", {"weapon"}) end
+    if who.style == "bow" or who.style == "shield" then need("this style", {"offhand"}) end
+end
+
 --- The model with all its clips.
 return function(who)
+    check(who)
     local model, hat = Cutout.new(), hats[who.hat]
-    local clips, trail = moves(who.style)
+    local clips, trail = moves.clips(who.style)
     addParts(model, who, hat, trail)
     body.markers(model, HIP_HEIGHT + 30, HIP_HEIGHT + TRUNK_HEIGHT + hat.top)
     for _, clip in ipairs(clips) do

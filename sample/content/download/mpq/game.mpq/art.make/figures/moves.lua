@@ -11,6 +11,7 @@ local maths = require("maths")
 local merged, snap = maths.merged, maths.easeIn
 
 local styles = {}
+local moves = {STYLES = styles}
 
 local FIERCE = {mood = "fierce"}
 local WIDE, NARROW = {back = -19, front = 18}, {back = -11, front = 11}
@@ -184,7 +185,7 @@ local function running(stance)
 end
 
 --- The clips of a style, as a list of {name, length, function from time to posture}, and the kind of its trail.
-return function(name)
+function moves.clips(name)
     local style = styles[name]
     local keys = merged(shared(style), style)
     local clips = {{"idle", BREATH, breathing(style.stance)}, {"run", STRIDE, running(merged(style.stance, style.carry))}}
@@ -193,3 +194,5 @@ return function(name)
     end
     return clips, style.trail
 end
+
+return moves
