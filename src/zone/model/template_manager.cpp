@@ -77,8 +77,15 @@ void TemplateManager::LoadCFG(const std::string& cfgPath, const std::string& ext
 
 TemplateManager::TemplateManager() : cfg_(MakeRef<Config>()), extConfig_(Factory()->CreateCommonCFG()) {}
 
-void TemplateManager::CheckID(const ITemplateData& data) {
+void TemplateManager::Check(const ITemplateData& data) {
     if (data.TemplateID() == 0) throw ArgumentException("ID=0不是一个有效的ID:" + data.ToString());
+}
+
+void TemplateManager::Check(const UnitInfo& unit) {
+    constexpr int kMostSlots = 1000;
+    Check(static_cast<const ITemplateData&>(unit));
+    if (unit.InventorySize > kMostSlots)
+        throw ArgumentException(FormatText("{0}: InventorySize may be {1} at the most", unit, kMostSlots));
 }
 
 void TemplateManager::RehashAll() {

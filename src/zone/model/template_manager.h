@@ -57,10 +57,10 @@ public:
     const std::string& ResourceVersion() const { return resourceVersion_; }
     void SetResourceVersion(std::string version) { resourceVersion_ = std::move(version); }
 
-    /// Replaces a template of the same kind and id. Throws for id 0.
+    /// Replaces a template of the same kind and id. Throws for id 0, and for a bag that would take all memory.
     template <class T>
     void Add(const Ref<T>& data) {
-        CheckID(*data);
+        Check(*data);
         std::get<ById<T>>(templates_).Put(data->ID, data);
     }
     /// Null when there is none.
@@ -126,7 +126,8 @@ public:
     static void Describe();
 
 private:
-    static void CheckID(const ITemplateData& data);
+    static void Check(const ITemplateData& data);
+    static void Check(const UnitInfo& unit);
     void Index(const Ref<ISNData>& record);
     Ref<ISNData> FindSnData(std::type_index type, std::uint32_t serialNumber) const;
 

@@ -123,6 +123,9 @@ TEST_F(DataRoot, FailsWithTheNameOfAMissingOrBrokenFile) {
         {"buffs/.list", nullptr, "No such file"},
         {"skills/2.xml", "<SkillTemplate", "LoadTemplate : "},
         {"items/5.xml", "<a type='VizireVA.Zone.ItemTemplate'/>", "\nID=0不是一个有效的ID:"},
+        {"units/1.xml",
+         "<a type='VizireVA.Zone.UnitInfo'><ID>1</ID><Name>Ox</Name><InventorySize>9000000</InventorySize></a>",
+         "\nOx(1): InventorySize may be 1000 at the most"},
     };
     for (const auto& c : cases) {
         const std::string sound = folder.Read(c.file);
