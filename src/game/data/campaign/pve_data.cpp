@@ -124,10 +124,8 @@ void PvEData::UpdateStar(const Ref<protocol::CopyDetail>& copy, const Stage& sta
         const Difficulty diff = stage->DiffType;
         LastCurrStageID = GetCurrStage(diff)->ID;
         if (GetStar(diff, stage->ID) < starNum) stars[diff].Put(stage->ID, starNum);
-        const Stage next = stage->NextID >= 1 ? Tables().GetCurrStage(diff, stage->NextID) : nullptr;
-        const bool opensNext = next && stage->ID >= LastCurrStageID;
-        if (opensNext) currStages.Put(diff, next);
-        RememberWin(*stage, opensNext);
+        currStages.Put(diff, ParseCurrStage(diff));
+        RememberWin(*stage, /*movesOn=*/!IsCurrStageID(diff, LastCurrStageID));
         details_[diff].Put(copy->copyId, copy);
     });
 }
@@ -325,14 +323,14 @@ Ref<PvEStageData> PvEData::LastStage() {
 }
 
 bool PvEData::IsBeginCurrStage(const Stage& stage) const {
-    return IsCurrStage(stage) && LastCurrStageID != stage->ID;
+    return IsCurrStage(stage) && !IsWon(stage->DiffType, stage->ID) && LastCurrStageID != stage->ID;
 }
 
 bool PvEData::IsOverCurrStage() {
     const auto last = LastStage();
     if (!last) return false;
-    const PvEStageConfig& stage = *last->stageConfig;
-    return IsCurrStageID(stage.DiffType, stage.NextID) && LastCurrStageID != stage.NextID;
+    const Stage current = GetCurrStage(last->stageConfig->DiffType);
+    return IsBeginCurrStage(current) && current->ID == last->stageConfig->NextID;
 }
 
 // ---- Stories
@@ -379,11 +377,11 @@ void PvEData::SetChapterFirstOverFlag(int chapterID) {
     Preferences::SetInt(StoryKey(kChapterOverKey, chapterID), 1);
 }
 
-void PvEData::RememberWin(const PvEStageConfig& stage, bool opensNext) {
+void PvEData::RememberWin(const PvEStageConfig& stage, bool movesOn) {
     const Chapter chapter = Tables().GetPvEChapter(stage.ChapterID);
     const bool isEndWaiting = std::ranges::count(untoldWins_, stage.ChapterID, &Win::finishedChapter) > 0;
     const bool endsChapter = chapter && IsEndUntold(*chapter) && !isEndWaiting;
-    if (endsChapter || opensNext) untoldWins_.push_back({stage.ID, endsChapter ? stage.ChapterID : 0});
+    if (endsChapter || movesOn) untoldWins_.push_back({stage.ID, endsChapter ? stage.ChapterID : 0});
 }
 
 PvEData::Win* PvEData::UntoldWin() {

@@ -136,7 +136,7 @@ private:
     bool IsChapterOpen(const Chapter& chapter) const;
     int CountStars(Difficulty diff, std::optional<int> chapterID) const;
     bool IsEndUntold(const PvEChapterConfig& chapter) const;
-    void RememberWin(const PvEStageConfig& stage, bool opensNext);
+    void RememberWin(const PvEStageConfig& stage, bool movesOn);
     void PointAt(const PvEStageConfig& stage, bool showPointer);
     Details BigStagesOf(Difficulty diff, const Chapter& chapter) const;
     Details ResettableStagesOf(Difficulty diff, const Chapter& chapter) const;

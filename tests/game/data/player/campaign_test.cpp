@@ -95,6 +95,23 @@ TEST_F(CampaignTest, AWinMovesOnOnlyFromTheCurrentStage) {
     EXPECT_TRUE(progress.isForceGuide(102, 103) && progress.isForceGuide(102, 102) && !progress.isForceGuide(101, 102));
 }
 
+TEST_F(CampaignTest, AStageAddedToAFinishedChapterDoesNotMoveThePlayerBack) {
+    Sql("INSERT INTO Stage (ID, ChapterID, NextID) VALUES (104, 1, 201); UPDATE Stage SET NextID = 104 WHERE ID = 103");
+    const Pairs before = {{101, 5}, {102, 5}, {103, 5}, {201, 5}};
+    PvEData& progress = Progress(before);
+    progress.UpdateStar(Detail(201, 5), Stage(201), 5);
+    EXPECT_TRUE(progress.IsCurrStage(Stage(104)) && progress.IsStageOpen(SIMPLE, 104));
+    progress.UpdateStar(Detail(104, 3), Stage(104), 3);
+    EXPECT_TRUE(progress.IsCurrStage(Stage(202)) && progress.IsBeginCurrStage(Stage(202)));
+
+    Pairs all = before;
+    all.insert(all.end(), {{202, 5}, {203, 5}});
+    PvEData& finished = Progress(all);
+    finished.UpdateStar(Detail(104, 3), Stage(104), 3);
+    EXPECT_TRUE(finished.IsCurrStage(Stage(203)));
+    EXPECT_FALSE(finished.IsBeginCurrStage(Stage(203))) << "It was won long ago";
+}
+
 TEST_F(CampaignTest, AChapterOpensWithItsLevelAndThoseBeforeIt) {
     PvEData& skipped = Progress({{101, 5}, {201, 5}});
     EXPECT_FALSE(skipped.GoToStage(201));
