@@ -135,7 +135,7 @@ void AsyncTask::Tell(const Ref<Ice::Exception>& failure, bool isForSession) {
     GameSession& session = GameSession::Instance();
     const Ice::ExceptionCallback step = eventException;
     if (!step && FailLogin(session.GetExceptionTips(failure))) {
-        return EngineLog::Error("IceException " + failure->ToString());
+        return session.LogFailure(failure);
     }
     if (isForSession) session.onSessionException(failure);
     // The player may have been asked whether to try it again.

@@ -80,6 +80,8 @@ public:
     void onSessionException(const Ref<Ice::Exception>& e, bool force_disconnect = false);
     /// What to tell the player.
     std::string GetExceptionTips(const Ref<Ice::Exception>& e) const;
+    /// With the operation that failed, and the reason.
+    void LogFailure(const Ref<Ice::Exception>& e) const;
     /// The server has ended the session, for this reason.
     void close(const std::string& note);
 

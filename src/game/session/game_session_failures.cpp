@@ -2,6 +2,7 @@
 #include "app/lua/tarvex_lua_engine.h"
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
+#include "core/text/strings.h"
 #include "game/data/texts.h"
 #include "game/protocol/user_exceptions.h"
 #include "game/session/game_session.h"
@@ -60,8 +61,14 @@ std::string GameSession::GetExceptionTips(const Ref<Ice::Exception>& e) const {
     return Msg(NETTIPS, CallFailureKey(*e));
 }
 
+void GameSession::LogFailure(const Ref<Ice::Exception>& e) const {
+    const Ref<AsyncTask> task = AsyncTask::Of(*e);
+    const std::string failure = "IceException " + std::string(Trim(e->ToString()));
+    EngineLog::Error(failure + (task ? ", " + task->operation : "") + ": " + GetExceptionTips(e));
+}
+
 void GameSession::onSessionException(const Ref<Ice::Exception>& e, bool force_disconnect) {
-    EngineLog::Error("IceException " + e->ToString());
+    LogFailure(e);
     Host().StopWaitIndicators();
     const Ref<AsyncTask> task = AsyncTask::Of(*e);
     Reaction reaction = ReactionTo(*e, task != nullptr);

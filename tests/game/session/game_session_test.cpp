@@ -252,6 +252,7 @@ TEST_F(Session, ReactsToEachRefusal) {
         if (host->OpenDialog()) host->Answer(false);
     }
     EXPECT_EQ(log.Count("IceException [UnknownUserException]"), 1);
+    EXPECT_TRUE(log.Contains("Protocol::NoteException, raise: 不行"));
 
     Finish(Probe("fly"));
     EXPECT_THAT(host->toasts, ElementsAre("The local server does not offer fly."));

@@ -1,7 +1,6 @@
 #include "game/session/services/rival_sessions.h"
 
 #include "app/lang_manager.h"
-#include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "game/data/formation/formation_detail.h"
 #include "game/protocol/user_exceptions.h"
@@ -24,7 +23,7 @@ Ice::ExceptionCallback TellingLadderFailure(TextCallback tell) {
 
 void LogCastleFailure(const Ref<Ice::Exception>& failure) {
     SessionHost::Instance().StopWaitIndicators();
-    EngineLog::Error("IceException " + failure->ToString());
+    GameSession::Instance().LogFailure(failure);
 }
 
 }  // namespace
