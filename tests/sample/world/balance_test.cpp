@@ -4,6 +4,7 @@
 #include "game/data/campaign/pve_data.h"
 #include "game/data/campaign/pve_stage_data.h"
 #include "game/data/formation/formation_data.h"
+#include "game/data/lists.h"
 #include "game/data/tables/campaign_tables.h"
 #include "game/session/services/equip_session.h"
 #include "game/session/services/formation_session.h"
@@ -141,7 +142,11 @@ private:
 };
 
 TEST_F(Balance, TheStartingArmyWinsTheFirstChapterAndNothingElse) {
-    for (const auto& stage : Road()) EXPECT_EQ(Survivors(stage->ID), stage->ChapterID == 1 ? 4 : 0) << stage->ID;
+    for (const auto& stage : Road()) {
+        // A chapter that an author adds is as easy as he likes.
+        if (stage->ChapterID > 2 && stage->DiffType != kHard) continue;
+        EXPECT_EQ(Survivors(stage->ID), stage->ChapterID == 1 ? 4 : 0) << stage->ID;
+    }
 }
 
 TEST_F(Balance, AnArmyThatSpendsItsLootWinsEveryStage) {
@@ -151,12 +156,12 @@ TEST_F(Balance, AnArmyThatSpendsItsLootWinsEveryStage) {
     HeroSession::SetHeroEquip("h1004", IdOf("feather_fan"), kIgnore);
     Succeed();
     const auto road = Road();
-    const int firstHard = (*std::ranges::find(road, kHard, &data::PvEStageConfig::DiffType))->ID;
+    const auto hard = data::AllThat(road, [](const auto& stage) { return stage->DiffType == kHard; });
     for (const auto& each : road) {
         const int stage = each->ID;
         if (data::CurrentCampaign().GetStar(each->DiffType, stage) > 0) continue;
-        if (stage == firstHard) {
-            EXPECT_EQ(Survivors(road.back()->ID), 0) << "The hard chapters take more growing";
+        if (each == hard.front()) {
+            EXPECT_EQ(Survivors(hard.back()->ID), 0) << "The hard chapters take more growing";
         }
         Grow();
         const int survivors = Survivors(stage);

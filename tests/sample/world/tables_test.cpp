@@ -119,9 +119,10 @@ TEST_F(SampleFiles, TheTablesTakeAnotherChapterWithoutAHardOne) {
     std::map<std::string, std::string> sources;
     for (const auto& entry : std::filesystem::directory_iterator(PROJECT_FOLDER "/sample/content/download/config.db"))
         sources[entry.path().filename().string()] = File::ReadAllText(entry.path().string());
+    // Its numbers are far from any that an author would choose.
     sources["45_luoyang.sql"] =
-        "insert into Chapter (SceneID, Diff, Story) values (5, 0, '5');"
-        "insert into Stage (ID, ChapterID, NextID) values (109, 1, 501), (501, 5, 0)";
+        "insert into Chapter (SceneID, Diff, Story) values (77, 0, '5');"
+        "insert into Stage (ID, ChapterID, NextID) values (199, 1, 7701), (7701, 77, 0)";
     const std::string file = folder.Path("config.db");
     sqlite3* database = nullptr;
     sqlite3_open(file.c_str(), &database);
@@ -130,7 +131,8 @@ TEST_F(SampleFiles, TheTablesTakeAnotherChapterWithoutAHardOne) {
             << name << ": " << sqlite3_errmsg(database);
     sqlite3_close(database);
 
-    EXPECT_EQ(Ids("select NamePNG from Stage where ID in (109, 309, 501)", 1, file), (Names{"stage_109", "stage_501"}));
+    EXPECT_EQ(Ids("select NamePNG from Stage where ID in (199, 399, 7701)", 1, file),
+              (Names{"stage_199", "stage_7701"}));
     EXPECT_THAT(Ids("select ChapterID from Stage", 1, file),
                 testing::IsSubsetOf(Ids("select SceneID from Chapter", 1, file)));
     EXPECT_THAT(Ids("select NextID from Stage", 1, file), testing::IsSubsetOf(Ids("select ID from Stage", 1, file)));
