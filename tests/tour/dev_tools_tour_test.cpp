@@ -36,7 +36,6 @@ TEST_F(DevToolsTour, ComeOnlyWhenAskedForAndStandInFrontOfTheGame) {
     for (const char* text : {"=1+2", "2"}) Type(text);
     PressKey(engine::Key::Home);
     PressKey(engine::Key::Return);
-    EXPECT_FALSE(client->Loop().WantsToQuit());
     EXPECT_EQ(log.Lines(LogSeverity::Info).back(), "23");
 
     // One of the city's buttons lies below the console.
@@ -48,6 +47,9 @@ TEST_F(DevToolsTour, ComeOnlyWhenAskedForAndStandInFrontOfTheGame) {
     TapWidget("CloseConsole");
     TapAt(button);
     WaitForScreen("StateBag");
+
+    PressKey(engine::Key::Home);
+    EXPECT_FALSE(client->Loop().WantsToQuit()) << "That is what a phone's Home key does";
 
     // They are still there after another login, and have not doubled.
     PressKey(engine::Key::Escape);

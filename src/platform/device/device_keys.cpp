@@ -13,10 +13,11 @@ namespace {
 using engine::Input;
 using engine::Key;
 
+// A desktop's Home key is none of them: the phone's one ends the game.
 constexpr std::pair<Key, const char*> kKeyNames[] = {
     {Key::Escape, "KEYCODE_ESCAPE"},    {Key::Return, "KEYCODE_ENTER"},   {Key::Space, "KEYCODE_DPAD_CENTER"},
     {Key::Up, "KEYCODE_DPAD_UP"},       {Key::Down, "KEYCODE_DPAD_DOWN"}, {Key::Left, "KEYCODE_DPAD_LEFT"},
-    {Key::Right, "KEYCODE_DPAD_RIGHT"}, {Key::Home, "KEYCODE_HOME"},
+    {Key::Right, "KEYCODE_DPAD_RIGHT"},
 };
 
 class KeyForwarder {
