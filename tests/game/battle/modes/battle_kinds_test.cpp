@@ -104,7 +104,7 @@ TEST_F(BattleKinds, EachIsFoughtFromTheCityAndNothingPilesUp) {
     };
     const Kind kinds[] = {
         {kArena, 1, "Arena", PVPArena, true, false},
-        {kWarlords, 1, "Ladder", PVPHegemony, false, false},
+        {kWarlords, 1, "An even match", PVPHegemony, false, false},
         {kWarlords, 2, "Pillage", Defalut, false, false},
         {kWarlords, 3, "Ambush", PVPRandom, true, false},
         {kWarlords, 4, "Challenge", PVPOther, false, false},

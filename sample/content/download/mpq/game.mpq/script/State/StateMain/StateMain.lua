@@ -12,7 +12,6 @@ StateMain = {}
 local TIPS = {
     "Drag the town sideways to see all of it.",
     "Your companions are waiting in the tavern.",
-    "Buildings with grey signs open as your level rises.",
 }
 local VIP_COLORS = {[0] = "#FBF6E6", "#9BE07A", "#7AC4F0", "#D49BF0"}
 local HIGH_VIP_COLOR = "#FFC860"
