@@ -30,7 +30,7 @@ Result.Dialogue = Column { x = PANEL.x + 40, y = 640, width = PANEL.width - 80, 
 }
 
 Result.Buttons = Column { right = 14, bottom = 720 - PANEL.y - PANEL.height, gap = 14,
-    Canvas "cav_fanhui1" { size = BUTTON, PlainButton "btn_fanhui2" { text = "Try again", size = BUTTON } },
+    Canvas "cav_fanhui1" { size = BUTTON, PlainButton "btn_fanhui2" { text = "To the stage", size = BUTTON } },
     PlainButton "btn_tongji" { text = "Statistics", size = BUTTON },
     Canvas "cav_jieshu1" { size = { 176, 64 },
         Button "btn_jieshu2" { text = "Continue", size = "fill", font = 24 },
