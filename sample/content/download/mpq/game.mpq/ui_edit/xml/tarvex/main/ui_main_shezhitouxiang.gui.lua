@@ -1,5 +1,5 @@
 -- For heads and for frames: each picker hides the other's caption.
-return Window { title = "Your look", close = "btn_guanbi", width = 520, gap = 12,
+return Screen { Window { title = "Your look", close = "btn_guanbi", width = 520, gap = 12,
     Row { gap = 16, height = 96,
         -- A lord without a frame sees the disc.
         Canvas { size = 92, Image { size = 72, skin = "main/disc" }, Image "img_zj" { size = 80 }, Image "img_zjkuang" { size = 90, visible = false }, Image "img_zjjia" { size = 90, visible = false } },
@@ -11,4 +11,4 @@ return Window { title = "Your look", close = "btn_guanbi", width = 520, gap = 12
             PlainButton "btn_bendi" { text = "Album", size = { 110, 42 }, font = 18 } },
     },
     Canvas { size = { 440, 335 }, skin = "inset", Scroll "scl_huadongdi" { size = { 420, 315 } } },
-}
+} }

@@ -6,7 +6,7 @@ end
 
 local Value = Label { align = "left", width = "fill" }
 
-return Window { title = "Profile", close = "btn_guanbi2", width = 900, gap = 12,
+return Screen { Window { title = "Profile", close = "btn_guanbi2", width = 900, gap = 12,
     Row { gap = 28, align = "top",
         Column { width = 312, gap = 14,
             Canvas { size = { 312, 184 }, skin = "inset",
@@ -39,4 +39,4 @@ return Window { title = "Profile", close = "btn_guanbi2", width = 900, gap = 12,
         PlainButton "btn_gonggao" { text = "Notices", width = 190 },
         PlainButton "btn_qiehuanzhanghao" { text = "Switch account", width = 190 },
     },
-}
+} }
