@@ -48,10 +48,17 @@ local function lordIn(scene)
     return lord
 end
 
---- The order stands until the lord has looked over the field and has finished the skill before.
+local function seesEnemy(lord)
+    for _, enemy in Native.Items(lord:GetEnemyList()) do
+        if enemy.IsActive and enemy:HasEnterScene() then return true end
+    end
+    return false
+end
+
+--- The order stands until there is somebody to fight, and the lord has finished the skill before.
 local function passOnOrder(scene)
     local lord = lordIn(scene)
-    if lord:GetEnemyList().Count == 0 or not lord:PlayerLaunchSkill(ordered.skill.ID + TEMPLATE_OFFSET) then return end
+    if not seesEnemy(lord) or not lord:PlayerLaunchSkill(ordered.skill.ID + TEMPLATE_OFFSET) then return end
     ordered.waitMS = ordered.skill.Colddown
     ordered = nil
 end
@@ -66,8 +73,7 @@ local function update()
         button.node.Visible = isFighting
         if isFighting then countDown(button) end
     end
-    if not isFighting then ordered = nil end
-    if ordered then passOnOrder(scene) end
+    if isFighting and ordered then passOnOrder(scene) end
     return true
 end
 
