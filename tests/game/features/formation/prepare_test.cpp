@@ -43,7 +43,8 @@ protected:
         return Cast<ui::UICompment>(Find(button))->GetUI("lbl_lord_wait")->Visible();
     }
 
-    /// War Drums at once, and Fire Attack, which is not ready at first, in the next wave.
+    /// War Drums at once, and Fire Attack, which is not ready at first, as the last enemy falls: it meets the next
+    /// wave.
     void CastLordSkills() {
         WaitForElement("lord_skill_1");
         EXPECT_FALSE(Find("lord_skill_3"));
@@ -54,10 +55,13 @@ protected:
         EXPECT_FALSE(LordHasGiven(kEnemy, kBurning));
         Shot("lord-skills");
 
+        WaitFor("the fire to be ready", [] {
+            for (const auto& unit : Battle().GetForceUnit(kEnemy)) unit->XUnit->SetCurrentHP(unit->XUnit->MaxHP());
+            return !IsCoolingDown("lord_skill_2");
+        });
         KillAll(kEnemy);
-        FightByTaps(
-            [] { return Battle().StageIndex() == 1 && Find("lord_skill_2") && !IsCoolingDown("lord_skill_2"); });
         TapIn("lord_skill_2", kSkillIcon);
+        FightByTaps([] { return Battle().StageIndex() == 1 && Find("lord_skill_2"); });
         WaitFor("the fire", [] { return LordHasGiven(kEnemy, kBurning); });
     }
 };

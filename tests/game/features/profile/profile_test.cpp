@@ -70,7 +70,8 @@ TEST_F(Profile, ChangesLookNameLevelAndPurseForGood) {
     const auto headOnHud = [] { return Find("img_touxiang")->Layout()->SourceImage(); };
     const auto oldHead = headOnHud();
 
-    Taps({"btn_touxiang", "btn_xiugaitouxiang"});
+    // A tap on the parchment, as beside a button, closes neither the profile nor the picker.
+    Taps({"btn_touxiang", "lbl_dengji2", "btn_xiugaitouxiang", "lbl_zi"});
     EXPECT_FALSE(Find("btn_gaiming")) << "the profile makes way";
     Keys({Key::Down, Key::Down, Key::Space});
     EXPECT_EQ(Role().headImg, "male002~");
