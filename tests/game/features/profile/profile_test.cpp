@@ -279,7 +279,7 @@ TEST_F(Profile, StaysShownWithoutAChestAndCountsDownToTheNextCap) {
         {days(6), "above 40 open in 24 h 0 min"},
         {days(20) + 3h + 55min, "above 50 open in 20 h 5 min"},
         {days(21) - 50min, "above 50 open in 50 min"},
-        {days(21) + 1s, "Level 51 "},
+        {days(21) + 1s, "All levels are open."},
     };
     for (const auto& [age, wording] : countdowns) {
         EXPECT_THAT(game::NoticeOfLevelCap(caps, age).text, HasSubstr(wording));
