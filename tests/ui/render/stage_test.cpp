@@ -109,6 +109,8 @@ TEST_F(Host, TheSceneGetsThePressesThatTheInterfaceLeavesToIt) {
         {"a picture in front of it", [&] { VxUISystem::AddToAlertLayer(picture); }, onForm, false, true},
         {"the picture alone", [] {}, beside, true, false},
         {"a text input", [&] { picture->AddChild(input); }, beside, false, true},
+        {"the picture without it", [&] { input->RemoveFromParent(true); }, beside, true, false},
+        {"a picture that hands touches on", [&] { picture->SetPopUp(true); }, beside, false, true},
         {"beside them", [&] { picture->RemoveFromParent(true); }, beside, true, false},
         {"beside a modal one", [&] { form->SetTouchStopHere(true); }, beside, false, true},
         {"a hidden one", [&] { form->SetVisible(false); }, onForm, true, false},

@@ -89,6 +89,15 @@ TEST_F(City, TheActivitiesFoldAndUnfold) {
     }
 }
 
+TEST_F(City, TwoEntriesOfTheMenuCanShareAnIcon) {
+    Lua(R"(local entry = {icon = 'bag', name = 'market', caption = 'Market', action = function() opened = 'the market' end}
+        require('script.State.StateMain.MenuButton')(entry, MainUI.selfVxUI.root, 400, 300, 1))");
+    Tap("menu_market");
+    EXPECT_EQ(Lua("return opened").As<std::string>(), "the market");
+    Tap("menu_bag");
+    WaitForScreen("StateBag");
+}
+
 TEST_F(City, ArrowKeysWalkTheRowsAndLockedBuildingsStayShut) {
     Lua(R"(heard = ''
         function StateMain.OnBuildingMenuClick(building) heard = building.menuName end

@@ -384,6 +384,16 @@ TEST_F(Buffs, AHaloReachesOneSideAndLeavesWithItsSource) {
     EXPECT_THAT(armours(), ElementsAre(0, 0, 0));
 }
 
+TEST_F(Buffs, AHaloAlsoReachesAStateThatAScriptHasReplaced) {
+    auto& ally = Fighter(0);
+    ally.FreshHaloBuff();
+    Lua("TarvexCommon.Plugin.TarvexVirtualUnit(hero.mUnit, hero.mInfo, hero.mProp)");
+    auto& halo = Buff(Kind::eARMOR, 100);
+    PropertiesOf(halo).IsHaloBuff = true;
+    Give(ally, halo);
+    EXPECT_EQ(hero.mUnit->GetVirtual()->mMirrorProp->PhysicsDefense, 100);
+}
+
 TEST_F(Buffs, AskingAboutAnImmunityShowsItEachTime) {
     Give(foe, Kind::eIMP);
     EXPECT_FALSE(foe.IsImmunityMagicDamage());
