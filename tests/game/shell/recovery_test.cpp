@@ -170,7 +170,8 @@ TEST_F(Recovery, ReconnectAtTheLoginRepeatsTheLogin) {
     Tap("btn_jinru");
     WaitForText("The connection has been closed.");
     Tap("btn_queding");
-    WaitForText("The connection has been closed.");
+    WaitFor("the second failure", [&] { return log.Count("onConnectFailed") == 2; });
+    Settle();
 
     relay.SetTarget(server.RouterPort());
     Tap("btn_queding");
