@@ -13,7 +13,7 @@ namespace {
 using engine::Input;
 using engine::Key;
 
-// A desktop's Home key is none of them: the phone's one ends the game.
+// Without Home: on a phone, that key ends the game.
 constexpr std::pair<Key, const char*> kKeyNames[] = {
     {Key::Escape, "KEYCODE_ESCAPE"},    {Key::Return, "KEYCODE_ENTER"},   {Key::Space, "KEYCODE_DPAD_CENTER"},
     {Key::Up, "KEYCODE_DPAD_UP"},       {Key::Down, "KEYCODE_DPAD_DOWN"}, {Key::Left, "KEYCODE_DPAD_LEFT"},

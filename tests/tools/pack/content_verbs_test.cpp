@@ -133,7 +133,8 @@ TEST_F(ContentVerbs, NameTheEntryAndTheFieldOfAMistakeInTheListsOfTheArt) {
     CFiles::DirectoryCopy(ART_KIT, folder.Path("in/art.make"), true);
     CFiles::FileCopy(ART_KIT "/../../../../json.inc.lua", folder.Path("in/json.inc.lua"), false);
     folder.Write("in/art.make/main.lua",
-                 "require('figures/human')(require('cast')[1]); require('campaign/pictures'); return {}");
+                 "local cast = require('cast'); require('figures/human')(cast[1]); cast[#cast]:build(); "
+                 "require('campaign/pictures'); return {}");
     const struct {
         std::string file, written, instead, error;
     } cases[] = {
@@ -141,6 +142,7 @@ TEST_F(ContentVerbs, NameTheEntryAndTheFieldOfAMistakeInTheListsOfTheArt) {
         {"cast", "cloth = \"#2F8F4E\", ", "", "cast.lua, Guan Yu: everyone needs `cloth`"},
         {"cast", "beard = \"long\"", "beard = \"lnog\"", "cast.lua, Guan Yu: `beard` cannot be \"lnog\""},
         {"cast", "beard = \"long\"", "baerd = \"long\"", "cast.lua, Guan Yu: there is no field `baerd`"},
+        {"cast", "aura = \"#7FC8C0\", ", "", "cast.lua, Wooden Ox: everyone needs `aura`"},
         {"cast", "hat = \"hood\"", "hat = \"horned\"", "cast.lua, Guan Yu: the hat needs `plume`"},
         {"campaign/sights", "{buildings.tent, CANVAS", "{buildings.tnet, CANVAS",
          "stage 103, thing 3: it needs `painting`"},

@@ -310,7 +310,7 @@ TEST_F(CampaignStories, EachFirstWinIsToldAlsoWhenOthersCameBeforeThePlayerSawTh
     WatchStories();
     Win(103);
     Win(201);
-    Win(201);  // "Try again" after the first win.
+    Win(201);  // Once more, after the first win.
     GoToMap();
     EXPECT_EQ(Told(), "end of 103");
     FinishStory();

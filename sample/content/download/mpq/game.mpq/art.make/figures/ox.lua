@@ -3,6 +3,7 @@ local C = require("colors")
 local Cutout = require("cutout")
 local Drawing = require("drawing")
 local body = require("figures/body")
+local entry = require("entry")
 local maths = require("maths")
 local wave, progress = maths.wave, maths.progress
 
@@ -76,7 +77,10 @@ local CLIPS = {
     {"attack", 0.7, ram}, {"skill", 0.9, ram}, {"bigskill", 1.3, ram},
 }
 
-return function()
+return function(who)
+    local where = "cast.lua, " .. tostring(who.name or who.art)
+    entry.check(where, who, {art = true, name = true, hero = true, aura = entry.COLOR, build = true, face = true})
+    entry.need(where, who, "everyone", {"art", "name", "aura"})
     local model, peg = Cutout.new(), Drawing.new(leg)
     model:part("shadow", body.shadow(70))
     model:part("tail", Drawing.new(tail))
