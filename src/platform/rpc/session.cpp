@@ -351,6 +351,7 @@ void Session::Close() {
     servants_.clear();
     connected_ = false;
     mailbox_->Close();
+    CancelCalls();
     Handles<Proxy>::RemoveAllOf(handle_);
     Handles<Stream>::RemoveAllOf(handle_);
     Handles<Session>::Remove(handle_);
@@ -389,6 +390,7 @@ void Session::OnLinkLost() {
 }
 
 void Session::FailAllCalls(const Failure& failure) {
+    CancelCalls();
     for (const auto& [id, call] : std::exchange(calls_, {})) Fail(call, failure);
 }
 
@@ -443,7 +445,7 @@ IceHandle Session::BeginInvoke(Proxy& proxy, const std::string& operation, const
         mailbox->Post(&Session::OnLinkLost);
     } else {
         const std::pair arguments(request.Bytes().data(), request.Bytes().data() + request.Bytes().size());
-        proxy.ice_invokeAsync(
+        call.cancel = proxy.ice_invokeAsync(
             operation, Ice::OperationMode::Normal, arguments,
             [=](bool ok, std::pair<const Ice::Byte*, const Ice::Byte*> results) {
                 mailbox->Post(&Session::OnReply, id, ok, std::vector(results.first, results.second));
@@ -461,6 +463,17 @@ IceHandle Session::BeginInvoke(Proxy& proxy, const std::string& operation, const
 std::optional<Session::Call> Session::TakeCall(IceHandle id) {
     const auto entry = calls_.extract(id);
     return entry ? std::optional(entry.mapped()) : std::nullopt;
+}
+
+/// A runtime that is destroyed before a call has left may keep that call, and so itself, for good.
+void Session::CancelCalls() {
+    for (const auto& [id, call] : calls_) {
+        try {
+            if (call.cancel) call.cancel();
+        } catch (const Ice::CommunicatorDestroyedException&) {
+            // The link has taken its leave. The call is let go of all the same.
+        }
+    }
 }
 
 void Session::OnSent(IceHandle id, bool synchronously) {

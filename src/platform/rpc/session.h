@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -41,6 +42,7 @@ public:
         IceHandle user;
         /// Set by whichever thread writes out the end of the request.
         std::shared_ptr<std::atomic<bool>> hasLeft = {};
+        std::function<void()> cancel = {};
     };
     struct Servant {
         ProxyDispatcher dispatcher;
@@ -78,6 +80,7 @@ private:
     IceHandle HandleFor(const std::shared_ptr<Proxy>& proxy);
     IceHandle Serve(const Servant& servant, const std::shared_ptr<Proxy>& proxy);
     std::optional<Call> TakeCall(IceHandle id);
+    void CancelCalls();
     void ReportSent(Call& call, bool synchronously);
     void Fail(Call call, const Failure& failure);
     void FailAllCalls(const Failure& failure);
