@@ -22,8 +22,6 @@ using engine::Time;
 
 /// Each has a thread and a copy of the report.
 constexpr int kMostAtOnce = 64;
-/// Seconds for each answer.
-constexpr double kPatience = 30;
 
 template <class T>
 void DescribePanel(const char* name) {
@@ -99,17 +97,15 @@ void ReportPanel::SendNext() {
 
 Routine ReportPanel::ReportValidate(ReplyHandler callback) {
     const double start = Time::RealNow();
-    const auto seconds = [start] { return Time::RealNow() - start; };
     Ref<engine::WebRequest> request = engine::WebRequest::Post(address_, reportBytes_);
-    do co_await engine::NextFrame();
-    while (!request->IsDone() && seconds() < kPatience);
+    co_await engine::WaitFor(request);
 
-    const auto error = request->IsDone() ? request->Error() : "No answer";
-    const std::string result = request->IsDone() ? request->Text() : "";
+    const auto error = request->Error();
+    const std::string result = request->Text();
     request = nullptr;
     EngineLog::Error(result);
     if (error) EngineLog::Error(labelError->Text = *error);
-    const auto dealTime = static_cast<float>(seconds());
+    const auto dealTime = static_cast<float>(Time::RealNow() - start);
     if (logsTimes_) EngineLog::Error(ToText(dealTime));
     callback(dealTime, result);
 }

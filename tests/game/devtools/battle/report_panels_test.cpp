@@ -7,6 +7,7 @@
 #include "../tools_fixture.h"
 #include "core/io/file.h"
 #include "game/data/setting_data.h"
+#include "platform/engine/services/web_request.h"
 #include "support/http/serving.h"
 #include "support/temp_folder.h"
 
@@ -17,8 +18,6 @@ using game::PanelGenerateReport;
 using game::PanelReportPressTest;
 using testing::ElementsAre;
 using testing::HasSubstr;
-
-constexpr int kMostFrames = 4000;
 
 /// The panels read below the working folder.
 class WorkingFolder {
@@ -37,13 +36,17 @@ protected:
         service.Post("/validate", [this](const auto& request, auto& reply) {
             std::unique_lock lock(mutex);
             bodies.push_back(request.body);
-            if (isSilent) return released.wait(lock);
+            released.wait(lock, [this] { return !isSilent; });
             reply.set_content(answer, "application/json");
         });
         serving.emplace(service);
         MakeWidgetRoot();
     }
-    ~ReportPanels() override { released.notify_all(); }
+    ~ReportPanels() override {
+        const std::lock_guard lock(mutex);
+        isSilent = false;
+        released.notify_all();
+    }
 
     void Fill(const char* input, const std::string& text) { Widget(input).Get<ui::WgtExtraInput>()->SetText(text); }
     void Fill(const std::string& url, const std::string& report, const std::string& count) {
@@ -54,12 +57,13 @@ protected:
     std::string Report() { return Widget("Report").Get<ui::WgtExtraInput>()->text(); }
     /// Until the panel sums up. Gives all that it says.
     std::string AwaitSummary() {
-        for (int frame = 0; frame < kMostFrames; ++frame) {
-            if (Contains(TextOf("Result"), "执行结果")) return TextOf("Result");
+        const auto deadline = std::chrono::steady_clock::now() + std::chrono::minutes(1);
+        while (!Contains(TextOf("Result"), "执行结果")) {
+            if (std::chrono::steady_clock::now() > deadline) throw Exception("No summary: " + TextOf("Result"));
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             RunFrames();
         }
-        return "no summary: " + TextOf("Result");
+        return TextOf("Result");
     }
 
     WorkingFolder files;
@@ -105,9 +109,11 @@ TEST_F(ReportPanels, EndTheRunWhenTheServiceIsDownOrSilent) {
         EXPECT_THAT(AwaitSummary(), HasSubstr("connect"));
     }
     isSilent = true;
+    const auto usual = engine::WebRequest::patienceSeconds.exchange(1);
     Fill(serving->Url("/validate"), "battle", "2");
     TapWidget("Test");
-    EXPECT_THAT(AwaitSummary(), HasSubstr("No answer"));
+    EXPECT_THAT(AwaitSummary(), HasSubstr("Timeout"));
+    engine::WebRequest::patienceSeconds = usual;
     log.Clear();
 }
 
