@@ -122,7 +122,8 @@ private:
     const Value* FindUserData(const std::string& key) const;
 };
 
-// The stores of `GameDataManager`. Each throws while nobody is logged in. A reconnection replaces all but the role's.
+// The stores of `GameDataManager`. Each throws while nobody is logged in. A reconnection replaces all but the role's
+// and the campaign's.
 RoleData& CurrentRole();
 ItemData& CurrentItems();
 EquipData& CurrentEquips();

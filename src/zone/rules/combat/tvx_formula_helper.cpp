@@ -102,7 +102,7 @@ int TVXFormulaHelper::GetUnitAttckAddMP(TarvexVirtualUnit& attacker) {
 
 int TVXFormulaHelper::GetUnitHitedAddMP(TarvexVirtualUnit& hitter, int damage) {
     if (damage == 0) return 0;
-    // Only the quotient is rounded to single precision.
+    // Single precision rounds the factor and the quotient, but nothing between them.
     const double reference = double{TarvexVirtualUnit::HIT_COEFFICIENT_2} * hitter.mUnit->MaxHP();
     const double share = DivideOrZero(damage * TarvexVirtualUnit::HIT_COEFFICIENT_1, reference);
     return ToInt(static_cast<float>(share)) + TarvexVirtualUnit::NORMAL_HIT_MP;

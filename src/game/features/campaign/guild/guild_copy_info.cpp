@@ -204,7 +204,7 @@ void VxUIGuildCopyInfo::challege() {
     const auto stopLoading = [loading] {
         if (loading) loading->Stop();
     };
-    // The battle is the screen's: a reconnection may meanwhile have had the script show the dungeon on a new form.
+    // The battle is the screen's: a new day may meanwhile have had the script show the dungeon on a new form.
     const auto fight = [stopLoading, dungeon = dungeon_, screen = ScreenViewMgr::Instance().currentState()](
                            const Ref<protocol::FactionCopyResultView>& reply) {
         stopLoading();

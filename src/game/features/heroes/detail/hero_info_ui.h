@@ -50,7 +50,8 @@ public:
     void Show(Ref<data::HeroData> shown, int tab);
     /// For a player who comes back to that tab: also reopens the popups from which he had left to fetch something.
     void ShowAgain(int tab);
-    /// `onBack` is called when Back closes the form. Otherwise like `ShowAgain`, on the tab that is set.
+    /// `onBack` is called when Back closes the form. Opens on the tab that is set, and reopens the page's own popups,
+    /// but not the ways to get something.
     void ShowWithEvent(DelegateClose onBack);
     /// For a look at a hero while the popups of another may wait for the player: they still do when this has closed.
     void ShowInPassing();
