@@ -84,18 +84,24 @@ TEST_F(AnimatedLabels, ReportTheFrameRateAndTheLiveObjects) {
 
 using Effects = AppTest;
 
-TEST_F(Effects, LastAsLongAsTheirParticles) {
+TEST_F(Effects, LastAsLongAsTheirParticlesOrClips) {
     RegisterWidgetExtensions();
     PutBundle("/res/tarvex/effect/spark.assetBundles",
               {{"spark.prefab", R"({"components": [{"type": "Engine.Particles", "Duration": 0.5}]})"}});
-    UIEffectMono::show("spark", {1, 2, 0});
-    RunSeconds(0.5f);
-    Entity& root = *Entity::Find("/ConstMaster");
-    ASSERT_EQ(root.Child(0).ChildCount(), 1);
-    EXPECT_EQ(root.Child(0).Child(0).Layer(), 8);
-    EXPECT_THAT(root.Child(0).Child(0).Position(), IsNear(1, 2, 0));
-    RunSeconds(0.2f);
-    EXPECT_EQ(root.ChildCount(), 0);
+    PutBundle("/res/tarvex/effect/banner.assetBundles",
+              {{"banner.prefab", R"({"components": [{"type": "Engine.ClipPlayer", "Clips": ["wave"]}]})"},
+               {"wave.clip", R"({"length": 0.5})"}});
+    for (const char* effect : {"spark", "banner"}) {
+        UIEffectMono::show(effect, {1, 2, 0});
+        RunSeconds(0.5f);
+        Entity& root = *Entity::Find("/ConstMaster");
+        ASSERT_EQ(root.ChildCount(), 1) << effect;
+        ASSERT_EQ(root.Child(0).ChildCount(), 1);
+        EXPECT_EQ(root.Child(0).Child(0).Layer(), 8);
+        EXPECT_THAT(root.Child(0).Child(0).Position(), IsNear(1, 2, 0));
+        RunSeconds(0.2f);
+        EXPECT_EQ(root.ChildCount(), 0) << effect;
+    }
 }
 
 TEST_F(Effects, ZoomAComponentAroundItsCentreAndPutItBack) {

@@ -44,7 +44,8 @@ public:
     bool Queue(const std::string& name, float fadeSeconds = 0);
     void Stop();
 
-    bool IsPlaying() const { return current_ != nullptr; }
+    /// Also says so of a player that is about to start by itself.
+    bool IsPlaying() const { return current_ || (owesAutoPlay_ && AutoPlay && !states_.empty() && IsRunning()); }
     bool IsPlaying(const std::string& name) const { return current_ && current_->clip->Name() == name; }
 
     /// Whether the default clip starts by itself whenever the entity becomes active.
