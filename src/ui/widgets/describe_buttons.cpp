@@ -47,6 +47,7 @@ void DescribeIconButton() {
         .Field("countBGFX", &T::countBGFX)
         .Field("sprAniFrame", &T::sprAniFrame)
         .Field("sprAniOver", &T::sprAniOver)
+        .Field("sprOver", &T::sprOver)
         .Field("sprIcon", &T::sprIcon)
         .Field("sprEquipmentTag", &T::sprEquipmentTag)
         .Field("sprBG", &T::sprBG)

@@ -63,7 +63,8 @@ float WgtExtraMan::UISceneWidth() {
 
 WgtExtraWidget* WgtExtraMan::showWidget(const std::string& objName, const std::string& groupName, bool, bool isUI) {
     const std::string path = kTemplateFolder + objName;
-    const Ref<engine::Prefab> prefab = engine::Resources::Instance().Load<engine::Prefab>(path);
+    Ref<engine::Prefab> prefab;
+    CatchAndLog("A widget", [&] { prefab = engine::Resources::Instance().Load<engine::Prefab>(path); });
     if (!prefab) {
         EngineLog::Error("Can't load resource \"" + path + "\".");
         return nullptr;

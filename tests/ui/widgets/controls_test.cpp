@@ -1,6 +1,7 @@
 #include "extension_fixture.h"
 #include "platform/engine/time.h"
 #include "platform/lua/lua_state.h"
+#include "ui/widgets/input.h"
 #include "ui/widgets/lists.h"
 #include "ui/widgets/tooltip.h"
 
@@ -68,6 +69,20 @@ TEST_F(Extensions, BringBackTheMeantPartsOfAnIconWhenAnAncestorIsShown) {
     EXPECT_TRUE(Entity::Find("Count"));
     for (const int index : {-1, 1, 0}) top.GetInTree<WgtExtraIconButton2>()->showOverlayer(index, true);
     EXPECT_TRUE(Entity::Find("Dead"));
+}
+
+TEST_F(Extensions, TakeTheirPartsAndEmptyLayersFromATemplate) {
+    const Entity& top = Add(R"({"components": [{"type": "Widgets.Sprite"},
+        {"type": "WgtExtraIconButton", "sprOver": ""}, {"class": "WgtExtraInput", "type": "NumberPad"},
+        {"type": "WgtExtraIconButton2", "overLayers": [null, {"spr": ""}], "txtLayers": [null]}]})");
+    EXPECT_TRUE(top.Get<WgtExtraIconButton>()->sprOver);
+    EXPECT_EQ(top.Get<WgtExtraInput>()->type, WgtExtraInput::KeyboardType::NumberPad);
+    auto& head = *top.Get<WgtExtraIconButton2>();
+    head.showTextlayer(0, true);
+    for (const int layer : {0, 1}) {
+        head.showOverlayer(layer, false);
+        EXPECT_EQ(top.ActiveSelf(), layer == 0);
+    }
 }
 
 TEST_F(Extensions, ReportToScriptsAndLetGoOfThemWhenDestroyed) {
@@ -155,7 +170,8 @@ protected:
     Tooltips() : ExtensionTest(1280, 720) {
         Ship("Wgt/panel_tooltip.prefab", R"({"components": [
                 {"type": "Widgets.Anchor", "Side": "BottomLeft"}, {"type": "WgtExtraCursor"},
-                {"type": "WgtExtraTooltip", "cursor": "", "tooltipBoards": [{"cmp": "Board", "labText": "Text", "sprBG": "Board"}]}],
+                {"type": "WgtExtraTooltip", "cursor": "", "tooltipBoards": [
+                    {"cmp": "Board", "labText": "Text", "sprBG": "Board"}, null]}],
             "children": [
                 {"name": "spr_sender_frame_template", "active": false, "components": [{"type": "Widgets.Sprite"}]},
                 {"name": "Board", "components": [{"type": "WgtExtraComponent"},
@@ -179,9 +195,11 @@ TEST_F(Tooltips, AreOnePanelUntilHiddenOrDestroyed) {
     EXPECT_FALSE(Panel::IsInstance());
 
     Ship("Wgt/plain.prefab", "{}");
-    EXPECT_FALSE(Panel::CreateShow(true, "missing") || Panel::CreateShow(true, "plain"));
+    Ship("Wgt/broken.prefab", "{");
+    for (const char* name : {"missing", "broken", "plain"}) EXPECT_FALSE(Panel::CreateShow(true, name));
     EXPECT_THAT(log.Errors(),
-                ElementsAre("Can't load resource \"Wgt/missing\".", "The template isn't \"WgtExtraWidget\"."));
+                ElementsAre("Can't load resource \"Wgt/missing\".", testing::HasSubstr("parse error"),
+                            "Can't load resource \"Wgt/broken\".", "The template isn't \"WgtExtraWidget\"."));
     log.Clear();
 }
 

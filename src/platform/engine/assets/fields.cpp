@@ -107,7 +107,9 @@ Value FieldReader::ReadArray(const Json& json, const Type& type) const {
         const Value list = type.GetShape().create();
         const SequenceView items(list);
         if (items.Count() != json.size()) items.Resize(json.size());
-        for (size_t i = 0; i < json.size(); ++i) items.Set(i, Read(json[i], type.ElementType()));
+        for (size_t i = 0; i < json.size(); ++i) {
+            if (!json[i].is_null()) items.Set(i, Read(json[i], type.ElementType()));
+        }
         return list;
     }
     const Value record = NewRecord(type);

@@ -56,7 +56,7 @@ const Json& OptionalArray(const Json& object, const char* key);
 ///     asset                its name, found as `AssetFile::Dependency` says
 ///     colour               "#RRGGBB", "#RRGGBBAA" or as a record
 ///     rotation             three angles, or as a record
-///     list, map            an array, an object
+///     list, map            an array, in which null is an empty item, or an object
 ///     any other class      an object of members, or an array of its first fields in order; null for none
 class FieldReader {
 public:

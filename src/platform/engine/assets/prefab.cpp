@@ -42,15 +42,17 @@ private:
         if (key != "components" && key != "children") throw FormatException("An entity has no \"" + key + "\"");
     }
 
+    static const char* ClassKey(const Json& members) { return members.contains("class") ? "class" : "type"; }
+
     void AddComponent(const Json& members, Entity& entity) {
-        const Type& type = ReflectionUtil::RequireType(members.at("type").get<std::string>());
+        const Type& type = ReflectionUtil::RequireType(members.at(ClassKey(members)).get<std::string>());
         components_.emplace_back(&assembly_.AddComponent(entity, type), &members);
     }
 
     static void SetMembers(const FieldReader& reader, Component& component, const Json& members) {
         try {
             for (const auto& [key, value] : members.items()) {
-                if (key != "type") reader.Set(&component, key, value);
+                if (key != ClassKey(members)) reader.Set(&component, key, value);
             }
         } catch (const std::exception& error) {
             throw FormatException(component.ToString() + ": " + error.what());

@@ -16,8 +16,9 @@ struct AssetFile;
 ///      "components": [{"type": "Engine.BoxCollider", "Size": [2, 4, 2]}],
 ///      "children": [{"name": "Flag"}]}
 ///
-/// Every key is optional but a component's "type". A component's other keys set its described fields and properties,
-/// in the order written; fields.h says how values are spelled. Of a scene file only the children are used.
+/// Every key is optional but a component's "type", which may also be called "class", in case the component has a field
+/// "type". Its other keys set its described fields and properties, in the order written; fields.h says how values are
+/// spelled. Of a scene file only the children are used.
 ///
 /// Loading checks the whole file and loads the assets that it names, so a prefab outlives its bundle.
 class Prefab final : public Asset {

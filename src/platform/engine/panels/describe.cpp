@@ -34,6 +34,7 @@ void DescribePanels() {
         .Factory([](float x, float y, float width, float height) {
             return PanelArea{x, y, width, height};
         })
+        .Defaults(0.0f, 0.0f, 0.0f, 0.0f)
         .Field("x", &PanelArea::x)
         .Field("y", &PanelArea::y)
         .Field("width", &PanelArea::width)
