@@ -80,7 +80,7 @@ void BroadcastUI::Show() {
 
 void BroadcastUI::OnInit() {
     OnTap({"btn_guanbi", "btn_fanhui"}, [this] { Close(false); });
-    Put("cav_neirongdi", Controls::Load("main/ui_main_gonggaoneirong").Root());
+    Put("cav_neirongdi", Controls::Load("main/ui_main_gonggaoneirong").Root())->SetLocation(0, 0);
     titleTemplate_ = Get("cav_ggbt");
     titleTemplate_->RemoveFromParent(false);
 

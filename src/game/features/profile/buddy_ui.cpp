@@ -23,12 +23,19 @@ std::vector<int> Placeholders(int count) {
     return rows;
 }
 
+class BuddyReportItem final : public LayoutEntry {
+public:
+    BuddyReportItem() : LayoutEntry(LayoutPath("mengyou/ui_mengyou_zhanbao003")) {}
+    void SetNumber(int number) {
+        Controls(root_).SetText("lbl_wujiangming1", Msg(STATE, "state_462") + std::to_string(number));
+    }
+};
+
 class BuddyReportAdapter final : public VxUICollectionAdapter<int> {
 public:
-    Ref<DisplayNode> CreateItem() override { return Controls::Load("mengyou/ui_mengyou_zhanbao003").Root(); }
+    Ref<DisplayNode> CreateItem() override { return MakeRef<BuddyReportItem>(); }
     void ParseData(const Ref<DisplayNode>& item, const int& /*data*/, int dataIndex) override {
-        Controls(Cast<UICompment>(item))
-            .SetText("lbl_wujiangming1", Msg(STATE, "state_462") + std::to_string(dataIndex));
+        Cast<BuddyReportItem>(item)->SetNumber(dataIndex);
     }
     Ref<DisplayNode> CreateMoreButton(Ref<DisplayNode>& clickableNode) override {
         const Controls more = Controls::Load("mengyou/ui_mengyou_zhanbao002");
@@ -37,9 +44,14 @@ public:
     }
 };
 
+class BuddySearchItem final : public LayoutEntry {
+public:
+    BuddySearchItem() : LayoutEntry(LayoutPath("mengyou/ui_mengyou_haoyouliebiao_zhugong")) {}
+};
+
 class BuddySearchResultAdapter final : public VxUICollectionAdapter<int> {
 public:
-    Ref<DisplayNode> CreateItem() override { return Controls::Load("mengyou/ui_mengyou_haoyouliebiao_zhugong").Root(); }
+    Ref<DisplayNode> CreateItem() override { return MakeRef<BuddySearchItem>(); }
 };
 
 class TabUIBuddy final : public FormPanel {

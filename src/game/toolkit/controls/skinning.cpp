@@ -9,7 +9,6 @@ namespace tarvex::ui {
 Ref<UERoot> LoadRoot(const std::string& path) {
     const Ref<UERoot> root = As<UERoot>(VxUIExt::LoadLayout(path));
     if (!root) throw InvalidCastException("The layout " + path + " does not begin with a root element");
-    root->SetLocation(0, 0);
     return root;
 }
 

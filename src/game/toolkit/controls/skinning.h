@@ -10,7 +10,7 @@ namespace tarvex::ui {
 /// The clip size of icons and their trimmings.
 inline constexpr int kIconClip = 8;
 
-/// A new tree at (0, 0). Throws unless the file has a `UERoot`.
+/// A new tree, placed as the file says. Throws unless the file has a `UERoot`.
 Ref<UERoot> LoadRoot(const std::string& path);
 
 /// (0, 0) without an image.

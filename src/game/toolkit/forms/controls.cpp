@@ -99,7 +99,10 @@ void Controls::SetUsable(Name name, bool usable) const {
 
 void Controls::Fill(Name canvas, const Ref<DisplayNode>& node) const {
     const Ref<UICompment> holder = Get(canvas);
-    holder->RemoveAllChildren(true);
+    const std::string name = "content of " + std::string(canvas);
+    holder->RemoveChild(name, true);
+    if (!node) return;
+    node->SetName(name);
     holder->AddChild(node);
 }
 

@@ -69,7 +69,7 @@ public:
     /// A control that is not usable is grey and takes no touches.
     void SetUsable(Name name, bool usable) const;
 
-    /// Disposes what a canvas holds and puts `node` there, which it returns.
+    /// Adds `node`, which it returns, to a canvas, in place of what it last put there. No node only takes that away.
     template <class T>
     Ref<T> Put(Name canvas, Ref<T> node) const {
         Fill(canvas, node);

@@ -2,8 +2,6 @@
 
 #include "core/log/engine_log.h"
 #include "ui/core/actions/timed_actions.h"
-#include "ui/core/editor/layout_element.h"
-#include "ui/render/stage/tarvex_ui_editor.h"
 
 namespace tarvex::ui {
 
@@ -18,13 +16,7 @@ void SlideTo(ActionNode& node, const Point2D& target, int curve, std::function<v
 }
 
 SlidingPanel::SlidingPanel(std::string_view layout, std::optional<float> restX, float edgeX)
-    : FormPanel(layout), restX_(restX.value_or(0)), hiddenX_(edgeX - root->Width()) {
-    if (!restX) {
-        // A loaded root stands in the corner, wherever its layout has it.
-        const LayoutElement place = TarvexUIEditor::Instance().Preload(LayoutPath(layout)).value();
-        restX_ = place.Required<float>("x");
-        root->SetY(place.Required<float>("y"));
-    }
+    : FormPanel(layout), restX_(restX.value_or(root->X())), hiddenX_(edgeX - root->Width()) {
     root->SetX(restX_);
 }
 

@@ -62,6 +62,7 @@ VxUIHeroCard::VxUIHeroCard(Ref<data::HeroData> hero, float sizeFactor, engine::V
       portraitPlace_(RequireUI(*root_, "img_tujian")),
       clickArea_(RequireUI(*root_, "cav_tujiandianji")) {
     constexpr float kSkillGap = 4;
+    root_->SetLocation(0, 0);
     skills_->ItemPaddingX = kSkillGap;
     UpdateUI();
     ShowPortrait(modelOffset);

@@ -90,6 +90,7 @@ VxUIFormationPosHeroIcon::VxUIFormationPosHeroIcon(Ref<data::HeroData> hero)
     constexpr float kPressedScale = 0.9f;
     const auto quality = static_cast<QualityColor>(hero_->Color());
     const auto name = RequireUI<UELabel>(*root_, "lbl_wujiangming");
+    root_->SetLocation(0, 0);
     MoveBy(ClickableNode(), 0, -2);
     AddStars(name->Height());
     PutImage(GetUI("img_wujiang"), LoaderUtils::LoadImage(Constants::PATH_ICON_ITEM, HeadImageOf(*hero_)));

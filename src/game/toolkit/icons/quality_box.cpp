@@ -35,6 +35,7 @@ VxUIQualityBox::VxUIQualityBox(const Parts& parts)
     : root_(LoadRoot("/ui_edit/xml/tarvex/" + std::string(parts.layout) + ".gui.xml")),
       container_(Part<UECanvas>(parts.container)),
       shadow_(Part<UEImageBox>(parts.shadow)) {
+    root_->SetLocation(0, 0);
     mImgDisplay = Part<UEImageBox>(parts.picture);
     mImgQuality = Part<UEImageBox>(parts.frame);
     mImgFlag = Part<UEImageBox>(parts.marker);

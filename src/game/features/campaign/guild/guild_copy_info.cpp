@@ -179,6 +179,7 @@ void VxUIGuildCopyInfo::ShowFighter() {
     SetColor("lbl_zi09", ui::UIUtils::ParseColorRGBAFromHtml(color.ToString()));
     if (!hasHead) return;
     const Value head = ui::Script::Module("script.common.HeroHead96").CallOnNew("Show", vip, dungeon_.icon);
+    Get("cav_touxiang")->RemoveAllChildren(true);
     Put("cav_touxiang", head.As<Ref<ui::DisplayNode>>());
 }
 

@@ -98,7 +98,7 @@ void TabUIFormationBuff::UpdateFormationBuff() {
     if (!current_) {
         for (const char* text : {"lbl_zhenfaming", "lbl_pinzhi02", "lbl_dengji02", "tbx_zhenjianjie"})
             SetText(text, "");
-        Get("cav_tupian")->RemoveAllChildren(true);
+        Put("cav_tupian", Ref<DisplayNode>());
         return ui::ShowBuffEffects(*this, kEffectStem, {});
     }
     const data::FormationBuffConfig& design = *current_->config;

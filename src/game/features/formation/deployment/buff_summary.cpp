@@ -46,7 +46,7 @@ void ShowIcon(const ui::Controls& tab, const data::FormationBuffConfig& design) 
 }
 
 void Blank(const ui::Controls& tab) {
-    tab.Get("cav_genhuan")->RemoveAllChildren(true);
+    tab.Put("cav_genhuan", Ref<ui::DisplayNode>());
     tab.SetShown("img_tianjia", true);
     tab.SetShown({"lbl_title", "lbl_dengji", "img_sjtx", "img_genghuantx"}, false);
     for (const char* line : kEffectLines) tab.SetShown(line, false);

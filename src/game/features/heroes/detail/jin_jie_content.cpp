@@ -146,6 +146,7 @@ void JinJieContent::ShowRequirements() {
 void JinJieContent::ShowBeforeAndAfter() {
     const auto show = [this](Controls::Name canvas, Controls::Name label, const Ref<HeroData>& hero) {
         const protocol::HeroView& view = *hero->heroView;
+        Get(canvas)->RemoveAllChildren(true);
         const auto icon = Put(canvas, MakeRef<ui::VxUIHeroIcon>());
         icon->SetHero(hero);
         icon->setBaseScale(1);

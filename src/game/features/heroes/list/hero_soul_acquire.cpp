@@ -203,6 +203,7 @@ void HeroSoulAcquire::ShowHeader() const {
         title = Msg(STATE, "state_476");
     }
 
+    Get("img_tb8888kuang")->RemoveAllChildren(true);
     const auto icon = Put("img_tb8888kuang", MakeRef<ui::VxUIIcon88>());
     icon->SetLocation(kIconInset, kIconInset);
     const Ref<data::DropItemInfo> shown = PveConfigManager::Instance().GetDropItemInfo(item);

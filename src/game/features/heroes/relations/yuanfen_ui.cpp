@@ -96,6 +96,7 @@ void YuanfenUI::ShowAttendants() {
         HostForm()->updateYuanfenRedDot();
         LinkAttendantFocus();
     };
+    Get("cav_yuanfenren")->RemoveAllChildren(true);
     suiCongContent_ = Put("cav_yuanfenren", MakeRef<SuiCongContent>(*this, HostForm()->heroList, WhileOpen(onUpdate)));
     LinkAttendantFocus();
 

@@ -28,6 +28,7 @@ std::string StopName(int row, const char* button) {
 TabUISkillPro::TabUISkillPro(Ref<data::HeroData> shown, HeroInfoUI& form, bool atlas)
     : HeroInfoPage("wujiang/ui_wujiang_jineng", form, std::move(shown), atlas, {.card = "cav_wujiangkapai"}),
       list_(Get<ui::UEScrollPan>("scl_jineng4")) {
+    root->SetLocation(0, 0);
     list_->SetEnableScrollH(false);
     list_->SetEnableScrollV(true);
     list_->SetEnableElasticity(false);
@@ -130,7 +131,7 @@ void TabUISkillPro::ShowSkillTip(const DisplayNode& row, const std::string& mark
 }
 
 void TabUISkillPro::HideSkillTip() {
-    Get(kTipCanvas)->RemoveAllChildren(true);
+    Put(kTipCanvas, Ref<DisplayNode>());
     SetShown(kTipCanvas, false);
 }
 

@@ -28,6 +28,7 @@ public:
     explicit PropsDetailUI(const data::PropsConfig& item)
         : SlidingPanel("beibao/ui_beibao_wupinxiangqing", kRestX, kHiddenEdge) {
         SetTouchPassHere(true);
+        root->SetY(0);
         float top = 0;
         for (const std::string& source : Split(item.Produce, ',', EmptyPieces::Drop)) {
             const Controls row = Load("beibao/ui_beibao_wupinxiangqing_laiyuan001");

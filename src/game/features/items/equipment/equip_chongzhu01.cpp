@@ -126,6 +126,7 @@ private:
     void ShowMaterialIcon() {
         const auto row = PropsTables().GetPropsTemplateByTemplateId(REBUILD_MATERIAL);
         if (!row) return;
+        Get("cav_jinglianshi")->RemoveAllChildren(true);
         const auto icon = Put("cav_jinglianshi", MakeRef<ui::VxUIIcon88>());
         ui::ScaleEvenly(*icon, kIconScale);
         icon->SetItem(MakeRef<data::PropsItemData>(row, nullptr));

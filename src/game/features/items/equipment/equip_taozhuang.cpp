@@ -146,7 +146,7 @@ private:
         float height = 0;
         for (int pieces = kFewestForBonus; pieces <= suiteCount; ++pieces) {
             const auto row = LoadTaozhuangItem(pieces, BonusesFor(suit, pieces), held >= pieces);
-            row->SetY(height);
+            if (height > 0) row->SetY(height);
             height += row->Height();
             pane->AddChild(row);
         }
