@@ -141,10 +141,13 @@ TEST_F(Prepare, ArrangesTheArmyThatItShows) {
 
     Tap("btn_budui");
     AwaitEdit();
+    Scene().currentSelect = 9;
+    EXPECT_TRUE(Scene().ArrageTargetHero(data::CurrentRole().GetHeroByTemplateId(kZhugeLiang)));
     ScreenViewMgr::Instance().NavTo("StateMainMenu");
     WaitForScreen("StateMainMenu");
     OpenArmy();
     EXPECT_EQ(Standing(), first) << "from the city, the first army is arranged";
+    EXPECT_TRUE(data::CurrentFormations().GetFormationByIndex(1)->GetFormationPos(8)) << "the answer came late";
 }
 
 TEST_F(Prepare, AMarchGoesOnToTheHardStages) {

@@ -55,8 +55,13 @@ void SayFieldIsFull() {
     ui::Toast(FORMATION, "f_tip_8");
 }
 
-void Record(const data::HeroData& hero, int pos) {
-    if (const auto army = EditedArmy()) data::CurrentFormations().UpdateHeroPos(army, hero.heroView->id, pos);
+std::string EditedArmyId() {
+    return Require(EditedArmy().get()).id;
+}
+
+void Record(const std::string& army, const data::HeroData& hero, int pos) {
+    data::FormationData& store = data::CurrentFormations();
+    if (const auto edited = store.GetFormationByID(army)) store.UpdateHeroPos(edited, hero.heroView->id, pos);
 }
 
 }  // namespace
@@ -131,10 +136,12 @@ void Formation3DManager::HideCover() {
     if (coverEffect_) coverEffect_->SetActive(false);
 }
 
-// ---- The edits. A push may rebuild the models before a reply comes, so replies go by the heroes. ----
+// ---- The edits. Before a reply comes, a push may rebuild the models and the player may turn to another army, so
+// replies go by the heroes and by the army that the request named. ----
 
-void Formation3DManager::Request(int pos, const std::string& heroId, Action onReply, Action onFailure) {
-    rpc::FormationSession::UpdateHeroPos(Require(EditedArmy().get()).id, data::Constants::HeroPositionType(pos), heroId,
+void Formation3DManager::Request(const std::string& army, int pos, const std::string& heroId, Action onReply,
+                                 Action onFailure) {
+    rpc::FormationSession::UpdateHeroPos(army, data::Constants::HeroPositionType(pos), heroId,
                                          life_.Guard(std::move(onReply)), life_.Guard([onFailure] {
                                              if (onFailure) onFailure();
                                          }));
@@ -158,8 +165,9 @@ bool Formation3DManager::ArrangeHero(int pos, Hero hero) {
         SayFieldIsFull();
         return false;
     }
-    Request(pos, view.id, [this, pos, hero] {
-        Record(*hero, pos);
+    const std::string army = EditedArmyId();
+    Request(army, pos, view.id, [this, army, pos, hero] {
+        Record(army, *hero, pos);
         AddHero(pos, hero, [this, hero] {
             PlayHeroVoice(*hero);
             Report(OnFormationArraged, hero);
@@ -173,33 +181,37 @@ void Formation3DManager::Move(int pos, int newPos) {
         SayFieldIsFull();
         return ReposHero(pos);
     }
+    const std::string army = EditedArmyId();
     const Ref<data::HeroData> hero = models_.Get(pos)->Hero;
-    const auto moved = [this, hero, newPos] {
-        Record(*hero, newPos);
+    const auto moved = [this, army, hero, newPos] {
+        Record(army, *hero, newPos);
         AddHero(newPos, hero);
         Report(OnFormationChanged);
     };
-    Request(newPos, hero->heroView->id, moved, [this, pos] { ReposHero(pos); });
+    Request(army, newPos, hero->heroView->id, moved, [this, pos] { ReposHero(pos); });
 }
 
 void Formation3DManager::Swap(int pos, int newPos) {
+    const std::string army = EditedArmyId();
     const Ref<data::HeroData> dragged = models_.Get(pos)->Hero, displaced = models_.Get(newPos)->Hero;
     const auto swapped = [=, this] {
-        Record(*dragged, newPos);
-        Record(*displaced, pos);
+        Record(army, *dragged, newPos);
+        Record(army, *displaced, pos);
         AddHero(newPos, dragged);
         AddHero(pos, displaced);
         Report(OnFormationChanged);
     };
     const auto sendSecond = [=, this] {
-        Request(pos, displaced->heroView->id, swapped, [=, this] { ShowHalfSwap(dragged, newPos, displaced); });
+        Request(army, pos, displaced->heroView->id, swapped, [=, this] {
+            // Nothing undoes the first request.
+            Record(army, *dragged, newPos);
+            ShowHalfSwap(displaced);
+        });
     };
-    Request(newPos, dragged->heroView->id, sendSecond, [this, pos] { ReposHero(pos); });
+    Request(army, newPos, dragged->heroView->id, sendSecond, [this, pos] { ReposHero(pos); });
 }
 
-void Formation3DManager::ShowHalfSwap(Hero moved, int newPos, Hero displaced) {
-    // Nothing undoes the first request, so the models follow it.
-    Record(*moved, newPos);
+void Formation3DManager::ShowHalfSwap(Hero displaced) {
     NeedRefresh = true;
     RefreshFormation();
     IsHeroExists(displaced->heroConfig->ID) ? Report(OnFormationChanged) : Report(OnFormationRemoved, displaced);
@@ -213,7 +225,7 @@ void Formation3DManager::Remove(int pos) {
         HideModelOf(hero);
         Report(OnFormationRemoved, hero);
     };
-    Request(pos, "", removed, [this, pos] { ReposHero(pos); });
+    Request(EditedArmyId(), pos, "", removed, [this, pos] { ReposHero(pos); });
 }
 
 void Formation3DManager::RemoveTargetHero() {

@@ -183,9 +183,9 @@ private:
     bool IsArrageable(int pos) const;
     void Move(int pos, int newPos);
     void Swap(int pos, int newPos);
-    void ShowHalfSwap(Hero moved, int newPos, Hero displaced);
+    void ShowHalfSwap(Hero displaced);
     void Remove(int pos);
-    void Request(int pos, const std::string& heroId, Action onReply, Action onFailure = {});
+    void Request(const std::string& army, int pos, const std::string& heroId, Action onReply, Action onFailure = {});
     template <class... Args>
     void Report(const Multicast<Args...>& event, const std::type_identity_t<Args>&... args);
 
