@@ -136,6 +136,7 @@ TEST_F(Campaign, TheMapPagesAndClaimsEachChestOnce) {
     WaitForScreen("StatePvE");
     SkipStory();
     EXPECT_EQ(TextOf("lbl_zhang"), "The Yellow Turbans");
+    EXPECT_FALSE(Find("cav_flag")->FindChildByName("imgFlag")) << "The current stage lies on the next page";
 
     PressKey(Key::Escape);
     EXPECT_THAT(TextsAfter("btn_normal"), HasSubstr("Hard opens at level 12."));

@@ -78,7 +78,7 @@ void PvEUI::Show() {
     if (currentType_ < 0 || guideFlag_) {
         ShowCardOf(std::max(currentType_, 0));
     } else {
-        ShowMapAtCurrentStage();
+        ShowSelectionLayer(false);
     }
 }
 
@@ -93,13 +93,6 @@ void PvEUI::OnClose() {
 void PvEUI::ShowSelectionLayer(bool shown) {
     SetShown("cav_select", shown);
     SetShown("cav_beijing", !shown);
-}
-
-void PvEUI::ShowMapAtCurrentStage() {
-    ShowSelectionLayer(false);
-    currentSelect_ = 0;
-    // On the latest page the page's own stop has placed the marker. The ring takes its place.
-    if (!isNowGuild_ && chapterIndex_ + 1 < Count(chapters_)) updatePanelItemUI(currentSelect_, true);
 }
 
 void PvEUI::MarkDifficultyButton(int difficulty) {
@@ -133,7 +126,6 @@ void PvEUI::ChooseDifficulty(Difficulty difficulty) {
     if (!IsDifficultyOpen(difficulty, ClosedTip::Difficulty)) return;
     StepDifficulty(static_cast<int>(difficulty) - currentType_);
     ShowSelectionLayer(false);
-    updatePanelItemUI(currentSelect_, true);
     ShowTab(difficulty, 0);
 }
 

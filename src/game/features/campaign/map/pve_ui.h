@@ -54,7 +54,6 @@ private:
     // The two layers and the keys: pve_ui.cpp
     bool IsChoosingDifficulty() const { return IsShown("cav_select"); }
     void ShowSelectionLayer(bool shown);
-    void ShowMapAtCurrentStage();
     void MarkDifficultyButton(int difficulty);
     /// Shows or hides the card that says how far the player is in a difficulty.
     void updateDifficultyUI(int difficulty, bool shown);

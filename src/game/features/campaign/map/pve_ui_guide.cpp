@@ -96,7 +96,7 @@ void PvEUI::initGuide() {
             guideFlag_ = drawDifficultyOpen(next);
         }
     }
-    if (IsStepDue(kNormalStep) && !guideFlag_ && IsChoosingDifficulty()) ShowMapAtCurrentStage();
+    if (IsStepDue(kNormalStep) && !guideFlag_ && IsChoosingDifficulty()) ShowSelectionLayer(false);
 }
 
 void PvEUI::PointAtStage(const Stage& stage) {
@@ -108,7 +108,7 @@ void PvEUI::PointAtStage(const Stage& stage) {
 }
 
 void PvEUI::drawPveGuide(const Stage& stage, bool isFree) {
-    if (IsChoosingDifficulty()) ShowMapAtCurrentStage();
+    if (IsChoosingDifficulty()) ShowSelectionLayer(false);
     const ui::Point2D place = stage->LocationParsed.value_or(ui::Point2D());
     const ui::Size2D size = stage->SizeParsed.value_or(ui::Size2D());
     const ui::Size2D target = stage->IsBigStage() ? VxUIPvEStageNode::kBigTapSize : size;
