@@ -94,11 +94,17 @@ void TabUIFormationBuff::OnZhenfaListItemClick(const Buff& buff) {
     PlayRowSound();
 }
 
+void TabUIFormationBuff::ShowPicture() {
+    if (!Find("cav_tupian")) return;
+    const auto icon = Put("cav_tupian", current_ ? MakeRef<ui::VxUIIcon88>() : nullptr);
+    if (icon) icon->SetItem(current_);
+}
+
 void TabUIFormationBuff::UpdateFormationBuff() {
+    ShowPicture();
     if (!current_) {
         for (const char* text : {"lbl_zhenfaming", "lbl_pinzhi02", "lbl_dengji02", "tbx_zhenjianjie"})
             SetText(text, "");
-        Put("cav_tupian", Ref<DisplayNode>());
         return ui::ShowBuffEffects(*this, kEffectStem, {});
     }
     const data::FormationBuffConfig& design = *current_->config;
@@ -110,7 +116,6 @@ void TabUIFormationBuff::UpdateFormationBuff() {
     SetText("lbl_pinzhi02", ui::BuffQualityName(design), ui::BuffColor(design));
     SetText("lbl_dengji02", level);
     SetText("tbx_zhenjianjie", design.Desc);
-    Put("cav_tupian", MakeRef<ui::VxUIIcon88>())->SetItem(current_);
     ui::ShowBuffEffects(*this, kEffectStem, ui::DescribeBuffEffects(current_->config, level, "f_effect_format"));
 }
 

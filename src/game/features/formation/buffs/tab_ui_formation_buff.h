@@ -31,6 +31,8 @@ private:
     Routine UpdateUISync();
     void InitZhenfaList();
     void OnZhenfaListItemClick(const Buff& buff);
+    /// In layouts with room for it.
+    void ShowPicture();
     void UpdateFormationBuff();
     /// Whether all that is left for the buff is to be linked, which the player's level does not yet allow.
     bool IsShowLianZhen() const;

@@ -109,6 +109,7 @@ void ZhenfaLevelUpUI::Show() {
     if (!Parent()) window_.mTabContainer->AddChild(Self());
     window_.img_mask->SetVisible(false);
     cursor_.row = 0;
+    cursor_.Hide();
     Focus().MoveTo(kAuto);
 }
 

@@ -15,6 +15,7 @@
 #include "game/features/formation/scene/formation_3d_manager.h"
 #include "game/features/formation/window/zhenfa_ui.h"
 #include "game/navigation/tutorial_steps.h"
+#include "game/toolkit/controls/skinning.h"
 #include "ui/render/stage/ui_stage.h"
 
 namespace tarvex::game {
@@ -53,7 +54,8 @@ Ref<ui::UICompment> Cut(const ui::Controls& layout, const char* name) {
 GridTab::GridTab(ZhenfaUI& window, HeroGrid::Order order)
     : FormPanelOn("buzhen/ui_buzhen_buzhenxiangqing"), window_(window), grid_(Controls(root), order) {
     LetTouchesReachTheScene(*this);
-    SetShown({"cav_suo01", "cav_suo02", "cav_suo03", "img_shiqi", "lbl_shiqi"}, false);
+    SetShown({"cav_suo01", "cav_suo02", "cav_suo03", "img_shiqi"}, false);
+    ui::ShowPart(Find("lbl_shiqi"), false);
     OnTap("btn_zhenfa", [this] { OpenBuffTab(window_, EditedArmy()); });
     OnTap("btn_qingkong", [this] { AskToClearScene(*this); });
     Follow(grid_.OnHeld, [this](const Ref<DisplayNode>& cell, Hero hero) { OnDropHeroHead(cell, hero); });

@@ -24,7 +24,7 @@ namespace {
 using data::Formation;
 
 constexpr int kArmies = 3;
-constexpr const char* kBuffPlace = "img_tianjiaan";
+constexpr const char *kFieldPlace = "img_shangzhen", *kReservePlace = "img_yuanjun", *kBuffPlace = "img_tianjiaan";
 constexpr float kBuffMargin = 5, kStarLift = -2;
 
 std::string Numbered(const char* stem, int number) {
@@ -127,10 +127,10 @@ void PvEBattlePrepareUI::ShowTab(int tabIndex) {
 }
 
 void PvEBattlePrepareUI::ResetUI() {
-    for (const auto& [placeholder, icon] : std::exchange(covered_, {})) {
-        icon->RemoveFromParent(true);
-        placeholder->SetVisible(true);
-    }
+    for (const auto& icon : std::exchange(icons_, {})) icon->RemoveFromParent(true);
+    for (int place = 1; place <= Formation::kFieldHeroes; ++place) SetShown(Numbered(kFieldPlace, place), true);
+    for (int place = 1; place <= kReserves; ++place) SetShown(Numbered(kReservePlace, place), true);
+    SetShown(kBuffPlace, true);
     for (int number = 1; number <= kReserves + Formation::kFieldHeroes; ++number)
         SetText(Numbered("lbl_name", number), "");
     SetText("lbl_dianjixuanze", "");
@@ -143,7 +143,7 @@ void PvEBattlePrepareUI::PutInPlaceOf(const std::string& placeholder, const Ref<
     icon->SetLocation(place->X(), place->Y());
     place->Parent()->AddChild(icon);
     place->SetVisible(false);
-    covered_.push_back({place, icon});
+    icons_.push_back(icon);
 }
 
 void PvEBattlePrepareUI::UpdateZhenfa() {
@@ -168,9 +168,9 @@ void PvEBattlePrepareUI::UpdateHeroHeads() {
             Debuger::Log(Msg(STATE, "state_578") + entry->heroId);
         } else if (entry->index >= Formation::kFieldPositions) {
             const int place = kReserves - reserves++;
-            if (place > 0) ShowHead(hero, Numbered("img_yuanjun", place), Numbered("lbl_name", place));
+            if (place > 0) ShowHead(hero, Numbered(kReservePlace, place), Numbered("lbl_name", place));
         } else if (const int place = Formation::kFieldHeroes - field++; place > 0) {
-            ShowHead(hero, Numbered("img_shangzhen", place), Numbered("lbl_name", kReserves + place));
+            ShowHead(hero, Numbered(kFieldPlace, place), Numbered("lbl_name", kReserves + place));
         }
     }
     SetText("lbl_zhenfadangqian", Msg(FORMATION, "f_hero_num", field, Formation::kFieldHeroes));

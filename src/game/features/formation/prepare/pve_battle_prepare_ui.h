@@ -60,10 +60,8 @@ private:
     int fromType_;
     Ref<data::Formation> army_;
     ui::TabBar tabs_;
-    struct Covered {
-        Ref<DisplayNode> placeholder, icon;
-    };
-    std::vector<Covered> covered_;
+    /// Those that stand in place of the layout's pictures.
+    std::vector<Ref<DisplayNode>> icons_;
     std::vector<ui::MasterSkillItem> slots_;
     ui::ChildWindow brief_, picker_;
 };

@@ -194,6 +194,7 @@ void ZhenfaUI::EnterTab() {
     switch (shownTab_) {
         case TAB_BUZHEN:
             HideBackground();
+            img_mask->SetVisible(false);
             Require(mUIFormation.get()).Show(mTabContainer);
             break;
         case TAB_ZHENFA:
