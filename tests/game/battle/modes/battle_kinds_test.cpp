@@ -17,6 +17,7 @@
 #include "game/protocol/campaign_records.h"
 #include "game/session/game_session.h"
 #include "game/toolkit/forms/key_windows.h"
+#include "game/toolkit/icons/hero_icons.h"
 #include "support/client/census.h"
 #include "support/client/opponents_test.h"
 #include "support/client/shown_texts.h"
@@ -330,7 +331,10 @@ TEST_F(BattleKinds, OddLineUpsAndDungeonsDoNoHarm) {
     Lua("Util.showGuildCopyInfo(2, 'Keep', 'dungeon', 'dungeon_big', 1, 45, 1, 1, 1499, 3, 0, 0, 2, 'null', 'null', "
         "'null', '')");
     WaitForElement("cav_tu10");
-    const auto partsOfLord = [](const char* slot) { return Find(slot)->GetChildren().back()->GetChildren().size(); };
+    const auto partsOfLord = [](const char* slot) {
+        const auto icon = Cast<ui::VxUIHeroIcon>(Find(slot)->GetChildren().back());
+        return icon->ClickableNode()->Parent()->GetChildren().size();
+    };
     const size_t unmarked = partsOfLord("cav_tu05");
     EXPECT_EQ(partsOfLord("cav_tu10"), unmarked + 1);
     EXPECT_EQ(partsOfLord("cav_tu03"), unmarked + 1);

@@ -57,10 +57,10 @@ Ref<ui::VxUIHeroIcon> MakeLordIcon(const data::HeroMonsterConfig& lord, bool isC
     }
     if (isCleared) {
         const auto mark =
-            campaign::MakePicture(app::LoaderUtils::LoadImage(data::Constants::PATH_COMMON, "ui_common_hc"), 0,
-                                  isFinal ? -kFinalIconLift : 0);
+            campaign::MakePicture(app::LoaderUtils::LoadImage(data::Constants::PATH_COMMON, "ui_common_hc"));
         mark->setSize(size, size);
-        icon->AddChild(mark);
+        // Into what is scaled and lifted with the head.
+        icon->ClickableNode()->Parent()->AddChild(mark);
     }
     return icon;
 }
@@ -107,10 +107,10 @@ void VxUIGuildCopyInfo::OnInit() {
         ShowFacts();
         ShowLords();
         if (const auto ids = GuildCopySceneConfig::GetSceneMonsterByStageNum(dungeon_.id, dungeon_.stageNum)) {
-            campaign::ShowEnemies(Get("cav_difang"), dungeon_.id, *ids, "state_470");
+            campaign::ShowEnemies(Get("cav_difang"), dungeon_.id, *ids, campaign::kGuildRows);
         }
         if (const auto ids = GuildCopySceneConfig::GetSceneItemShowsByStageNum(dungeon_.id, dungeon_.stageNum)) {
-            campaign::ShowDrops(Get("cav_diaoluo"), *ids);
+            campaign::ShowDrops(Get("cav_diaoluo"), *ids, campaign::kGuildRows);
         }
     });
 }

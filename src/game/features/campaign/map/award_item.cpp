@@ -7,6 +7,7 @@
 #include "game/data/tables/formation_tables.h"
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/props_tables.h"
+#include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/forms/common_formation_buff_ui.h"
 #include "game/toolkit/forms/common_item_info_ui.h"
 #include "game/toolkit/icons/tip_cards.h"
@@ -21,6 +22,8 @@ PvEAwardItem::PvEAwardItem()
                                .frame = "img_kuang",
                                .marker = "img_suipian"},
                               "cav_suofang") {
+    constexpr float kNameShift = 10;
+    ui::MoveBy(GetUI("lbl_jiangli"), kNameShift, 0);
     SetIsClickScale(true);
     ClickableNode()->OnTouchClick.Add([this](const auto&) {
         app::MusicMgr::Instance().PlayUIEffectMusic("ui_anniu");

@@ -20,11 +20,10 @@ using Node = Ref<ui::DisplayNode>;
 constexpr float kEnemyScale = 0.6f, kBossScale = 0.75f, kDropScale = 0.5f;
 /// Lifts the boss's larger head, so that all stand on one line.
 constexpr int kBossRise = 20;
-constexpr ui::Point2D kBossBadge{66, -34};
-/// The icons keep the bounds of their full size, so the gaps are negative.
-constexpr ui::Point2D kEnemyPadding{-24, 35};
-constexpr float kDropPadding = -36;
-constexpr float kTipShift = -100;
+constexpr ui::Point2D kBossBadge{75, 55};
+constexpr float kEnemyTop = 35;
+constexpr float kFirstDrop = -62, kDropGap = -36;
+constexpr float kCardShift = -100;
 
 template <class Icon, class Item>
 class IconAdapter : public ui::VxUICollectionAdapter<Item> {
@@ -61,10 +60,12 @@ class PvEStageDetailDropListAdapter final : public IconAdapter<ui::VxUIIcon88, D
 /// The one card of a row, and the icon that it belongs to.
 class RowTip {
 public:
+    explicit RowTip(float lift) : lift_(lift) {}
+
     void Show(const Node& icon, const Ref<ui::TipCard>& card) {
         Hide();
-        card->SetX(icon->X() + kTipShift);
-        card->SetY(icon->Y() - card->Bounds()->height);
+        card->SetX(icon->X() + kCardShift);
+        card->SetY(icon->Y() - card->Bounds()->height - lift_);
         icon->Parent()->AddChild(card);
         card_ = card;
         focused_ = As<ui::VxUIIcon88>(icon);
@@ -76,49 +77,56 @@ public:
     }
 
 private:
+    float lift_;
     Weak<ui::TipCard> card_;
     Weak<ui::VxUIIcon88> focused_;
 };
 
+struct Placing {
+    /// Of the first icon in the container, where the row's own gap comes before it.
+    ui::Point2D first;
+    float gap, cardLift;
+};
+
 template <class Adapter, class Item, class MakeCard>
-Ref<ui::VxUIHList<Item>> ShowRow(const Node& container, std::vector<Item> items, ui::Point2D padding,
+Ref<ui::VxUIHList<Item>> ShowRow(const Node& container, std::vector<Item> items, const Placing& placing,
                                  MakeCard makeCard) {
     const auto row = MakeRef<ui::VxUIHList<Item>>();
-    const auto tip = std::make_shared<RowTip>();
-    row->ItemPaddingX = padding.x;
-    row->ItemPaddingY = padding.y;
+    const auto tip = std::make_shared<RowTip>(placing.cardLift);
+    row->ItemPaddingX = placing.gap;
+    row->ItemPaddingY = placing.first.y;
     row->OnItemTouchBegin.Add(
         [tip, makeCard](const Node& icon, const Item& item, int) { tip->Show(icon, makeCard(item)); });
     for (auto* release : {&row->OnItemTouchOut, &row->OnItemTouchStop})
         release->Add([tip](const auto&...) { tip->Hide(); });
-    // The row also puts its gap before the first icon.
-    ui::MoveBy(container, -padding.x, 0);
+    ui::MoveBy(container, placing.first.x - placing.gap, 0);
     row->Init(std::move(items), MakeRef<Adapter>(), container);
     return row;
 }
 
 }  // namespace
 
-Ref<EnemyRow> ShowEnemies(const Node& container, int stageID, std::span<const int> monsterIDs, const char* missingKey) {
+Ref<EnemyRow> ShowEnemies(const Node& container, int stageID, std::span<const int> monsterIDs, const RowStyle& style) {
     std::vector<Enemy> enemies;
     for (const int& id : monsterIDs) {
         const auto enemy = MakeRef<data::EnemyHero>();
         enemy->config = data::HeroMonsterConfig::QueryHeroMonsterByID(id);
         enemy->isBoss = &id == &monsterIDs.back();
         enemy->config ? enemies.push_back(enemy)
-                      : DataHost::Instance().PopDebugError(Msg(STATE, missingKey, stageID, id));
+                      : DataHost::Instance().PopDebugError(Msg(STATE, style.missingKey, stageID, id));
     }
-    return ShowRow<PvEStageDetailHeroListAdapter>(container, std::move(enemies), kEnemyPadding, [](const Enemy& enemy) {
-        return MakeRef<ui::PvEHeroTip>(*enemy->config);
-    });
+    return ShowRow<PvEStageDetailHeroListAdapter>(
+        container, std::move(enemies), {{style.firstEnemy, kEnemyTop}, style.enemyGap, style.cardLift},
+        [](const Enemy& enemy) { return MakeRef<ui::PvEHeroTip>(*enemy->config); });
 }
 
-Ref<DropRow> ShowDrops(const Node& container, std::span<const std::string> itemIDs) {
+Ref<DropRow> ShowDrops(const Node& container, std::span<const std::string> itemIDs, const RowStyle& style) {
     std::vector<Drop> drops;
     for (const std::string& id : itemIDs) {
         if (const Drop drop = Tables().GetDropItemInfo(id)) drops.push_back(drop);
     }
-    return ShowRow<PvEStageDetailDropListAdapter>(container, std::move(drops), {kDropPadding, 0},
+    return ShowRow<PvEStageDetailDropListAdapter>(container, std::move(drops),
+                                                  {{kFirstDrop, 0}, kDropGap, style.cardLift},
                                                   [](const Drop& drop) { return MakeRef<ui::PvEDropItemTip>(drop); });
 }
 

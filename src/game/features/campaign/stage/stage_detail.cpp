@@ -34,6 +34,7 @@ using data::GameDataManager;
 constexpr const char* kLayout = "guanka/ui_guanka_xinxi";
 constexpr const char* kChallengeButton = "btn_xiayiye";
 constexpr int kSmallNameSize = 40;
+constexpr float kGoldShift = 5;
 constexpr int kBuffClip = 33;
 constexpr uint32_t kCostColor = 0xB36834FF;
 constexpr float kSecondsPerTip = 6;
@@ -151,6 +152,7 @@ void VxUIPvEStageDetail::ShowStage() {
     SetPicture("img_jieshao01", "/icons/guanka/FortPng/", stage->FortPng);
     SetText("lbl_zhang", chapter ? chapter->SceneName : "");
     SetText("lbl_yinbi", stage->Gold);
+    ui::MoveBy(Get("lbl_yinbi"), kGoldShift, 0);
     SetText("lbl_jingyan", "+" + ToText(stage->EXP));
     SetShown("img_kechufa", stage->BattleBuff == 1);
     ShowName();
@@ -202,12 +204,12 @@ void VxUIPvEStageDetail::ShowBuff() {
 
 void VxUIPvEStageDetail::InitRowsAndKeys() {
     const Stage stage = mStageConfig();
-    if (stage->MonsterParsed) ShowEnemies(Get("cav_difang"), stage->ID, *stage->MonsterParsed);
+    if (stage->MonsterParsed) ShowEnemies(Get("cav_difang"), stage->ID, *stage->MonsterParsed, kStageRows);
 
     // The keys go left from the challenge button through the drops, and up from it through the other buttons.
     std::vector<std::string> bottomRow;
     if (stage->ItemShowParsed) {
-        const Ref<DropRow> drops = ShowDrops(Get("cav_diao"), *stage->ItemShowParsed);
+        const Ref<DropRow> drops = ShowDrops(Get("cav_diao"), *stage->ItemShowParsed, kStageRows);
         for (int i = 0; i < Count(drops->GetAll()); ++i) {
             Focus().Add({{.name = bottomRow.emplace_back("drop" + ToText(i)),
                           .up = "btn_saodang",

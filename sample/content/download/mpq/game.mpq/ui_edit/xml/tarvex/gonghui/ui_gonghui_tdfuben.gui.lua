@@ -42,9 +42,9 @@ local Orders = Canvas { rect = { 536, 92, 720, 604 }, skin = "panel", color = "i
     Button "btn_zhandou" { rect = { 482, 506, 196, 60 }, text = "Fight", font = 28 },
     -- Last, so that their cards lie on top.
     Box { rect = { 34, 344, 652, 96 }, Caption { rect = { 16, 26, 120, 44 }, text = "May drop" } },
-    Canvas "cav_diaoluo" { rect = { 170, 368, 500, 48 } },
+    Canvas "cav_diaoluo" { rect = { 232, 368, 438, 48 } },
     Box { rect = { 34, 198, 652, 132 }, Caption { rect = { 16, 44, 120, 44 }, text = "Enemies" } },
-    Canvas "cav_difang" { rect = { 170, 206, 500, 100 } },
+    Canvas "cav_difang" { rect = { 208, 206, 462, 100 } },
 }
 
 return Screen { skin = "backdrop",

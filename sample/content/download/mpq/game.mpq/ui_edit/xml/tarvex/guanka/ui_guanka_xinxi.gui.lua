@@ -22,9 +22,9 @@ local Place = Canvas { x = 32, size = { 560, 604 }, skin = "panel", color = "ink
     Canvas { rect = { 34, 378, 492, 64 }, skin = Nine("commontv/ui_common_danchuang", 16), RichText "tbh_duihua" { rect = { 14, 18, 470, 44 } } },
     Left { rect = { 36, 458, 110, 32 }, text = "Rewards", color = "deep_red" },
     Amount("lbl_jingyan", 170, "icons/spicon/exp", "+60"),
-    Amount("lbl_yinbi", 330, "main/coin", "1000"),
+    Amount("lbl_yinbi", 325, "main/coin", "1000"),
     Left { rect = { 36, 520, 130, 44 }, text = "May drop", color = "deep_red" },
-    Canvas "cav_diao" { rect = { 170, 520, 360, 48 } },
+    Canvas "cav_diao" { rect = { 232, 520, 298, 48 } },
 }
 
 local Occupier = Box "cav_shouman" { rect = { 34, 34, 572, 136 },
@@ -61,7 +61,7 @@ local Orders = Canvas { x = 608, size = { 640, 604 }, skin = "panel", color = "i
     Button "btn_xiayiye" { rect = { 402, 506, 196, 60 }, text = "Fight", font = 28 },
     -- Last, so that the enemies' cards lie on top.
     Box { rect = { 34, 184, 572, 132 }, Left { rect = { 20, 44, 120, 44 }, text = "Enemies", color = "deep_red" } },
-    Canvas "cav_difang" { rect = { 198, 192, 400, 100 } },
+    Canvas "cav_difang" { rect = { 203, 192, 395, 100 } },
 }
 
 return Screen { skin = "backdrop",

@@ -10,6 +10,6 @@ return Canvas "root" {
             Icons.Layer "img_kuang",
             Icons.Fragment("img_suipian", 18),
         },
-        Label "lbl_jiangli" { rect = { 82, 8, 212, 64 }, font = 19, align = "left", sample = "Coins×3000" },
+        Label "lbl_jiangli" { rect = { 72, 8, 212, 64 }, font = 19, align = "left", sample = "Coins×3000" },
     },
 }
