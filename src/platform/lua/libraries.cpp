@@ -19,6 +19,18 @@ end
 
 string.ToString = tostring
 
+-- Flags are handed over as a number.
+local flags = {}
+function flags.Get(mask, i) return math.floor(mask / 2 ^ (i % 64)) % 2 == 1 end
+function flags.Set(mask, i, on)
+    local change = (on and 1 or 0) - (flags.Get(mask, i) and 1 or 0)
+    return mask + change * 2 ^ (i % 64)
+end
+debug.setmetatable(0, {__index = function(mask, name)
+    if name == 'Mask' then return mask end
+    return flags[name] or error('attempt to index a number with ' .. tostring(name), 2)
+end})
+
 Native = {IsGone = isGone, Is = is, TypeOf = typeOf}
 
 function Native.Items(container)

@@ -136,6 +136,8 @@ public:
 
     /// Marks fields, by `UnitFieldChangedEvent::MASK_*`, for this tick's event.
     void syncFields(std::uint16_t mask) { changedFields_ |= mask; }
+    /// Sends that event, if any field is marked. Each tick ends with it.
+    void syncFields();
     /// Fills in every value, whatever the mask.
     void GenSyncFields(UnitFieldChangedEvent& sync) const;
 
@@ -398,7 +400,6 @@ private:
 
     void onInit();
     void RestoreBodyBlocking();
-    void FlushFields();
 
     void updateState();
     void StartPendingState();

@@ -98,6 +98,13 @@ void BattleMessage::Describe() {
         .Property("sender", [](const BattleMessage& self) { return self.sender; });
 }
 
+static std::vector<InstanceZoneObject*> ObjectsIn(const SpaceCellNode& cell) {
+    std::vector<InstanceZoneObject*> objects;
+    const auto add = [&](InstanceZoneObject& object, bool&) { objects.push_back(&object); };
+    cell.ForEach(add);
+    return objects;
+}
+
 void InstanceZoneObject::Describe() {
     using T = InstanceZoneObject;
     Class<MoveBlockResult>("VizireVA.Zone.Helper.MoveBlockResult")
@@ -118,6 +125,7 @@ void InstanceZoneObject::Describe() {
         .Property("CX", &SpaceCellNode::CX)
         .Property("CY", &SpaceCellNode::CY)
         .Property("Count", &SpaceCellNode::Count)
+        .Property("Objects", &ObjectsIn)
         .Property("IsNearChanged", &SpaceCellNode::IsNearChanged);
     Class<T, GameObject>("VizireVA.Zone.Instance.InstanceZoneObject")
         .Mark(UnsafeWhenGone{})

@@ -226,6 +226,7 @@ TEST_F(Lists, AScriptDrivesAGridWhateverItsComparisonSays) {
         grid:InitGridLua(adapter, {'a', 'b', 'c'}, pane)
     end)");
     lua::AsFunction(fill)->Call({pane});
+    Lua("grid:UpdateList() grid:UpateChildrenEvent()");
     EXPECT_EQ(InPane(), "c b a ");
     Tap(Point2D(50, 125));
     EXPECT_EQ(Lua("return clicked").Text(), "a2");

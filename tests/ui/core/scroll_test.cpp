@@ -52,7 +52,7 @@ TEST_F(ScrollPane, TakesADragOverFromAChildAndGlidesOn) {
     EXPECT_FALSE(pane->EnableChildren());
     Settle();
     EXPECT_EQ(Offset(), -140);
-    EXPECT_EQ(TakeLog(), (Lines{"row.begin", "start", "row.out", "start", "stop"}));
+    EXPECT_EQ(TakeLog(), (Lines{"row.begin", "start", "row.out", "stop"}));
 
     Tap(50, 50);
     EXPECT_EQ(TakeLog(), (Lines{"row.begin", "row.end", "row.click"}));

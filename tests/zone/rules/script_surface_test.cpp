@@ -34,6 +34,15 @@ TEST_F(BattleScriptSurface, MembersAnswerAsTheyDoNatively) {
         {"return unit.Info:ToString()", "Guan(1)"},
         {"local q = unit.launchSkillQueue; q:Clear(); q:Enqueue(7); q:Enqueue(8); return q:Dequeue() .. q:Peek()",
          "78"},
+        {"unit.launchSkillActive:Add(7); return unit.launchSkillActiveInit:Contains(7)", "True"},
+        {"local record = TarvexCommon.Plugin.TVXValidatePropertyEvent(); record.mask = record.mask:Set(45, "
+         "true):Set(1, true)"
+         "return record.mask.Mask == 2 ^ 45 + 2 and record.mask:Get(45) and not record.mask:Get(44)",
+         "True"},
+        {"return unit.LastMaskProperty:Set(0, false):Get(0)", "False"},
+        {"local old = unit:GetVirtual(); unit.tarvexProp:OnInit(unit)"
+         "return unit:GetVirtual() ~= old and unit:GetVirtual() == unit.tarvexProp.Virtual and old.mUnit == unit",
+         "True"},
         {"return tostring(unit:select(nil, foe)) .. tostring(unit:select(nil, unit))", "truefalse"},
         {"local foes = unit.mHateSystem:GetEnemyUnitList(); foes:Clear(); unit:onObjectLeaveView(nil, foe)"
          "local before = #unit:GetEnemyList(); unit:onObjectEnterView(nil, foe); return before .. #foes",

@@ -54,7 +54,7 @@ TEST_F(BattleUnit, BuildsItsQueueFromTheTextsAndForgetsAwakeningAtRebirth) {
     Attributes().LaunchSkillActive = "21,,x, 22 ,21";
     Attributes().LaunchSkillQueue = "21,23,22";
     auto& hero = Hero(0);
-    EXPECT_THAT(hero.launchSkillActive, ElementsAre(21, 22, 21, 25, 24));
+    EXPECT_THAT(*hero.launchSkillActive, ElementsAre(21, 22, 21, 25, 24));
     EXPECT_THAT(hero.launchSkillQueue, ElementsAre(24, 22));
     EXPECT_TRUE(hero.IsBigSkill(25));
     hero.ResetSkillQueue();

@@ -49,10 +49,21 @@ TEST_F(ScriptAccess, MembersTakeAndGiveWhatScriptsExpect) {
 }
 
 TEST_F(ScriptAccess, UnitsStatesAndMessagesTellWhatTheyKnow) {
+    content.Point("path", 60, 60);
     lua_.Set("unit", &Puppet());
     lua_.Set("scene", &Scene());
     const std::pair<const char*, const char*> cases[] = {
         {"return scene.Terrain.mXCount == scene.XCount", "True"},
+        {"local ground = VizireVA.Zone.ZoneEditor.TerrainData(); local grid = ground.ZoneData;"
+         "grid.TerrainMatrix:SetCell(1, 2, 7); ground:SetTerrain(grid)"
+         "return ground.ZoneData.TerrainMatrix:GetCell(1, 2) .. grid.TotalWidth",
+         "73200"},
+        {"return unit.CurrentSpaceCellNode.Objects[0] == unit", "True"},
+        {"local info = unit.Info:Clone(); info.UType = VizireVA.Zone.UnitInfo.UnitType.TYPE_MONSTER;"
+         "local guard = scene:AddUnit(info, 'Zhang', 2, 0, 9, 9, 0, nil); guard:attackTo(scene:get_edit_flag('path'))"
+         "local walk = guard.NextState; guard:onAddEnemy(unit); guard:followAndAttack(unit); guard:guard()"
+         "return tostring(walk.Target) .. ' ' .. tostring(walk:isDone()) .. ' ' .. walk.LastMovingResult.result",
+         "60, 60 false 0"},
         {"twin, event = scene:AddUnit(unit.Info, 'Twin', 2, 0, 9, 9, 0, nil, nil)"
          "return event.Add.name .. tostring(event.unit_id == twin.ID and scene.LastAddedUnit == twin)",
          "Twintrue"},

@@ -59,6 +59,8 @@ void DescribeItems(Class<T, CollectionView>& list) {
         .Method("InitGrid", &T::InitGrid)
         .Method("InitGridLua", &T::InitGridLua)
         .Method("ResetData", &T::ResetData)
+        .Method("UpdateList", &T::UpdateList)
+        .Method("UpateChildrenEvent", [](T& self) { self.UpateChildrenEvent(); })
         .Method("GetAll", [](T& self) -> std::vector<Value>& { return self.GetAll(); })
         .Method("Get", &T::Get)
         .Method("GetIndex", [](T& self, const Value& item) { return self.GetIndex(self.Known(item)); })

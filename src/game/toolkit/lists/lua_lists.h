@@ -61,14 +61,16 @@ public:
         return value;
     }
 
+    void UpdateList() override {
+        MakePairs();
+        List::UpdateList();
+    }
+    using List::UpateChildrenEvent;
+
 protected:
     void SortItems() override {
         MakePairs();
         List::SortItems();
-    }
-    void UpdateList() override {
-        MakePairs();
-        List::UpdateList();
     }
 
 private:

@@ -117,7 +117,9 @@ void DescribeLabel() {
         .Method("SetBorderTimes", &T::SetBorderTimes)
         .Method("GetContentWidth", &T::GetContentWidth)
         .Method("GetContentHeight", &T::GetContentHeight)
-        .Method("ParseTextToImage", &T::ParseTextToImage);
+        .Method("ParseTextToImage", [](T& self, std::optional<std::string> content) {
+            if (content) self.ParseTextToImage(*content);
+        });
 }
 
 void DescribeImageBox() {

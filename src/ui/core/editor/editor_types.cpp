@@ -76,13 +76,15 @@ void DescribeElements() {
     DescribeElement<UETextBox, UITextBox>("CommonUI.Editor.UI.UETextBox");
     DescribeElement<UETextBoxHtml, UITextBoxHtml>("CommonUI.Editor.UI.UETextBoxHtml");
     DescribeElement<UETextInput, UITextInput>("CommonUI.Editor.UI.UETextInput");
-    DescribeElement<UEToggleButton, UIToggleButton>("CommonUI.Editor.UI.UEToggleButton");
+    DescribeElement(Class<UEToggleButton, UIToggleButton>("CommonUI.Editor.UI.UEToggleButton")
+                        .Method("ParseTextOffset", &ParseTextOffset));
     DescribeElement(Class<UEFileNode, UIFileNode>("CommonUI.Editor.UI.UEFileNode")
                         .Method("GetFileName", &UEFileNode::GetFileName)
                         .Method("GetUERoot", &UEFileNode::GetUERoot));
     DescribeElement(Class<UETextButton, UITextButton>("CommonUI.Editor.UI.UETextButton")
                         .Method("setFocus", &UETextButton::setFocus)
-                        .Method("isFocus", &UETextButton::isFocus));
+                        .Method("isFocus", &UETextButton::isFocus)
+                        .Method("ParseTextOffset", &ParseTextOffset));
 }
 
 }  // namespace

@@ -97,11 +97,6 @@ int ImageOffset(const LayoutElement& e, std::string_view name) {
     return offset.empty() ? 0 : Parse<int>(offset);
 }
 
-void ParseTextOffset(const LayoutElement& e, UITextButton& button) {
-    if (const auto x = e.IfPresent<int>("text_offset_x")) button.SetTextOffsetX(*x);
-    if (const auto y = e.IfPresent<int>("text_offset_y")) button.SetTextOffsetY(*y);
-}
-
 void ReadCaption(const LayoutElement& e, UITextButton& button) {
     const Anchor anchor = TextAnchor(e);
     const std::string text = e.RequiredText("text");
@@ -110,13 +105,18 @@ void ReadCaption(const LayoutElement& e, UITextButton& button) {
     button.SetButtonText(text);
     // Without a text there is no caption yet, and so the outline is not taken.
     ReadOutline(e, button);
-    ParseTextOffset(e, button);
+    ParseTextOffset(button, e);
     button.SetButtonTextAnchor(anchor);
     button.SetButtonTextSize(size);
     button.SetFontColor(color);
 }
 
 }  // namespace
+
+void ParseTextOffset(UITextButton& button, const LayoutElement& e) {
+    if (const auto x = e.IfPresent<int>("text_offset_x")) button.SetTextOffsetX(*x);
+    if (const auto y = e.IfPresent<int>("text_offset_y")) button.SetTextOffsetY(*y);
+}
 
 Ref<DisplayNode> ISavedComponent::ReadAgain() const {
     if (!xml_) throw InvalidOperationException("Only a component that was read from a layout can be cloned");

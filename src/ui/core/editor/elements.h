@@ -112,6 +112,9 @@ protected:
     void Read(UIEditor& editor, const LayoutElement& e) override;
 };
 
+/// Moves the caption of either kind of button, if the element says so.
+void ParseTextOffset(UITextButton& button, const LayoutElement& e);
+
 class UETextButton : public SavedWidget<UITextButton> {
 public:
     /// Shows or hides the highlight.

@@ -72,7 +72,9 @@ void TerrainData::Describe() {
         .Field("YCount", &T::YCount)
         .Field("GridCellW", &T::GridCellW)
         .Field("GridCellH", &T::GridCellH)
-        .Field("TerrainTextData", &T::TerrainTextData);
+        .Field("TerrainTextData", &T::TerrainTextData)
+        .Property("ZoneData", &T::ZoneData)
+        .Method("SetTerrain", &T::SetTerrain);
 }
 
 }  // namespace tarvex::zone

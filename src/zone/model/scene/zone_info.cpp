@@ -49,6 +49,13 @@ void ZoneInfo::Describe() {
         .Field("mYCount", &T::mYCount)
         .Field("mGridCellW", &T::mGridCellW)
         .Field("mGridCellH", &T::mGridCellH)
+        .Property("TerrainMatrix", [](T& self) -> Array2D<int>& { return self.TerrainMatrix(); })
+        .Property("XCount", &T::XCount)
+        .Property("YCount", &T::YCount)
+        .Property("GridCellW", &T::GridCellW)
+        .Property("GridCellH", &T::GridCellH)
+        .Property("TotalWidth", &T::TotalWidth)
+        .Property("TotalHeight", &T::TotalHeight)
         .Method("Clone", &T::Clone);
 }
 

@@ -60,6 +60,9 @@ public:
     /// Gives the unit its HP and rage, and registers with it. Throws unless it is a `TarvexUnit`.
     TarvexVirtualUnit(zone::InstanceUnit& unit, zone::UnitInfo& info, TarvexUnitProperties& prop);
     ~TarvexVirtualUnit() override;
+    /// Gives the unit a new state. The one in use is kept, since others may still point to it.
+    static Ref<TarvexVirtualUnit> CreateForScript(zone::InstanceUnit& unit, zone::UnitInfo& info,
+                                                  TarvexUnitProperties& prop);
     static void Describe();
 
     /// Its zone has died.
@@ -197,8 +200,6 @@ private:
     using BuffMap = HashMap<int, Ref<TVXBuffBase>>;
     static constexpr int kNotRead = -1;
 
-    static Ref<TarvexVirtualUnit> CreateForScript(zone::InstanceUnit& unit, zone::UnitInfo& info,
-                                                  TarvexUnitProperties& prop);
     void ExtraAttack(TarvexVirtualUnit& attacker, zone::AttackSource& source);
     int RawDamage(TarvexVirtualUnit& attacker, zone::AttackSource& source, TVXValidateHitHPEvent& hitHP);
     int ParseFromSkill(TarvexVirtualUnit& attacker, zone::AttackSource& source, TVXValidateHitHPEvent& hitHP);

@@ -113,6 +113,9 @@ void TarvexUnitProperties::Describe() {
         .Property(
             "Summoner", [](T& self) { return self.Summoner.Lock(); },
             [](T& self, TarvexUnit* summoner) { self.Summoner = WeakTo(summoner); })
+        .Method(
+            "OnInit",
+            [](T& self, zone::InstanceUnit& owner) { TarvexVirtualUnit::CreateForScript(owner, *owner.Info(), self); })
         .Method("InitUnitPropertiesData", &T::InitUnitPropertiesData)
         .Method("GetUnitSkillLv", &T::GetUnitSkillLv)
         .Method("GetSkillLv", &T::GetSkillLv)

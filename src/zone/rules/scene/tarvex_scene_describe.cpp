@@ -60,6 +60,7 @@ void DescribeField(SceneClass& scene) {
         .Method("getRescueTargetPosition", &T::getRescueTargetPosition)
         .Method("AddMasterUnit", &T::AddMasterUnit)
         .Method("GetXUnitByID", &T::GetXUnitByID)
+        .Method("RemoveTarvexObject", [](T&, int /*id*/) {})
         .Method("IsAttackable", &T::IsAttackable)
         .Method("AddTarvexUnit",
                 Overload<int, int, std::uint8_t, int, Properties, bool, std::optional<Vector2>>(&T::AddTarvexUnit))

@@ -323,10 +323,10 @@ public:
     float speedGotoNextOffset = 0;
     float speedBackEscapeOffset = 0;
 
-    SkillRef currentSkill;              ///< The next to be launched.
-    std::vector<int> launchSkillQueue;  ///< Turns round for ever; the first is next.
-    std::vector<int> launchSkillActive;
-    std::vector<int> launchSkillActiveInit;  ///< Before any transformation.
+    SkillRef currentSkill;                        ///< The next to be launched.
+    std::vector<int> launchSkillQueue;            ///< Turns round for ever; the first is next.
+    Ref<std::vector<int>> launchSkillActive;      ///< Never null. A new list each time the skills change.
+    Ref<std::vector<int>> launchSkillActiveInit;  ///< The first of these lists, before any transformation.
     HashMap<std::string, int> elementSkillDic;
     HashMap<int, int> awakeReplaceSkillDic;
     Ref<TVXLuaSkillData> mTVXLuaSkillData;

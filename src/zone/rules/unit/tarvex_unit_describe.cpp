@@ -112,11 +112,21 @@ void DescribeRecords(UnitClass& unit) {
         .Method("QueueTVXATKSpeedChange", &T::QueueTVXATKSpeedChange);
 }
 
+template <auto list>
+Ref<std::vector<int>> ActiveSkills(T& unit) {
+    return unit.*list;
+}
+template <auto list>
+void ReplaceSkills(T& unit, std::vector<int> ids) {
+    unit.*list = MakeRef<std::vector<int>>(std::move(ids));
+}
+
 void DescribeSkills(UnitClass& unit) {
     unit.Field("currentSkill", &T::currentSkill)
         .Field("launchSkillQueue", &T::launchSkillQueue)
-        .Field("launchSkillActive", &T::launchSkillActive)
-        .Field("launchSkillActiveInit", &T::launchSkillActiveInit)
+        .Property("launchSkillActive", &ActiveSkills<&T::launchSkillActive>, &ReplaceSkills<&T::launchSkillActive>)
+        .Property("launchSkillActiveInit", &ActiveSkills<&T::launchSkillActiveInit>,
+                  &ReplaceSkills<&T::launchSkillActiveInit>)
         .Field("elementSkillDic", &T::elementSkillDic)
         .Field("awakeReplaceSkillDic", &T::awakeReplaceSkillDic)
         .Property("IsCurrentBigSkill", &T::IsCurrentBigSkill)

@@ -43,38 +43,39 @@ std::vector<int> ParseIDs(const std::string& text) {
 void TarvexUnit::InitSkillSystem(const Ref<zone::LaunchSkill>& baseSkill, LaunchList& list) {
     for (auto* kind : {&passiveSkills_, &normalSkills_, &bigSkills_}) kind->clear();
     currentSkill = edgeOutSkill_ = nullptr;
+    launchSkillActive = MakeRef<std::vector<int>>();
     if (tarvexProp->LaunchSkillActive.empty() || isAvatar_) {
         ActivateAllSkills(baseSkill, list);
     } else {
         ActivateListedSkills(list);
     }
-    std::erase_if(list, [this](const auto& entry) { return !entry || !Lists(launchSkillActive, entry->SkillID); });
+    std::erase_if(list, [this](const auto& entry) { return !entry || !Lists(*launchSkillActive, entry->SkillID); });
     ParseSkillsList(baseSkill, list);
     if (isElement) IndexElementSkills();
     FillSkillQueue();
 }
 
 void TarvexUnit::ActivateAllSkills(const Ref<zone::LaunchSkill>& baseSkill, const LaunchList& list) {
-    launchSkillActive = ParseSkillsList(baseSkill, list);
+    *launchSkillActive = ParseSkillsList(baseSkill, list);
     if (!isAvatar_) return;
-    std::erase_if(launchSkillActive, [this](int id) {
+    std::erase_if(*launchSkillActive, [this](int id) {
         const int required = PropertiesOf(*getSkill(id)).BearControlSkillID;
-        return required > 0 && !Lists(launchSkillActiveInit, required);
+        return required > 0 && !Lists(*launchSkillActiveInit, required);
     });
 }
 
 void TarvexUnit::ActivateListedSkills(const LaunchList& list) {
-    launchSkillActive = ParseIDs(tarvexProp->LaunchSkillActive);
+    *launchSkillActive = ParseIDs(tarvexProp->LaunchSkillActive);
     std::vector<SkillRef> owned;
     for (const auto& entry : list) {
         if (SkillRef skill = entry ? getSkill(entry->SkillID) : nullptr) owned.push_back(std::move(skill));
     }
     for (const SkillRef& skill : owned) {
-        if (PropertiesOf(*skill).IsAlwaysActive) AddOnce(launchSkillActive, skill->ID);
+        if (PropertiesOf(*skill).IsAlwaysActive) AddOnce(*launchSkillActive, skill->ID);
     }
     for (const SkillRef& skill : owned) {
         const int replaced = PropertiesOf(*skill).awakeReplaceSkillID;
-        if (replaced > 0 && Lists(launchSkillActive, replaced) && AddOnce(launchSkillActive, skill->ID)) {
+        if (replaced > 0 && Lists(*launchSkillActive, replaced) && AddOnce(*launchSkillActive, skill->ID)) {
             awakeReplaceSkillDic.Put(replaced, skill->ID);
         }
     }
@@ -112,7 +113,7 @@ void TarvexUnit::PushSkillIntoSkillList(const zone::LaunchSkill& launchSkill, st
 
 void TarvexUnit::IndexElementSkills() {
     elementSkillDic.Clear();
-    for (const int id : launchSkillActive) {
+    for (const int id : *launchSkillActive) {
         const SkillRef skill = getSkill(id);
         const ElementJoinType orbs = skill ? PropertiesOf(*skill).elementJoinType : ElementJoinType::None;
         const auto* named = TypeOf<ElementJoinType>().FindEnumerator(static_cast<std::int64_t>(orbs));
@@ -127,9 +128,9 @@ void TarvexUnit::IndexElementSkills() {
 }
 
 std::vector<int> TarvexUnit::ActiveSkillsIn(const std::string& order) const {
-    if (order.empty()) return launchSkillActive;
+    if (order.empty()) return *launchSkillActive;
     std::vector<int> ids = ParseIDs(order);
-    std::erase_if(ids, [this](int id) { return !Lists(launchSkillActive, id); });
+    std::erase_if(ids, [this](int id) { return !Lists(*launchSkillActive, id); });
     return ids;
 }
 
@@ -146,7 +147,7 @@ void TarvexUnit::FillSkillQueue() {
 
 void TarvexUnit::ResetSkillQueue() {
     currentSkill = nullptr;
-    launchSkillQueue = HasOwnSkillOrder() ? ActiveSkillsIn(tarvexProp->LaunchSkillQueue) : launchSkillActive;
+    launchSkillQueue = HasOwnSkillOrder() ? ActiveSkillsIn(tarvexProp->LaunchSkillQueue) : *launchSkillActive;
 }
 
 void TarvexUnit::OnSkillChangedHandler(zone::SkillState* baseSkill, const std::vector<Ref<zone::SkillState>>& skills) {
@@ -200,7 +201,7 @@ bool TarvexUnit::IsBigSkill(int id) const {
 }
 
 void TarvexUnit::LaunchSkill(int skillID) {
-    if (!Lists(launchSkillActive, skillID)) {
+    if (!Lists(*launchSkillActive, skillID)) {
         zone::NamedTemplate<zone::SkillTemplate>(Templates(), skillID, *Info());
         return;
     }

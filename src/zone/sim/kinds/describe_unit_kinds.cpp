@@ -10,6 +10,7 @@
 #include "zone/sim/kinds/instance_pet.h"
 #include "zone/sim/kinds/instance_player.h"
 #include "zone/sim/kinds/instance_zone_trigger.h"
+#include "zone/sim/scene/zone_way_point.h"
 
 namespace tarvex::zone {
 
@@ -17,7 +18,11 @@ void DescribeUnitKinds() {
     DescribeStates();
     HateSystem::Describe();
     Class<InstanceGuard, InstanceUnit>("VizireVA.Zone.Instance.InstanceGuard")
-        .Property("TracingTarget", &InstanceGuard::TracingTarget);
+        .Property("TracingTarget", &InstanceGuard::TracingTarget)
+        .Method("attackTo", &InstanceGuard::attackTo)
+        .Method("followAndAttack", &InstanceGuard::followAndAttack)
+        .Method("guard", &InstanceGuard::guard)
+        .Method("onAddEnemy", &InstanceGuard::onAddEnemy);
     Class<InstanceHero, InstanceGuard>("VizireVA.Zone.Instance.InstanceHero");
     Class<InstancePlayer, InstanceUnit>("VizireVA.Zone.Instance.InstancePlayer")
         .Property("PlayerUUID", &InstancePlayer::PlayerUUID, &InstancePlayer::SetPlayerUUID)

@@ -37,7 +37,8 @@ std::optional<AbstractSpawnTrigger::Placement> AbstractSpawnTrigger::RollPlaceme
     Random& random = Zone().RandomN();
     if (!CUtils::RandomPercent(random, percent)) return std::nullopt;
     const Vector2 pos = Require(region_).getRandomPos(random);
-    return Placement{pos, CMath::RandomAngle(random)};
+    // Rounded only after the product, unlike `CMath::RandomAngle`.
+    return Placement{pos, static_cast<float>(random.NextDouble() * CMath::PI_MUL_2)};
 }
 
 void AbstractSpawnTrigger::Adopt(ZoneRegion& region, InstanceZoneObject& obj) {

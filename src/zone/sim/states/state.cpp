@@ -89,7 +89,7 @@ void DescribeStates() {
     Class<StateSpawn, State>(FullName("StateSpawn"));
     Class<StateRebirth, State>(FullName("StateRebirth"));
     Class<StateDead, State>(FullName("StateDead"));
-    Class<StateDamage, State>(FullName("StateDamage"));
+    Class<StateDamage, State>(FullName("StateDamage")).Property("IsInMoveSpeed", &StateDamage::IsInMoveSpeed);
     Class<StatePickObject, State>(FullName("StatePickObject"));
     Class<StateFollow, State>(FullName("StateFollow"))
         .Abstract()
@@ -101,7 +101,12 @@ void DescribeStates() {
         .Property("TargetUnit", &StateFollowAndAttack::TargetUnit)
         .Property("TargetDistance", &StateFollowAndAttack::TargetDistance)
         .Property("IsFollowed", &StateFollowAndAttack::IsFollowed);
-    Class<StateAttackToZoneWayPoint, State>(FullName("StateAttackToZoneWayPoint"));
+    Class<StateAttackTo, State>(FullName("StateAttackTo"))
+        .Abstract()
+        .Property("Target", &StateAttackTo::Target)
+        .Field("LastMovingResult", &StateAttackTo::LastMovingResult)
+        .Method("isDone", &StateAttackTo::isDone);
+    Class<StateAttackToZoneWayPoint, StateAttackTo>(FullName("StateAttackToZoneWayPoint"));
     Class<GuardInPosition, State>(FullName("GuardInPosition"));
     Class<BackToPosition, State>(FullName("BackToPosition"));
     DescribeSkillState();

@@ -7,8 +7,10 @@ namespace tarvex::zone {
 
 namespace {
 
-bool IsSameObject(const Value& a, const Value& b) {
+bool IsSame(const Value& a, const Value& b) {
     if (a.IsNull() || b.IsNull()) return a.IsNull() && b.IsNull();
+    const auto *text = a.To<std::string>(), *other = b.To<std::string>();
+    if (text && other) return *text == *other;
     if (a.IsGone() || b.IsGone()) return false;
     return a.Address() && a.Address() == b.Address();
 }
@@ -25,7 +27,7 @@ bool EnvironmentVarMap::Set(const std::string& key, const Value& value) {
     EnvironmentVar* var = vars_.Find(key);
     if (!var) return false;
     const bool sync =
-        EnvironmentVar::ALWAYS_SYNC_ENVIRONMENT_VAR || (var->SyncToClient && !IsSameObject(var->Value.Get(), value));
+        EnvironmentVar::ALWAYS_SYNC_ENVIRONMENT_VAR || (var->SyncToClient && !IsSame(var->Value.Get(), value));
     var->Value = value;
     return sync;
 }

@@ -29,8 +29,8 @@ class EnvironmentVarMap {
 public:
     /// Creates the variable or, if it exists, does `Set` and ignores `syncToClient`. True: tell the clients.
     [[nodiscard]] bool Add(const std::string& key, const Value& value, bool syncToClient);
-    /// Does nothing for an unknown key. True: tell the clients. Only the very object that the variable already holds
-    /// counts as no change, so a number always is one.
+    /// Does nothing for an unknown key. True: tell the clients. Only an equal text and the very object that the
+    /// variable already holds count as no change, so a number always is one.
     [[nodiscard]] bool Set(const std::string& key, const Value& value);
 
     /// Null for an unknown key.

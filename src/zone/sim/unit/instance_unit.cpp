@@ -83,7 +83,7 @@ void InstanceUnit::onUpdate() {
         updateItems(intervalMS);
         OnUpdate(*this);
     }
-    FlushFields();
+    syncFields();
 }
 
 void InstanceUnit::Regenerate(int intervalMS) {
@@ -182,7 +182,7 @@ void InstanceUnit::GenSyncFields(UnitFieldChangedEvent& sync) const {
     sync.currentMoney = money_;
 }
 
-void InstanceUnit::FlushFields() {
+void InstanceUnit::syncFields() {
     if (changedFields_ == 0) return;
     const auto event = MakeRef<UnitFieldChangedEvent>(ID(), std::exchange(changedFields_, 0));
     GenSyncFields(*event);

@@ -76,7 +76,9 @@ void TriggerState::Describe() {
         .Property("Data", &T::Data)
         .Property("IsActive", &T::IsActive)
         .Field("IsDamageTrigger", &T::IsDamageTrigger)
-        .Field("IsAttackTrigger", &T::IsAttackTrigger);
+        .Field("IsAttackTrigger", &T::IsAttackTrigger)
+        .Method("Test", &T::Test)
+        .Method("Start", &T::Start);
 }
 
 }  // namespace tarvex::zone

@@ -110,7 +110,7 @@ TEST_F(SceneFile, GuardsWalkTheirPathAndALoopedPathHasATail) {
     EXPECT_TRUE(RunUntil([&] { return Scene().GetEditUnit("guard")->X() > 35; }));
 }
 
-TEST_F(SceneFile, VariablesKeepTheirTypeAndSyncUnlessGivenTheVerySameObject) {
+TEST_F(SceneFile, VariablesKeepTheirTypeAndSyncUnlessGivenTheSameTextAgain) {
     auto& single = Append(content.Scene()->EnvironmentVars);
     single.Key = "Score";
     single.SyncToClient = true;
@@ -124,15 +124,15 @@ TEST_F(SceneFile, VariablesKeepTheirTypeAndSyncUnlessGivenTheVerySameObject) {
     EXPECT_EQ(Scene().GetEnvironmentVarAs<InstanceUnit*>("Score"), nullptr);
     EXPECT_EQ(Scene().GetEnvironmentVarAs<int>("Wave[1]"), 6);
 
-    const Value text("won");
-    for (const Value& value : {Value(4), text, text, Value("won")}) Scene().SetEnvironmentVar("Score", value);
+    for (const Value& value : {Value(4), Value("won"), Value("won"), Value("lost")})
+        Scene().SetEnvironmentVar("Score", value);
     Scene().AddEnvironmentVar("Wave[1]", 7, true);
     Scene().SetEnvironmentVar("Unknown", 1);
     Tick();
 
     std::vector<std::string> synced;
     for (const auto& event : Events<SyncEnvironmentVarEvent>()) synced.push_back(event->Value.ToString());
-    EXPECT_THAT(synced, ElementsAre("4", "4", "won", "won"));
+    EXPECT_THAT(synced, ElementsAre("4", "4", "won", "lost"));
     EXPECT_EQ(Scene().GetEnvironmentVarAs<int>("Unknown"), 0);
 }
 

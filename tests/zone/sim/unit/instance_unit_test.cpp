@@ -112,10 +112,12 @@ TEST_F(UnitCore, SyncsOnlyTheVariablesThatWereCreatedToSync) {
     auto& unit = Puppet();
     unit.SetEnvironmentVar("shown", 5, true);
     unit.SetEnvironmentVar("shown", 5, false);
+    unit.SetEnvironmentVar("named", "Guan", true);
+    unit.SetEnvironmentVar("named", "Guan", true);
     unit.SetEnvironmentVar("hidden", 1, false);
     unit.SetEnvironmentVar("hidden", 2, true);
     Tick();
-    EXPECT_THAT(Events<PlayerSyncEnvironmentVarEvent>(), SizeIs(2));
+    EXPECT_THAT(Events<PlayerSyncEnvironmentVarEvent>(), SizeIs(3));
     EXPECT_EQ(unit.GetEnvironmentVarAs<int>("hidden"), 2);
     EXPECT_EQ(unit.GetEnvironmentVarAs<float>("hidden"), 0);
 }
