@@ -106,7 +106,9 @@ TEST_F(DeveloperMenu, TheOverlayFollowsTheFrameRate) {
     BattleMgr::Instance().isShowFPS = false;
     EXPECT_FALSE(BattleMgr::Instance().GetEntity().Add<FPSMono>().Enabled());
     BattleMgr::Instance().isShowFPS = true;
-    auto& overlay = BattleMgr::Instance().GetEntity().Add<FPSMono>();
+    const auto scene = PrefabOf(R"({"components": [{"type": "FPSMono", "labRect": [20, 300, 100, 20]}]})");
+    auto& overlay = *scene->Instantiate().Get<FPSMono>();
+    EXPECT_EQ(overlay.labRect.x, 20);
     constexpr engine::Color kRed{1, 0, 0}, kYellow{1, 1, 0}, kGreen{0, 1, 0};
     RunFrames(2);
     EXPECT_THAT(overlay.Format(),

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "core/util/bytes.h"
-#include "ui/widgets/buttons.h"
+#include "ui/widgets/control.h"
 #include "ui/widgets/input.h"
 #include "ui/widgets/manager.h"
 
@@ -21,7 +21,7 @@ class PanelRuntime final : public ui::WgtExtraPanel<PanelRuntime> {
 public:
     using Input = engine::Handle<ui::WgtExtraInput>;
     using Inputs = std::vector<Input>;
-    using Button = engine::Handle<ui::WgtExtraButton>;
+    using Button = engine::Handle<ui::WgtExtraControl>;
     using Unit = Ref<data::TarvexUnitDimic>;
     using Units = std::vector<Unit>;
     using Sender = ui::WgtExtraControl*;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/widgets/buttons.h"
-#include "ui/widgets/buttons.h"
+#include "ui/widgets/control.h"
 #include "ui/widgets/manager.h"
 
 namespace tarvex::game {
@@ -9,7 +9,7 @@ namespace tarvex::game {
 /// Steers a running test battle or replay. Frame thread only.
 class PanelRuntimeControl final : public ui::WgtExtraPanel<PanelRuntimeControl> {
 public:
-    using Button = engine::Handle<ui::WgtExtraButton>;
+    using Button = engine::Handle<ui::WgtExtraControl>;
     using Toggle = engine::Handle<widgets::Toggle>;
     using Sender = ui::WgtExtraControl*;
 

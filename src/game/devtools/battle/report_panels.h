@@ -6,7 +6,7 @@
 #include "core/util/bytes.h"
 #include "core/util/routine.h"
 #include "platform/widgets/buttons.h"
-#include "ui/widgets/buttons.h"
+#include "ui/widgets/control.h"
 #include "ui/widgets/input.h"
 #include "ui/widgets/manager.h"
 
@@ -17,7 +17,7 @@ namespace tarvex::game {
 class ReportPanel : public ui::WgtExtraWidget {
 public:
     using Input = engine::Handle<ui::WgtExtraInput>;
-    using Button = engine::Handle<ui::WgtExtraButton>;
+    using Button = engine::Handle<ui::WgtExtraControl>;
     using Sender = ui::WgtExtraControl*;
     /// Gets the seconds that the request has taken, and the answer.
     using ReplyHandler = std::function<void(float dealTime, const std::string& result)>;
