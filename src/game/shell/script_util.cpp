@@ -110,11 +110,7 @@ void DescribeDuels(Table& util) {
     Share<&DuelCues::callbackVisible>(util, "callbackVisible");
     Share<&DuelCues::notSkipSoloReport>(util, "notSkipSoloReport");
     util.StaticProperty("OneVsOneLocal", [] { return SystemOfClass("OneVsOneLocal"); })
-        .StaticProperty("OneVsOneLocal2",
-                        [] {
-                            if (SceneCameras::Instance().uIEffectCamera) SceneCameras::ShowUIEffectCamera(true);
-                            return SystemOfClass("OneVsOneLocal2");
-                        })
+        .StaticProperty("OneVsOneLocal2", [] { return SystemOfClass("OneVsOneLocal2"); })
         .StaticMethod("ExcBattlePauseEvent", &DuelCues::ExcBattlePauseEvent)
         // Whether that place of a formation fights duels.
         .StaticMethod("inSoloPos", [](int index) { return index >= 3 && index <= 5; });

@@ -108,6 +108,7 @@ TEST_F(Leftovers, TheCityStopsTheStoryAndDropsTheDuelSceneAndTheWayBack) {
     EXPECT_EQ(Lua("return stopped").ToString(), "5");
     EXPECT_FALSE(scene);
     EXPECT_EQ(Lua("return Native.Is(Util.OneVsOneLocal, OneVsOneLocal)"), Value(true));
+    EXPECT_EQ(Lua("return Native.Is(Util.OneVsOneLocal2, OneVsOneLocal2)"), Value(true));
     EXPECT_FALSE(Entity::Find("UiEffectCamera")) << "it rests until a duel";
 
     Lua("HeroSoulAcquire.uiFromPillage = true HeroInfoUI.mCurrTab = 3 HeroSoulAcquire.activeLevel = 2 "
