@@ -6,6 +6,8 @@
 
 #include "app/assets/object_pool_mgr.h"
 #include "app/lua/tarvex_lua_engine.h"
+#include "core/io/file.h"
+#include "core/text/strings.h"
 #include "game/battle/hud/panel_single_tips.h"
 #include "game/data/campaign/pve_data.h"
 #include "game/data/player/game_data_manager.h"
@@ -22,6 +24,7 @@
 #include "game/toolkit/helpers/interruption.h"
 #include "game/toolkit/scene/widget_layer.h"
 #include "platform/engine/animation/clip_player.h"
+#include "platform/engine/assets/resources.h"
 #include "platform/engine/render/camera.h"
 #include "platform/engine/services/chance.h"
 #include "platform/engine/time.h"
@@ -30,6 +33,8 @@
 #include "support/client/census.h"
 #include "support/client/client_duel_test.h"
 #include "support/client/shown_texts.h"
+#include "support/engine/engine_test.h"
+#include "support/sample/sample_file.h"
 #include "support/server/relay.h"
 #include "ui/render/stage/loading.h"
 #include "zone/model/template_manager.h"
@@ -172,6 +177,57 @@ TEST_F(DuelOnScreen, ADoubleTapOnChargeDoesNotSkipTheDuel) {
     WaitForExchange();
     TapAt(charge);
     WaitForTavern();
+}
+
+TEST_F(DuelOnScreen, ATemplateMayHaveEveryPartOfTheHudAndABrokenOneEndsTheDuelAtOnce) {
+    EnterTavern();
+    std::string hud = File::ReadAllText(SampleFile("app/resources/Wgt/onevsone.prefab"));
+    const std::pair<const char*, const char*> changes[] = {
+        {R"("type":"OneVsOneUI")", R"("type":"OneVsOneUI","obj_left":"left","obj_right":"right","talkLeft":"Clock",
+            "talkRight":"Clock","talkCenter":"Clock","talkLeft_detail":"Time","talkRight_detail":"Time",
+            "talkCenter_detail":"Time","talkCenter_bg":"Clock")"},
+        {R"("battle_hud")", R"("Wgt/battle_hud")"},
+        {R"("name":"right")", R"("name":"right","active":false)"},
+        // What slides in lies below the group, which no anchor holds.
+        {R"("btns":"Buttons")", R"("btns":"Orders")"},
+        {R"("components":[{"Offset":[0,0],"Side":"BottomLeft","type":"Widgets.Anchor"}],)", ""},
+    };
+    for (const auto& [from, to] : changes) {
+        ASSERT_TRUE(Contains(hud, from)) << from;
+        hud = ReplaceAll(hud, from, to);
+    }
+    const auto provide = [](const std::string& json) {
+        engine::Resources::Instance().Provide("Wgt/onevsone", [json] { return PrefabOf(json); });
+    };
+    provide(hud);
+    // The scene's cameras may be meant for the layers that it had.
+    const auto plain = Pooled("scene/1v1_pingyuan");
+    Entity* const field = plain->ApplyGameObject();
+    for (auto* camera : field->GetAllInTree<engine::Camera>(engine::Search::All)) camera->LayerMask = 1;
+    plain->Release(field);
+
+    Challenge("btn_duel");
+    WaitForShow();
+    const Entity& meadow = Require(Entity::Find("1v1_mx"));
+    EXPECT_TRUE(meadow.IsInLayers(meadow.Parent()->GetInTree<engine::Camera>()->LayerMask));
+    EXPECT_FALSE(Hud().talkCenter->ActiveSelf() || Hud().obj_right->ActiveSelf());
+    WaitForExchange();
+    EXPECT_TRUE(Hud().obj_right->ActiveSelf());
+    EXPECT_FALSE(Hud().btnsPos->ActiveSelf());
+    const engine::Vec3 place = Hud().btnDef->GetEntity().Position();
+    TapWidget(*Hud().btnAtt);
+    EXPECT_FALSE(Hud().btnAtt->Enable());
+    EXPECT_EQ(Hud().btnDef->GetEntity().Position(), place);
+    Controller().CombatOver(/*skip=*/true);
+    WaitForTavern();
+
+    for (const char* expected : {"Wgt/onevsone", "The duel cannot", "NoteException"}) AllowError(expected);
+    provide("{");
+    MakeRecord(1001);
+    const double start = Time::UnscaledNow();
+    Lua("Util.OneVsOneLocal:CombatBegin(record, false, true)");
+    WaitForReturn();
+    EXPECT_LT(Time::UnscaledNow(), start + ui::Loading::kDefaultTimeout);
 }
 
 TEST_F(DuelOnScreen, ThePlayersButtonsWinAFightThatIsLostWithoutThemAndItsReplayIsTheSame) {

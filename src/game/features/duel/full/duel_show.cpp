@@ -56,7 +56,7 @@ bool DuelShow::IsBetweenPlayers() const {
 
 void DuelShow::OnCombatOver(bool skipped) {
     CatchAndLog("The duel's tutorial", &CompleteTutorial);
-    if (!skipped) battle::ShowDuelTalk(POS_CENTER, duel_->Outcome().resultTalk);
+    if (!skipped) cast_.ui->showTalk(POS_CENTER, duel_->Outcome().resultTalk);
     onOver_(skipped);
 }
 
@@ -77,7 +77,7 @@ void DuelShow::StartAction(PlayerStruct& side, ActionStruct& action) {
     }
     Unit(side).StartAction(action);
     if (action.Type == ACTION_F_DEAD && IsInRidingView()) Unit(side).FallBehind(action.actionTime);
-    if (!action.effect.Talk_sound_content.empty()) battle::ShowDuelTalk(side.Pos(), action.effect.Talk_sound_content);
+    if (!action.effect.Talk_sound_content.empty()) cast_.ui->showTalk(side.Pos(), action.effect.Talk_sound_content);
     if (!action.TargetSelf) {
         OnHitWhileBusy(side);
         RefreshPower();
@@ -88,7 +88,7 @@ void DuelShow::StartAction(PlayerStruct& side, ActionStruct& action) {
 void DuelShow::EndAction(PlayerStruct& side, const ActionStruct& action) {
     Unit(side).EndAction(action);
     if (SoloUtil::isShowAction(action.Type)) closeUp_ = &side;
-    if (action.Type != ACTION_F_DEAD && action.Type != ACTION_F_WIN) battle::CloseDuelTalk(side.Pos());
+    if (action.Type != ACTION_F_DEAD && action.Type != ACTION_F_WIN) cast_.ui->closeTalk(side.Pos());
     if (SoloUtil::isBigSkill(action.Type) && action.TargetSelf) {
         RefreshAnger();
         RefreshPower();

@@ -6,11 +6,13 @@
 #include "core/log/debuger.h"
 #include "core/reflection/describe_fields.h"
 #include "core/util/numbers.h"
+#include "game/battle/battle.h"
 #include "game/data/tables/quality_map.h"
 #include "game/features/duel/full/duel_show.h"
 #include "game/toolkit/scene/scene_cameras.h"
 #include "game/toolkit/scene/widget_pictures.h"
 #include "platform/widgets/label.h"
+#include "platform/widgets/sprite.h"
 
 namespace tarvex::game {
 namespace {
@@ -48,6 +50,8 @@ void OneVsOneUI::Describe() {
     TARVEX_WITH_FIELDS(panel, T, name_left_img, name_right_img, value_left_img, value_right_img, value_title_left_img,
                        value_title_right_img, head_left, head_right, head_left_kuang, head_ritht_kuang, head_star_left,
                        head_star_right, hp_left, hp_right, anger_left, anger_right, timeCount);
+    TARVEX_WITH_FIELDS(panel, T, obj_left, obj_right, talkLeft, talkRight, talkCenter, talkLeft_detail,
+                       talkRight_detail, talkCenter_detail, talkCenter_bg);
     TARVEX_WITH_FIELDS(panel, T, btnSkipDefy, btnSkip, btnAtt, btnDef, btnTrick, btnBigSkill, btns, btnsPos,
                        vulue_color, value_border_color, value_power_down_color, textsize);
 }
@@ -56,6 +60,7 @@ void OneVsOneUI::InitUi(DuelShow& show, Entity& root) {
     show_ = &show;
     GetEntity().SetActive(true);
     HideControlBtns();
+    for (const Part& talk : {talkLeft, talkRight, talkCenter}) ShowPart(talk, false);
     btnSkipDefy->SetVisible(true);
     btnSkip->SetVisible(false);
     ShowPlayRecSkipBtn();
@@ -116,6 +121,17 @@ void OneVsOneUI::ShowPower(POS_TYPE pos, int power) {
     const bool isWeakened = power < show_->GetDuel().GetPlayerByPos(pos)->Info().Power();
     setText(pos == POS_LEFT ? value_left_img : value_right_img, std::to_string(power),
             isWeakened ? value_power_down_color : vulue_color);
+}
+
+void OneVsOneUI::showTalk(POS_TYPE pos, const std::string& content) {
+    if (talkCenter_bg) talkCenter_bg->SpriteName = "accept_bg";
+    battle::ShowDuelTalk(pos, content);
+    if (pos != POS_CENTER) ShowPart(pos == POS_LEFT ? obj_left : obj_right, true);
+}
+
+void OneVsOneUI::closeTalk(POS_TYPE pos) {
+    battle::CloseDuelTalk(pos);
+    ShowPart(pos == POS_LEFT ? obj_left : obj_right, true);
 }
 
 void OneVsOneUI::Step(float seconds) {

@@ -35,6 +35,12 @@ public:
     Part head_star_left, head_star_right;
     /// Bars, which are scaled along x.
     Part hp_left, hp_right, anger_left, anger_right;
+    // A template may lack these: what shows together with a side's bubble, and bubbles of the panel's own, which stay
+    // hidden, since the battle's HUD has some.
+    Part obj_left, obj_right;
+    Part talkLeft, talkRight, talkCenter;
+    engine::Handle<widgets::Label> talkLeft_detail, talkRight_detail, talkCenter_detail;
+    engine::Handle<widgets::Sprite> talkCenter_bg;
     engine::Handle<widgets::Label> timeCount;
     Button btnSkipDefy, btnSkip, btnAtt, btnDef, btnTrick, btnBigSkill;
     /// The group of the last four, and the marker of its resting place.
@@ -57,6 +63,8 @@ public:
 
     /// `scale` is a share of a bar, or the power itself.
     void refreshHpAnger(float scale, POS_TYPE pos, VALUE_TYPE type);
+    void showTalk(POS_TYPE pos, const std::string& content);
+    void closeTalk(POS_TYPE pos);
 
     void ShowControlBtns();
     /// Ends their sliding in.
@@ -76,6 +84,10 @@ public:
     void starting() override;
 
 private:
+    static void ShowPart(const Part& part, bool show) {
+        if (part) part->SetActive(show);
+    }
+    void OnLateUpdate() override;
     void setText(const Button& button, const std::string& text, uint32_t color) const;
     void ShowPower(POS_TYPE pos, int power);
     void ShowPlayRecSkipBtn();
@@ -94,6 +106,8 @@ private:
     int shownSeconds_ = 0;
     std::array<std::optional<int>, 2> shownPower_;
     Part btnEffect, btnEffectBig;
+    /// The one that `btnEffect` marks.
+    Button markedBtn_;
     ui::Lifetime loads_{this};
 };
 

@@ -35,8 +35,13 @@ void PlayClick() {
 }
 
 void PlaySoundOf(int code) {
-    if (!IsStance(code)) return PlayClick();
-    app::MusicMgr::Instance().PlayFightEffectMusic(fmt::format("dantiao_stance{}", -code));
+    const auto play = [](const char* blow) { app::MusicMgr::Instance().PlayFightEffectMusic(blow); };
+    switch (code) {
+        case SoloUtil::attID: return play("guanyu_f_attack03");
+        case SoloUtil::defID: return play("zhangfei_f_attack02");
+        case SoloUtil::trickID: return play("zhaoyun_f_attack02");
+        default: return PlayClick();
+    }
 }
 
 /// Tells the player when he has not.
@@ -48,11 +53,10 @@ bool HasLevel(const char* levelKey, const char* refusalKey) {
     return false;
 }
 
-void ShowOver(const OneVsOneUI::Part& effect, const ui::WgtExtraButton& button, bool show) {
-    if (!effect) return;
-    const engine::Vec3 pixel = WidgetLayer::GetWgtScreen(button.GetEntity());
+void PlaceOver(const OneVsOneUI::Part& effect, const OneVsOneUI::Button& button) {
+    if (!effect || !effect->ActiveSelf()) return;
+    const engine::Vec3 pixel = WidgetLayer::GetWgtScreen(button->GetEntity());
     effect->SetPosition(SceneCameras::ConvertToUIEffectCameraPos({pixel.x, pixel.y, 0}));
-    effect->SetActive(show);
 }
 
 }  // namespace
@@ -81,8 +85,15 @@ ui::WgtExtraButton& OneVsOneUI::ButtonOf(int code) const {
 
 // ---- Showing them ----
 
+void OneVsOneUI::OnLateUpdate() {
+    // The buttons may still be sliding in.
+    PlaceOver(btnEffect, markedBtn_);
+    PlaceOver(btnEffectBig, btnBigSkill);
+}
+
 void OneVsOneUI::ShowControlBtns() {
     btns->SetActive(true);
+    btnsPos->SetActive(false);
     if (auto* slide = btns->GetInTree<widgets::PositionTween>()) {
         slide->To = btnsPos->LocalPosition();
         slide->From = slide->To - engine::kRight * kSlideDistance;
@@ -92,20 +103,20 @@ void OneVsOneUI::ShowControlBtns() {
 }
 
 void OneVsOneUI::DoPosTweenOver() {
-    if (auto* slide = btns->GetInTree<widgets::PositionTween>()) slide->SetEnabled(false);
-    btns->SetLocalPosition(btnsPos->LocalPosition());
+    auto* slide = btns->GetInTree<widgets::PositionTween>();
+    if (!slide) return;
+    slide->SetEnabled(false);
+    slide->GetEntity().SetLocalPosition(slide->To);
 }
 
 void OneVsOneUI::HideControlBtns() {
     for (const Button& button : {btnAtt, btnDef, btnTrick, btnBigSkill}) button->SetEnable(false);
-    for (const Part& part : {btns, btnEffect, btnEffectBig}) {
-        if (part) part->SetActive(false);
-    }
+    for (const Part& part : {btns, btnEffect, btnEffectBig}) ShowPart(part, false);
 }
 
 void OneVsOneUI::CheckBigSkillBtn(bool show) {
     btnBigSkill->SetEnable(show);
-    ShowOver(btnEffectBig, *btnBigSkill, show && btns->ActiveSelf());
+    ShowPart(btnEffectBig, show && btns->ActiveSelf());
 }
 
 void OneVsOneUI::LoadBtnEffect(const char* resName, const char* driver, Entity& root, Part& effect) {
@@ -119,7 +130,8 @@ void OneVsOneUI::LoadBtnEffect(const char* resName, const char* driver, Entity& 
 }
 
 void OneVsOneUI::ShowBtnEffect(int btnSkill) {
-    ShowOver(btnEffect, ButtonOf(btnSkill), btns->ActiveSelf());
+    markedBtn_ = ButtonOf(btnSkill);
+    ShowPart(btnEffect, btns->ActiveSelf());
 }
 
 void OneVsOneUI::ShowBtnEffectDir(int btnSkill) {
@@ -127,7 +139,7 @@ void OneVsOneUI::ShowBtnEffectDir(int btnSkill) {
 }
 
 void OneVsOneUI::HideBigSkillEffect() {
-    if (btnEffectBig) btnEffectBig->SetActive(false);
+    ShowPart(btnEffectBig, false);
 }
 
 // ---- Stances and the big skill ----
@@ -150,8 +162,6 @@ void OneVsOneUI::Press(int code, bool takesEffect) {
     if (IsStance(code)) {
         if (takesEffect) duel.DoSoloSkill(code);
         for (const int stance : kStances) ButtonOf(stance).SetEnable(stance != code);
-        // A playback presses its first stance while the buttons are still sliding in.
-        DoPosTweenOver();
         ShowBtnEffect(code);
     } else {
         duel.DoBigSkill();

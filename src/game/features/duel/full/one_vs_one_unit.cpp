@@ -6,7 +6,6 @@
 #include "core/reflection/describe.h"
 #include "game/features/duel/rules/player_struct.h"
 #include "game/features/duel/scene/duel_loader.h"
-#include "platform/engine/animation/clip_player.h"
 #include "platform/tween/tween.h"
 #include "ui/widgets/child_search.h"
 
@@ -210,8 +209,6 @@ void OneVsOneUnit::PlayEffect(const std::string& resName, const char* bone, std:
         if (!effect) return;
         effect->SetLocalPosition(isClash ? kClashPos : Vec3(0));
         if (!isClash) effect->SetRotation(GetEntity().Rotation());
-        // Only what is playing can be measured.
-        for (engine::ClipPlayer* player : effect->GetAllInTree<engine::ClipPlayer>()) player->PlayDefault();
         const float seconds = app::TransformExtensions::GetLifeTime(*effect);
         effect->Destroy(seconds);
         effects_.emplace_back(effect);

@@ -138,6 +138,7 @@ void DuelLoader::KeepScene(Entity& scene) {
     if (scene_.Get() != &scene) DestroyScene();
     scene_ = scene;
     scene.SetLayerOfTree(kDuelLayer);
+    for (auto* camera : scene.GetAllInTree<engine::Camera>(engine::Search::All)) camera->LayerMask = 1 << kDuelLayer;
     ShowScene(false);
 }
 

@@ -7,13 +7,11 @@ local random = kit.random
 
 local GRASS, DRY_GRASS, SAND, HAZE, SKY = 0x93B052, 0xB9B862, 0xE0C48C, 0xFFDFA8, 0xEDB596
 local LEAVES = {0x5E9A48, 0x7AAE4C, 0xF2A0B8, 0xE0983C}
---- The game puts a duel on a layer of its own.
-local LAYER_MASK = 2 ^ 13
 
 local bundle = Bundle.new()
 
 local function camera(fieldOfView)
-    return {type = "Engine.Camera", Order = 1, LayerMask = LAYER_MASK, FieldOfView = fieldOfView, Near = 1, Far = 400, Background = "#FFDFA8"}
+    return {type = "Engine.Camera", Order = 1, FieldOfView = fieldOfView, Near = 1, Far = 400, Background = "#FFDFA8"}
 end
 
 local function sun()
