@@ -148,8 +148,8 @@ TEST_F(ScriptWindows, ForcesAreComparedAndACardOpensItsHero) {
 TEST_F(ScriptWindows, BubblesTakeTurnsAndGiveWayToAWindow) {
     constexpr float kTitles = 90, kWindowsEnd = 640;
     const auto bubble = [] { return AlertLayer()->GetChildAt(AlertLayer()->NumChildren() - 1); };
-    Lua("BattleMgr = {Instance = {isEnter = true}} require 'script.common.BubbleTips'");
-    Tip::BubbleTips("Silver +300", 26, {}, 0x24921AFF);
+    Lua("BattleMgr = {Instance = {isEnter = true}} require 'script.common.BubbleTips'"
+        "Tip.BubbleTips('Silver +300', 26, nil, 0x24921AFF)");
     Tip::BubbleTipsSpecial("Gold +20", 26, {}, 0xD4A94FFF);
     RunFrames(2);
     EXPECT_EQ(AlertLayer()->NumChildren(), 0) << "they would lie over the battle's result";

@@ -14,7 +14,8 @@ Weak<VxUICacheToast>& CurrentToast() {
     return Singleton<Weak<VxUICacheToast>>::Get();
 }
 
-void CallScript(std::string_view path, const std::string& msg, int fontsize, const Point2D& pos, uint32_t color) {
+void CallScript(std::string_view path, const std::string& msg, int fontsize, std::optional<Point2D> pos,
+                uint32_t color) {
     app::TarvexLuaEngine::Lua()->GetFunction(path)->Call({msg, fontsize, ToValue(pos), ToValue(color)});
 }
 
@@ -46,11 +47,11 @@ void Tip::Dispose() {
     CurrentToast() = {};
 }
 
-void Tip::BubbleTips(const std::string& msg, int fontsize, const Point2D& pos, uint32_t color) {
+void Tip::BubbleTips(const std::string& msg, int fontsize, std::optional<Point2D> pos, uint32_t color) {
     CallScript("BubbleTips.ShowText", msg, fontsize, pos, color);
 }
 
-void Tip::BubbleTipsSpecial(const std::string& msg, int fontsize, const Point2D& pos, uint32_t color) {
+void Tip::BubbleTipsSpecial(const std::string& msg, int fontsize, std::optional<Point2D> pos, uint32_t color) {
     CallScript("BubbleTips.SpecialShowText", msg, fontsize, pos, color);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "ui/core/geometry/geometry.h"
@@ -20,9 +21,9 @@ public:
     /// Forgets the notice, which then runs out by itself.
     static void Dispose();
 
-    // The scripts draw these.
-    static void BubbleTips(const std::string& msg, int fontsize, const Point2D& pos, uint32_t color);
-    static void BubbleTipsSpecial(const std::string& msg, int fontsize, const Point2D& pos, uint32_t color);
+    // The scripts draw these, and choose the place where none is given.
+    static void BubbleTips(const std::string& msg, int fontsize, std::optional<Point2D> pos, uint32_t color);
+    static void BubbleTipsSpecial(const std::string& msg, int fontsize, std::optional<Point2D> pos, uint32_t color);
 };
 
 }  // namespace tarvex::ui

@@ -133,7 +133,7 @@ void VxUIFlyText::Show(const Ref<DisplayNode>& parent, std::function<void()> sto
 
 // ---- The scripts' texts ----
 
-void ShowFlyTxt(const std::vector<std::string>& texts, const Point2D& point, const Ref<DisplayNode>& owner) {
+void ShowFlyTxt(const std::vector<std::string>& texts, std::optional<Point2D> point, const Ref<DisplayNode>& owner) {
     constexpr int kFontSize = 26;
     constexpr uint32_t kGreen = 0xFF00FF00;
     for (const std::string& text : texts) {

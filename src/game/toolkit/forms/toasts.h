@@ -60,8 +60,8 @@ private:
     Ref<UELabel> label_;
 };
 
-/// Has the scripts let each text rise from `point`, or from the middle of the screen. They call
-/// `owner:FinishTipShow()` as each ends.
-void ShowFlyTxt(const std::vector<std::string>& texts, const Point2D& point, const Ref<DisplayNode>& owner);
+/// Has the scripts let each text rise, from `point` or from where they choose. They call `owner:FinishTipShow()` as
+/// each ends.
+void ShowFlyTxt(const std::vector<std::string>& texts, std::optional<Point2D> point, const Ref<DisplayNode>& owner);
 
 }  // namespace tarvex::ui

@@ -170,7 +170,7 @@ void TabUIHeroValue::Describe() {
         .Method("StarImgFly", [](T& self) { self.Run(self.StarImgFly()); })
         .Method("FinishTipShow", &T::FinishTipShow)
         .Method("ShowFlyTxt", [](T& self, const std::vector<std::string>& texts, std::optional<ui::Point2D> point,
-                                 int /*index*/) { ui::ShowFlyTxt(texts, point.value_or(ui::Point2D()), self.Self()); })
+                                 int /*index*/) { ui::ShowFlyTxt(texts, point, self.Self()); })
         .Method("GetSuitableEquipNum", &T::GetSuitableEquipNum)
         .Method("equipChangeUpdate", &T::equipChangeUpdate)
         .Method("showEquipList", [](T& self, Node sender) { self.showEquipList(self.SlotOf(sender)); })

@@ -27,12 +27,9 @@ local function rise(tip)
     strip:SetLocation(-MARGIN, (size[1] - strip.Height) / 2)
     bubble:AddChild(strip)
     bubble:setSize(size[0], size[1])
-    local x, y = tip.point.x, tip.point.y
-    if x == 0 and y == 0 then
-        tip.height = freeHeight()
-        x, y = CENTRE, tip.height + RISE - strip.Y
-    end
-    bubble:SetLocation(x - size[0] / 2, y)
+    if not tip.point then tip.height = freeHeight() end
+    local place = tip.point or {x = CENTRE, y = tip.height + RISE - strip.Y}
+    bubble:SetLocation(place.x - size[0] / 2, place.y)
     bubble.TextColor = tip.rgba
     bubble.Enable, bubble.EnableChildren = false, false
     bubble:Show(VxUI.UIStage.Instance:GetUIAlertLayer(), tip.onTop, tip.fontSize)
@@ -75,7 +72,7 @@ local function add(tip)
     update()
 end
 
---- At (0, 0) it rises where nothing else shows.
+--- Without a point it rises where nothing else shows.
 function BubbleTips.ShowText(text, fontSize, point, rgba)
     add({text = text, fontSize = fontSize, point = point, rgba = rgba})
 end
