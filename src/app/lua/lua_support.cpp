@@ -49,15 +49,20 @@ Value LuaSupport::CallLuaClassStaticMethod(Name luaFile, Name methodName, Values
     return ModuleTable(luaFile)->CallFunction(methodName, args);
 }
 
+Value LuaSupport::CallOnNew(const lua::LuaTable& luaClass, Name methodName, Values args) {
+    std::vector<Value> all = {luaClass.CallFunction("new")};
+    all.insert(all.end(), args.begin(), args.end());
+    const Ref<lua::LuaTable> instance = lua::AsTable(all.front());
+    const bool isItsOwn = instance && instance->GetFunction(methodName);
+    return (isItsOwn ? *instance : luaClass).CallFunction(methodName, all);
+}
+
 void LuaSupport::CallLuaClassMethod(Name luaFile, Name methodName, std::initializer_list<Value> args) {
-    const Value instance = ModuleTable(luaFile)->CallFunction("new");
-    RequireTable(instance, "new instance of", luaFile)->CallMethod(methodName, {args.begin(), args.size()});
+    CallOnNew(*ModuleTable(luaFile), methodName, args);
 }
 
 Value LuaSupport::CallLuaClassMethod(Name luaFile, Name methodName, const Value& param) {
-    const Ref<lua::LuaTable> module = ModuleTable(luaFile);
-    const Value args[] = {module->CallFunction("new"), param};
-    return module->CallFunction(methodName, args);
+    return CallOnNew(*ModuleTable(luaFile), methodName, {param});
 }
 
 Value LuaSupport::CallLuaClassMethodT(Name luaFile, Name methodName, Values args) {

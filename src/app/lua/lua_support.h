@@ -35,9 +35,10 @@ public:
     static Value CallLuaModuleMethod(Name moduleName, Name methodName, Values args = {});
     /// `require(luaFile).methodName(args...)`
     static Value CallLuaClassStaticMethod(Name luaFile, Name methodName, Values args = {});
-    /// `require(luaFile).new():methodName(args...)`, without its result.
+    /// `luaClass.new():methodName(args...)`. A method that the new instance lacks is the class's own.
+    static Value CallOnNew(const lua::LuaTable& luaClass, Name methodName, Values args);
+    /// The same on `require(luaFile)`, without its result.
     static void CallLuaClassMethod(Name luaFile, Name methodName, std::initializer_list<Value> args = {});
-    /// `class.methodName(class.new(), param)`, where `class` is `require(luaFile)`.
     static Value CallLuaClassMethod(Name luaFile, Name methodName, const Value& param);
     /// The same with all of `args`, as one array, for `param`.
     static Value CallLuaClassMethodT(Name luaFile, Name methodName, Values args);

@@ -375,13 +375,14 @@ TEST_F(NativeForm, APriceIsRedWhileThePlayerHasLess) {
 TEST_F(NativeForm, ScriptsGetTheFormAndPlainValuesAsArguments) {
     StartLua();
     Lua(R"(package.loaded.pills = {
-        new = function() return {kind = 'new'} end,
+        new = function() return {kind = 'new', Own = function(self) return self.kind end} end,
         Show = function(self, form, text, count) return self.kind .. form.layer .. text .. count end,
         ShowAll = function(self, list) return self.kind .. list[1] end})");
     const auto form = Shown();
     const Script pills = Script::Module("pills");
     EXPECT_EQ(pills.CallOnNew("Show", form.get(), "x", int16_t{7}).ToString(), "new1x7");
     EXPECT_EQ(pills.CallOnNewWithList("ShowAll", form, std::string("y")).ToString(), "newy");
+    EXPECT_EQ(pills.CallOnNew("Own").ToString(), "new");
     EXPECT_TRUE(pills.Notify("Missing").IsNull());
     EXPECT_THROW(Script::Global("Missing"), lua::LuaException);
 }

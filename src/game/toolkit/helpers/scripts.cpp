@@ -1,5 +1,6 @@
 #include "game/toolkit/helpers/scripts.h"
 
+#include "app/lua/lua_support.h"
 #include "app/lua/tarvex_lua_engine.h"
 #include "core/log/engine_log.h"
 #include "core/reflection/array.h"
@@ -26,6 +27,10 @@ Script Script::Global(Name path) {
 
 Value Script::AsArray(const std::vector<Value>& values) {
     return ToValue(Array<Value>(values));
+}
+
+Value Script::CallOnNewWith(Name method, const std::vector<Value>& args) const {
+    return app::LuaSupport::CallOnNew(*table_, method, args);
 }
 
 Value Script::NotifyWith(Name method, const std::vector<Value>& args) const {

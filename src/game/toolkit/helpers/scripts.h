@@ -55,10 +55,10 @@ public:
     Value Notify(Name method, const Args&... args) const {
         return NotifyWith(method, ScriptArgs(args...));
     }
-    /// `class.method(class.new(), args...)`
+    /// `class.new():method(args...)`. A method that the new instance lacks is the class's own.
     template <class... Args>
     Value CallOnNew(Name method, const Args&... args) const {
-        return Call(method, Call("new"), args...);
+        return CallOnNewWith(method, ScriptArgs(args...));
     }
     /// The same with all of `args` in one array.
     template <class... Args>
@@ -68,6 +68,7 @@ public:
 
 private:
     static Value AsArray(const std::vector<Value>& values);
+    Value CallOnNewWith(Name method, const std::vector<Value>& args) const;
     Value NotifyWith(Name method, const std::vector<Value>& args) const;
 
     Ref<lua::LuaTable> table_;
