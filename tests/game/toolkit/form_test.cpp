@@ -259,7 +259,8 @@ TEST_F(ScriptedForm, TheBackKeyReachesTheNewestWindowThatIsOpen) {
     for (const bool taken : {true, true, false}) EXPECT_EQ(KeyWindows::SendToGlobal(Key::Escape), taken);
     EXPECT_EQ(Calls(), "a b");
 
-    Lua("form:setGlobalUITarget(NewWindow('d'), 'd') form:closeGlobalUITarget('d') form:closeGlobalUITarget('d')");
+    Lua(R"(local d = NewWindow('d') form:setGlobalUITarget(d, 'd') d.uiOpen = false
+           form:closeGlobalUITarget('d') form:closeGlobalUITarget('d'))");
     EXPECT_EQ(Calls(), "d.Close");
     EXPECT_FALSE(KeyWindows::IsGlobalOpen());
 }

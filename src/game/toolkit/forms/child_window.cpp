@@ -61,7 +61,10 @@ bool ChildWindow::OnKeyDown(engine::Key key) const {
 }
 
 void ChildWindow::Close() const {
-    if (!IsOpen()) return;
+    if (IsOpen()) CloseAnyway();
+}
+
+void ChildWindow::CloseAnyway() const {
     const Ref<DisplayNode> node = node_.Lock();
     if (const auto native = tarvex::As<FormLogic>(node)) return native->Close();
     if (const auto form = tarvex::As<VxUIFormBase>(node)) return form->Close();

@@ -32,6 +32,8 @@ public:
     bool OnKeyUp(engine::Key key) const;
     bool OnKeyDown(engine::Key key) const;
     void Close() const;
+    /// Also if its script has already marked it as closed.
+    void CloseAnyway() const;
 
     /// Whether both are the same window.
     friend bool operator==(const ChildWindow& a, const ChildWindow& b) {

@@ -67,7 +67,7 @@ void KeyWindows::Close(const std::string& name) {
     // Removed first, since its "Close" may well come back here.
     const ChildWindow window = entry->window;
     Entries().erase(entry);
-    window.Close();
+    window.CloseAnyway();
 }
 
 bool KeyWindows::SendToGlobal(Key key) {
