@@ -95,6 +95,7 @@ TEST_F(Dialog, PlacesItsMessageByLength) {
     } cases[] = {{"一二三四五六七八九十一二三四五六七", RichTextAnchor::taCENTER, 134},
                  {"一二三四五六七八九十一二三四五六七八", RichTextAnchor::taLEFT, 134},
                  {"Take every hero off the field?", RichTextAnchor::taCENTER, 134},
+                 {"a<br/>b<br/>c", RichTextAnchor::taCENTER, 104},
                  {"a<br/>b<br/>c<br/>d", RichTextAnchor::taLEFT, 84},
                  {"<b color='ffb8352a'>Cao Cao</b> <b>has crossed the river.</b><br/>Break camp and march tonight?",
                   RichTextAnchor::taLEFT, 119}};

@@ -4,6 +4,7 @@
 #include "core/log/engine_log.h"
 #include "core/reflection/describe.h"
 #include "core/text/format.h"
+#include "core/text/unicode.h"
 #include "core/util/restart.h"
 #include "game/toolkit/forms/key_windows.h"
 #include "ui/render/tutorial/tutorial_system.h"
@@ -16,8 +17,8 @@ using Handler = ConfirmDialog::ComfirmAction;
 
 constexpr int kMostLinesMoved = 3;
 constexpr int kMessageSize = 24;
-/// That of 17 Chinese characters.
-constexpr float kWidestCentredMessage = 17 * kMessageSize;
+/// A message of so many characters is centred, and so is a line that is no wider than so many Chinese ones.
+constexpr size_t kLongestCentredMessage = 17;
 constexpr int kTipSize = 20;
 constexpr const char* kInk = "ff5f3a31";
 constexpr const char* kSoftInk = "ff855434";
@@ -129,7 +130,9 @@ void ComfirmPop::OnInit() {
 void ComfirmPop::OnShow() {
     ShowMessage(Styled(kMessageSize, kInk, tips_), kMostLinesMoved);
     const RichTextLayer& message = *Get<UETextBoxHtml>("tbx_wenben")->RichTextLayer();
-    if (message.LineCount() <= 1 && message.ContentWidth() <= kWidestCentredMessage) CenterMessage();
+    const bool isShortLine =
+        message.LineCount() <= 1 && message.ContentWidth() <= kLongestCentredMessage * kMessageSize;
+    if (isShortLine || Utf16Length(tips_) <= kLongestCentredMessage) CenterMessage();
 }
 
 void ComfirmPop::wenzi() {
