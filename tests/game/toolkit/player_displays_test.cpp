@@ -215,6 +215,8 @@ TEST_F(PlayerDisplays, FormationEntriesCanBeFilledAgain) {
     RunSeconds(kScaleSeconds);
     EXPECT_EQ(detail->GetUI<UETextBoxHtml>("tbh_shuoming")->RichTextLayer()->GetText()->ToString(),
               "Sets the enemy alight.\nBurns the weakest enemy and those nearby.");
+    Tap(detail->GetUI("cav_jineng"));
+    EXPECT_FALSE(detail->IsOpen());
 }
 
 TEST_F(PlayerDisplays, ATipOverAListItemLastsUntilTheFingerLifts) {

@@ -137,6 +137,8 @@ VxUIMainHeroSkillDetail::VxUIMainHeroSkillDetail(Ref<data::MasterSkillConfig> it
     : Form("buzhen/ui_buzhen_zhugongji004", kPopup | kDimmed | kClosesOnOutsideTap), skill_(std::move(item)) {}
 
 void VxUIMainHeroSkillDetail::OnInit() {
+    // A tap on the window itself closes it, too.
+    for (const auto& area : {root, Get("cav_jineng")}) area->SetTouchPassHere(true);
     OnTap("btn_queding", [this] { Close(); });
     ShowSkill(*root, *skill_, "lbl_jiming");
     SetMarkup("tbh_shuoming", Msg(HERO, "hero_format_0", skill_->Desc1 + "\n", skill_->Desc2));
