@@ -109,7 +109,7 @@ void AsyncTask::onException(IceHandle exp) {
     EngineLog::Warning("onException " + operation);
     if (!IsUnderWay()) return;
     const Ref<Ice::Exception> failure = Ice::UnmanagedException::ConvertException(exp);
-    if (!failure->Is<Ice::UnknownException>()) return Lose(failure, status == Status::Sended);
+    if (failure->Is<Ice::LocalException>()) return Lose(failure, status == Status::Sended);
     status = Status::Exception;
     RunStep([&] { Report(failure); });
     EndUnlessRetried();

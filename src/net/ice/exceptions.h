@@ -81,6 +81,7 @@ struct UnknownNativeException : NativeException {
     int32_t _line = 0;
 };
 
+/// No answer will come. Any other exception that ends a call is the server's answer.
 struct LocalException : NativeException {};
 
 struct ProtocolException : LocalException {

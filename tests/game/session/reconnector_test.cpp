@@ -283,6 +283,18 @@ TEST_F(Reconnection, OffersToRetryACallThatTheServerFailed) {
     ExpectNothingLeft();
 }
 
+TEST_F(Reconnection, DoesNotRepeatACallThatTheServerCouldNotRead) {
+    LogIn();
+    const auto task = ProbeOnItsOwn("echo");  // Its argument is missing.
+    task->repeat = AsyncTask::Repeat::Always;
+    Finish(task);
+    EXPECT_THAT(failures, ElementsAre("Ice::UnknownLocalException"));
+    Queue(RepeatableProbe("echo"));
+    EXPECT_EQ(AwaitDialog().title, "network_10");
+    EXPECT_EQ(log.Count("onException echo"), 2);
+    ExpectNothingLeft();
+}
+
 TEST_F(Reconnection, SendsWhatItsScriptsWaitForAlsoIfItWasAskedForBefore) {
     LogInThroughRelay();
     Lua(kAsk);
