@@ -107,8 +107,8 @@ void KilnBaseBattle::SendValidateSolo(const Duel& duel, bool isSoloOver) {
 }
 
 TarvexUnit* KilnBaseBattle::FindSoloUnit(const protocol::DuelUnitView& duellist, int force) const {
-    return IsMonster(duellist) ? FighterOf(getUnitDimicByMonsterID(duellist.templateId, force))
-                               : getUnitDimicByTemplateID(duellist.templateId, force);
+    return FighterOf(IsMonster(duellist) ? getUnitDimicByMonsterID(duellist.templateId, force)
+                                         : getXUnitDimicByOriTemplateID(duellist.templateId, force));
 }
 
 void KilnBaseBattle::KeepDuelWounds(const protocol::DuelReportView& report, int resultType, bool isOurWin) const {

@@ -127,7 +127,7 @@ void TimePvEBattle::OnFormateReady() {
 Ref<protocol::CopyChallengeResultView> TimePvEBattle::GenerateCopyChallengeResultView() const {
     const auto view = DuelCandidatesOf(*mStageData->MyFormation);
     for (const auto& candidate : std::exchange(view->duelCandidate, {})) {
-        const TarvexUnit* fighter = getUnitDimicByTemplateID(candidate->templateId, kOurForce);
+        const TarvexUnit* fighter = FighterOf(getXUnitDimicByOriTemplateID(candidate->templateId, kOurForce));
         if (!fighter) continue;
         candidate->hp = candidate->lastHp = fighter->CurrentHP();
         view->duelCandidate.push_back(candidate);

@@ -343,6 +343,8 @@ TEST_F(BattleScripting, ADuelRewardsItsWinnerByEitherRule) {
     WaitForFight();
     TarvexUnit& ours = *Unit(kOurs, kGuanYu).XUnit;
     TarvexUnit& enemy = *Unit(kEnemy, kSpearman).XUnit;
+    // The duel knows him by his own template.
+    Unit(kOurs, kGuanYu).IsAwaken = true;
 
     // A story's duel only shows the duellists, and then the fight goes on.
     BattleMgr::Instance().LoadBattleSingle(DuelOf(1, 1), true);
