@@ -4,6 +4,7 @@
 #include "app/project_system.h"
 #include "core/io/file.h"
 #include "game/data/notice_data.h"
+#include "game/navigation/screen_view_mgr.h"
 #include "game/session/game_session.h"
 #include "game/shell/login/login_session.h"
 #include "game/shell/login/login_ui.h"
@@ -18,6 +19,7 @@
 #include "support/client/client_test.h"
 #include "support/client/shown_texts.h"
 #include "ui/core/scroll/ui_scroll_pan.h"
+#include "ui/render/stage/vx_ui_system.h"
 
 namespace tarvex::test {
 namespace {
@@ -35,6 +37,24 @@ TEST_F(Boot, DownloadsNothingAtTheSecondStart) {
         WaitForScreen("StateLogin");
     }
     EXPECT_EQ(log.Count("Updater state: StateUpdate"), 1);
+}
+
+TEST_F(Boot, ASecondUpdateLeavesOneInterfaceAndTheEffectCameraAtRest) {
+    struct Counter : ui::DisplayNode {
+        void Update(float) override { ++updates; }
+        int updates = 0;
+    };
+    Start(kNoSplash);
+    WaitForScreen("StateLogin");
+    game::ScreenViewMgr::Instance().Replace("StateLoading");
+    WaitFor("the second update", [this] { return log.Count("Updater state: StateFinished") == 2; });
+    WaitForScreen("StateLogin");
+
+    const auto node = MakeRef<Counter>();
+    ui::VxUISystem::AddToUILayer(node);
+    RunFrames(3);
+    EXPECT_EQ(node->updates, 3);
+    EXPECT_FALSE(engine::Entity::Find("UiEffectCamera"));
 }
 
 TEST_F(Boot, AsksBeforeDownloadingOverACarriersNetwork) {

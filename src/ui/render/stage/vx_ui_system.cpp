@@ -28,6 +28,7 @@ using engine::InputFocus;
 constexpr int kDepthOfForms = 3;
 
 struct Host {
+    engine::Handle<engine::Component> component;
     Ref<TarvexUIEditor> editor;
     bool started = false;
     bool enabled = true;
@@ -115,7 +116,8 @@ class VxUI_Component final : public engine::Component {
 }  // namespace
 
 void VxUISystem::Start(engine::Entity& camera) {
-    camera.GetOrAdd<VxUI_Component>();
+    if (TheHost().component) return;
+    TheHost().component = camera.Add<VxUI_Component>();
     if (TheHost().started) return;
 
     KilnDriver::SetDirver();

@@ -16,8 +16,8 @@ struct Point2D;
 /// quits. Frame thread only.
 class VxUISystem {
 public:
-    /// Makes the driver, the layout manager and the stage, once. Every call has the UI painted after the camera on
-    /// `camera`, which should be kept across scenes and draw last.
+    /// Makes the driver, the layout manager and the stage, once, and has the UI painted after the camera on `camera`,
+    /// which should be kept across scenes and draw last. While that one lives, another call does nothing.
     static void Start(engine::Entity& camera);
     /// Stops and resumes polling and painting. The tree keeps its state.
     static void SetEnable(bool enable);

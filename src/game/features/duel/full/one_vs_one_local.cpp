@@ -74,8 +74,6 @@ OneVsOneLocal& OneVsOneLocal::Instance() {
 
 void OneVsOneLocal::OnCreate() {
     defaultTimeInterval_ = engine::Time::FixedDelta();
-    // That camera draws the duel's effects, and has nothing to do until there is one.
-    if (ui::SceneCameras::UIEffectCamera()) ui::SceneCameras::ShowUIEffectCamera(false);
     life_.Follow(DuelCues::Instance().BattlePauseEvent, [this](bool isPause, bool isPauseFrame) {
         if (show_ && isPause == isPauseFrame) show_->OnBattlePauseEvent(isPause);
     });
@@ -222,6 +220,8 @@ void OneVsOneLocal::CleanRes() {
 void OneVsOneLocal::CleanScene() {
     CleanRes();
     loader_.DestroyScene();
+    // That camera draws the duel's effects, and has nothing to do until there is one.
+    if (ui::SceneCameras::UIEffectCamera()) ui::SceneCameras::ShowUIEffectCamera(false);
 }
 
 void OneVsOneLocal::CleanSceneInMainCity() {
