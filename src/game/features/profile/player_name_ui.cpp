@@ -62,23 +62,20 @@ void PlayerNameUI::OnInit() {
     Focus().Row({"btn_sname", "btn_suiji"}).Row({"btn_man", "btn_nv"});
     Focus().Column({"btn_suiji", "btn_nv"}).Column({"btn_sname", "btn_man", "btn_queding"});
 
-    // The server may have accepted a name although its answer was lost, and accepts no other.
-    const protocol::RoleView& role = *CurrentRole().roleView;
-    OnReload([this, unnamed = role.name] {
-        if (CurrentRole().roleView->name != unnamed) KeepName();
+    // The server may have accepted a name although its answer was lost.
+    OnReload([this, formerName = CurrentRole().roleView->name] {
+        const protocol::RoleView& role = *CurrentRole().roleView;
+        if (role.name != formerName) GoOnAs(role.name, role.sex, role.headImg, [this] { CloseAtOnce(); });
     });
-    if (role.name.empty()) {
-        ChooseSex(sex_);
-        ReqRandomName();
-    } else {
-        ChooseSex(role.sex);
-        SetText(kNameInput, role.name);
-    }
+    ChooseSex(sex_);
+    ReqRandomName();
 }
 
-void PlayerNameUI::KeepName() {
+void PlayerNameUI::OfferOwnName() {
     const protocol::RoleView& role = *CurrentRole().roleView;
-    GoOnAs(role.name, role.sex, role.headImg, [this] { CloseAtOnce(); });
+    if (role.name.empty()) return;
+    ChooseSex(role.sex);
+    SetText(kNameInput, role.name);
 }
 
 std::string PlayerNameUI::InviteCode() const {
@@ -106,17 +103,11 @@ void PlayerNameUI::ReqRename() {
     if (!askedName_.expired()) return;
     const auto name = std::make_shared<const std::string>(TypedName(*this));
     if (name->empty()) return;
-    if (*name == CurrentRole().roleView->name && sex_ == CurrentRole().roleView->sex) return KeepName();
     askedName_ = name;
     const auto onNamed = [name, sex = sex_, close = WhileOpen([this] { CloseAtOnce(); })](const std::string& head) {
         GoOnAs(*name, sex, head, close);
     };
-    RoleSession::SetName(*name, sex_, InviteCode(), onNamed);
-    // A server that has named him takes no other name. Its refusal must leave him one with which he can go on.
-    if (const protocol::RoleView& role = *CurrentRole().roleView; !role.name.empty()) {
-        ChooseSex(role.sex);
-        SetText(kNameInput, role.name);
-    }
+    RoleSession::SetName(*name, sex_, InviteCode(), onNamed, WhileOpen([this] { OfferOwnName(); }));
 }
 
 }  // namespace tarvex::game

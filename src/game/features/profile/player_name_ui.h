@@ -17,8 +17,8 @@ private:
     void OnEscape() override { ReqRename(); }
     std::string InviteCode() const;
     void ChooseSex(int sex);
-    /// Goes on as the lord that the server knows.
-    void KeepName();
+    /// The server may have named him at an earlier try, and then refuses every other name.
+    void OfferOwnName();
     /// It fills the screen, and would shrink to a small picture on black.
     void CloseAtOnce() { Close(false); }
 

@@ -11,32 +11,24 @@ namespace tarvex::rpc {
 
 using namespace protocol;
 
-namespace {
-
-std::string NameOfLord() {
-    const auto role = data::GameDataManager::Instance().roleData;
-    return role ? role->roleView->name : "";
-}
-
-}  // namespace
-
 bool RoleSession::InitSession(GameSession& gameSession) {
     gameSession.roleCallback = gameSession.AddServant(MakeRef<RoleSessionCallBackI>(), "role");
     return true;
 }
 
 void RoleSession::SetName(const std::string& newName, int sex, const std::string& inviteCode,
-                          Callback_Role_setSexAndName onSuc) {
-    ServiceCall call(&GameSession::role, "setSexAndName", sex, newName, inviteCode);
-    if (GameSession::Instance().state() == GameSession::State::Disconnected) {
-        // The new connection may bring the news that an earlier call, whose answer was lost, has named the lord. Then
-        // the player need not hear that this one is refused.
-        call.OnFailure([unnamed = NameOfLord()](const Ref<Ice::Exception>& failure) {
-            const bool isSettled = failure->Is<Ice::UserException>() && NameOfLord() != unnamed;
-            if (!isSettled) GameSession::Instance().onSessionException(failure);
-        });
-    }
-    call.Send(onSuc);
+                          Callback_Role_setSexAndName onSuc, std::function<void()> onRefused) {
+    // The server names a lord once. It also refuses this call when it took an earlier one, whose answer was lost.
+    const auto onFailure = [=, formerName = data::CurrentRole().roleView->name](const Ref<Ice::Exception>& failure) {
+        const RoleView& role = *data::CurrentRole().roleView;
+        const bool isRefused = failure->Is<Ice::UserException>();
+        // Then a new connection may have brought the news already.
+        if (isRefused && role.name != formerName) return;
+        if (isRefused && role.name == newName && role.sex == sex) return onSuc(role.headImg);
+        GameSession::Instance().onSessionException(failure);
+        if (isRefused && onRefused) onRefused();
+    };
+    ServiceCall(&GameSession::role, "setSexAndName", sex, newName, inviteCode).OnFailure(onFailure).Send(onSuc);
 }
 
 void RoleSession::Rename(const std::string& newName, Callback_Role_rename onSuc) {
@@ -98,6 +90,7 @@ void RoleSession::Describe() {
         .Abstract()
         .StaticMethod("OnRoleInited", &T::OnRoleInited)
         .StaticMethod("SetName", &T::SetName)
+        .Defaults(nullptr)
         .StaticMethod("Rename", &T::Rename)
         .StaticMethod("RandomName", &T::RandomName)
         .StaticMethod("LevelUp", &T::LevelUp)

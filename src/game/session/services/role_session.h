@@ -18,7 +18,7 @@ public:
 
     /// The first naming. The result is the head image.
     static void SetName(const std::string& newName, int sex, const std::string& inviteCode,
-                        protocol::Callback_Role_setSexAndName onSuc);
+                        protocol::Callback_Role_setSexAndName onSuc, std::function<void()> onRefused = {});
     static void Rename(const std::string& newName, protocol::Callback_Role_rename onSuc);
     /// The result is a name, and what renaming costs.
     static void RandomName(int sex, protocol::Callback_Role_randomName onSuc);

@@ -484,18 +484,26 @@ TEST_F(NewLord, GoesOnAfterALostAnswerEvenIfHeHasChosenAnotherNameMeanwhile) {
     ExpectToGoOnAs("Cai Yan");
 }
 
-TEST_F(NewLord, IsOfferedANameWhoseAnswerWasLostAtTheNextLogin) {
+TEST_F(NewLord, IsNamedEvenIfHeKeepsTheProvisionalNameThatHeHas) {
+    CurrentRole().roleView->name = "Guest 77";
+    CurrentRole().roleView->sex = 1;
+    NameInput()->SetText("Guest 77");
+    Tap("btn_queding");
+    WaitFor("the form to close", [] { return !Find("ipt_srname"); });
+    EXPECT_EQ(CurrentRole().roleView->headImg, "male001");
+}
+
+TEST_F(NewLord, IsOfferedANameWhoseAnswerWasLostOnceTheServerRefusesAnother) {
     ConnectThroughRelay();
     LoseTheAnswerTo("Cai Yan");
     LogOut();
     EnterCity();
     AllowError("NoteException");
-    for (const char* offered : {"Wenji", "Cai Yan"}) {
-        EXPECT_EQ(NameInput()->Text(), "Cai Yan");
-        NameInput()->SetText(offered);
-        Tap("btn_queding");
-        Settle();
-    }
+    WaitFor("a proposal", [] { return !NameInput()->Text().empty(); });
+    EXPECT_NE(NameInput()->Text(), "Cai Yan");
+    Tap("btn_queding");
+    WaitFor("his name", [] { return NameInput()->Text() == "Cai Yan"; });
+    Tap("btn_queding");
     WaitFor("the form to close", [] { return !Find("ipt_srname"); });
     EXPECT_EQ(TextOf("lbl_name"), "Cai Yan");
 }
