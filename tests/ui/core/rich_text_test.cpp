@@ -119,6 +119,8 @@ TEST_F(RichText, LinesBreakAtTheLastCharacterThatFits) {
     layer.SetEnableMultiline(false);
     EXPECT_EQ(LayOut("abc<br/>def", 20), Lines{"abc\ndef"});
     EXPECT_EQ(layer.ContentWidth(), 70);
+    EXPECT_EQ(LayOut("abc<br/>", 20), Lines{"abc\n"});
+    EXPECT_THAT(Draw(), testing::Not(testing::IsEmpty()));
 }
 
 TEST_F(RichText, WordsStayWholeWhereTheContentAsks) {

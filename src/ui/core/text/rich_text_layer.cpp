@@ -198,7 +198,7 @@ void RichTextLayer::CreateRegionBuffs() {
 
 std::unique_ptr<RichTextLayer::Drawable> RichTextLayer::CreateRegionBuffer(const Region& region) {
     const TextAttribute& ta = *region.attribute_;
-    if (region.IsBreak()) return {};
+    if (region.text_ == "\n") return {};
     // Drawn once, although each of the characters takes its width.
     if (ta.drawable) return std::make_unique<DrawDrawable>(ta.drawable, 1);
     if (!ta.resImage.empty()) {
