@@ -8,7 +8,6 @@
 #include "core/log/engine_log.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
-#include "core/util/clock.h"
 #include "core/util/singleton.h"
 #include "net/download/assets_exporter.h"
 #include "net/download/http/web_client.h"
@@ -17,6 +16,7 @@
 #include "platform/device/device.h"
 #include "platform/engine/services/network.h"
 #include "platform/engine/services/web_request.h"
+#include "platform/engine/waits.h"
 
 namespace tarvex::net {
 namespace {
@@ -26,8 +26,6 @@ using enum UpdateErrorCode;
 
 constexpr const char* kPlatformFolder = "Android";
 constexpr const char* kNetworkMessage = "assetsupdater_net_exp";
-/// The engine's requests show no progress, so a document is given this many time-outs as a whole.
-constexpr std::int64_t kTimeoutsPerDocument = 4;
 
 struct Site {
     std::string url;
@@ -121,10 +119,9 @@ Routine AssetsUpdater::ProgressCheckVersion() {
 
 /// Waits for the request, and throws unless it succeeds.
 Routine AssetsUpdater::Fetch(Ref<engine::WebRequest> request, ErrorCode codeWithReply) {
-    const std::int64_t deadline = Clock::MonotonicMS() + kTimeoutsPerDocument * TimeoutMS;
-    co_await WaitUntil([&] { return request->IsDone() || Clock::MonotonicMS() > deadline; });
-    if (request->IsDone() && !request->Error()) co_return;
-    EngineLog::Error(request->Error().value_or("No answer from " + request->Url()));
+    co_await engine::WaitFor(request);
+    if (!request->Error()) co_return;
+    EngineLog::Error(*request->Error());
     throw UpdateException({request->Body().empty() ? ErrorConnectFail : codeWithReply, kNetworkMessage});
 }
 
