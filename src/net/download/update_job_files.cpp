@@ -14,6 +14,7 @@
 #include "core/util/scope_exit.h"
 #include "net/download/http/http_reading.h"
 #include "net/download/http/web_client.h"
+#include "net/download/site/stoppable_file.h"
 #include "net/download/update_job.h"
 #include "platform/device/crash_reporter.h"
 
@@ -27,9 +28,9 @@ using enum UpdateErrorCode;
 class CheckedFile final : public Stream {
 public:
     /// With `FileMode::Append`, what is there already is part of the hash.
-    CheckedFile(const std::string& path, FileMode mode) : file_(path, mode) {
+    CheckedFile(const std::string& path, FileMode mode, const std::stop_token& stop = {}) : file_(path, mode) {
         if (mode != FileMode::Append) return;
-        FileStream kept(path, FileMode::Read);
+        StoppableFile kept(path, stop);
         digest_.Add(kept);
     }
 
@@ -152,7 +153,7 @@ void UpdateJob::Transfer(const FileChecksum& file, std::int64_t kept) {
         FileStream download(PathOf(name), mode);
         return Receive(file, body, download, expected);
     }
-    CheckedFile download(PathOf(name), mode);
+    CheckedFile download(PathOf(name), mode, worker_.stop);
     Receive(file, body, download, expected);
     Install(file, download);
 }
@@ -216,11 +217,15 @@ void UpdateJob::Decompress() {
 
 void UpdateJob::DecompressFile(const FileChecksum& file) {
     const std::string name = file.downloadname();
-    downloadList_.Remove(name);
     BeginFile(file, file.filesize);
-    FileStream download(PathOf(name), FileMode::Read);
     std::error_code ignored;
-    const ScopeExit discard([&] { fs::remove(PathOf(name), ignored); });
+    const ScopeExit discard([&] {
+        // The next run unpacks it instead.
+        if (worker_.stop.stop_requested()) return;
+        downloadList_.Remove(name);
+        fs::remove(PathOf(name), ignored);
+    });
+    StoppableFile download(PathOf(name), worker_.stop);
     std::string md5;
     try {
         CheckedFile unpacked(PathOf(file.filename), FileMode::Create);
@@ -232,6 +237,7 @@ void UpdateJob::DecompressFile(const FileChecksum& file) {
         md5 = unpacked.FinishMD5();
     } catch (const Exception& error) {
         fs::remove(PathOf(file.filename), ignored);
+        if (worker_.stop.stop_requested()) return;
         throw UpdateException({ErrorDecompress, "assetsupdater_error_unzip", "", {name, error.what()}});
     }
     if (md5 != file.md5checksum) throw UpdateException({ErrorVerify, "assetsupdater_error_validate"});

@@ -2,14 +2,18 @@
 
 #include <csignal>
 
+#include <sys/stat.h>
 #include <sys/wait.h>
 
+#include "core/io/io_util.h"
 #include "core/util/cfiles.h"
+#include "core/util/cmd5.h"
 #include "net/download/site/site_writer.h"
 #include "net/download/update_job.h"
 #include "platform/engine/assets/resources.h"
 #include "platform/engine/scene/entity.h"
 #include "platform/engine/services/network.h"
+#include "platform/engine/services/web_request.h"
 #include "scarce_storage.h"
 #include "support/app/app_test.h"
 #include "support/http/serving.h"
@@ -171,13 +175,6 @@ protected:
         }
     }
 
-    /// In that phase alone, so that a slow machine can cause no other error than a stall does.
-    void BeImpatientIn(State phase) {
-        const auto shorten = [this, phase](State) { updater->TimeoutMS = updater->state() == phase ? 400 : 60'000; };
-        shorten(phase);
-        updater->OnStateChange.Add(&updater, shorten);
-    }
-
     State RunToEnd() {
         RunUntil([&] { return updater->state() >= StateFinished; });
         return updater->state();
@@ -276,14 +273,18 @@ TEST_F(Updater, EveryFaultEndsInItsErrorAndTheNextRunPutsEverythingRight) {
             ASSERT_EQ(Update(), StateFaied);
         }
         Inject(c.target, c.fault);
+        // Each only where it stalls, so that a slow machine can cause no other error.
+        const bool stalls = Contains(c.name, "stall"), stallsInList = stalls && c.error == ErrorConnectFail;
+        const long usual = engine::WebRequest::patienceSeconds.exchange(stallsInList ? 1 : 60);
         Launch();
-        if (Contains(c.name, "stall")) BeImpatientIn(c.error == ErrorConnectFail ? StateCheckVersion : StateUpdate);
+        updater->TimeoutMS = stalls && !stallsInList ? 400 : 60'000;
         ASSERT_EQ(RunToEnd(), c.error ? StateFaied : StateFinished) << updater->error();
+        engine::WebRequest::patienceSeconds = usual;
         if (c.error) {
             EXPECT_EQ(updater->errorCode(), *c.error) << updater->error();
             EXPECT_NE(updater->error(), "");
             Inject("", {});
-            updater->OnStateChange.RemoveAll(&updater);
+            updater->TimeoutMS = 60'000;
             updater->CheckVersion();
             ASSERT_EQ(RunToEnd(), StateFinished) << updater->error();
         }
@@ -409,6 +410,27 @@ TEST_F(Updater, AStoppedScanLeavesNoListAndFilesCanBeVerifiedOneByOne) {
     EXPECT_FALSE(job.VerifyFile({"a", "other", 1}));
     EXPECT_FALSE(job.VerifyFile({"missing", "", 1}));
     EXPECT_EQ(loaded, 2);
+}
+
+TEST_F(Updater, StopsWithinAFileThatItUnpacksAndKeepsTheDownload) {
+    const std::string content = Noise(1, 16), download = folder.Path("local/a.z");
+    const Bytes packed = IOUtil::Zip(AsBytes(content)).value();
+    std::atomic<std::int64_t> loaded = 0, total = 0;
+    UpdateJob job(folder.Path("local"), loaded, total);
+    std::stop_source stop;
+    job.SetWorker({stop.get_token(), {}, {}});
+    job.CalcChecksum(false, std::nullopt);
+    job.Plan({{"a", CMD5::CalculateMD5(AsBytes(content)), std::ssize(content), std::ssize(packed)}});
+    ASSERT_EQ(mkfifo(download.c_str(), 0600), 0);
+    const std::jthread sender([&] {
+        std::ofstream pipe(download);
+        pipe << AsText(packed) << std::flush;
+        while (loaded == 0) std::this_thread::yield();
+        stop.request_stop();
+    });
+    job.Decompress();
+    EXPECT_TRUE(fs::exists(download));
+    EXPECT_FALSE(fs::exists(folder.Path("local/a")));
 }
 
 TEST_F(Updater, AHalfUpdatedFolderIsNotTakenForTheVersionThatItHad) {

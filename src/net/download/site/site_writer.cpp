@@ -8,6 +8,7 @@
 #include "core/io/io_util.h"
 #include "core/util/cfiles.h"
 #include "core/util/cmd5.h"
+#include "net/download/site/stoppable_file.h"
 
 namespace tarvex::net {
 namespace {
@@ -32,7 +33,7 @@ void Walk(const CFiles::Path& folder, const std::string& prefix, FileDict& resul
         try {
             action();
         } catch (const std::exception& error) {
-            onError(error);
+            if (!stop.stop_requested()) onError(error);
         }
     };
     CFiles::Listing listing;
@@ -43,7 +44,7 @@ void Walk(const CFiles::Path& folder, const std::string& prefix, FileDict& resul
         if (stop.stop_requested()) return;
         if (!IsResource(file)) continue;
         reportingErrors([&] {
-            FileStream content(file, FileMode::Read);
+            StoppableFile content(file, stop);
             const auto size = static_cast<std::int64_t>(content.Length());
             result.Put(nameOf(file), {nameOf(file), CMD5::CalculateMD5(content), size});
         });

@@ -10,7 +10,7 @@ namespace tarvex::net {
 
 /// Adds or replaces an entry for every folder and file below `folder`, hashing each file. It passes over hidden names,
 /// compressed downloads and the updater's own lists. What cannot be read is reported, and the rest goes on. Requesting
-/// `stop` ends it after the file in hand.
+/// `stop` ends it at once.
 void DirWalk(const std::string& folder, FileDict& result, const std::function<void(const std::exception&)>& onError,
              const std::stop_token& stop = {});
 
