@@ -82,8 +82,8 @@ int RoleData::GetLevelupNeedExp() const {
 }
 
 bool RoleData::IsAutoLevelUp() const {
-    const LevelOpenConfig& caps = *RoleTables().levelOpenConfig;
-    return roleView->level >= caps.MaxLvl || roleView->level < caps.AutoMaxLvl;
+    const auto& caps = RoleTables().levelOpenConfig;
+    return !caps || roleView->level >= caps->MaxLvl || roleView->level < caps->AutoMaxLvl;
 }
 
 int RoleData::GetMaxHeroLevel() const {

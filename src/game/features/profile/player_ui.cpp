@@ -115,6 +115,8 @@ void PlayerUI::BindButtons() {
 }
 
 void PlayerUI::BindKeys() {
+    // Grey, it still says why there is nothing to collect.
+    Focus().Add({{.name = kSalaryButton, .press = [this] { Press(kSalaryButton); }}});
     Focus().Add({{.name = "btn_xiugaitouxiang", .up = "btn_gaiming", .down = kSalaryButton},
                  {.name = "btn_xiugaibiankuang", .up = "btn_gaiming", .down = kSalaryButton},
                  {.name = "btn_gonggao", .up = kSalaryButton, .left = "btn_qiehuanzhanghao"}});
@@ -183,9 +185,11 @@ void PlayerUI::AskForCatchUpBonus() {
 }
 
 bool PlayerUI::UpdateCD() {
+    const auto& caps = data::GameConfigManager::Instance().roleConfig->levelOpenConfig;
+    SetShown("tbh_daojishi", caps != nullptr);
+    if (!caps) return true;
     const data::GameDataManager& player = data::GameDataManager::Instance();
-    const LevelCapNotice notice = NoticeOfLevelCap(*data::GameConfigManager::Instance().roleConfig->levelOpenConfig,
-                                                   player.serverTime() - player.serverOpenTime);
+    const LevelCapNotice notice = NoticeOfLevelCap(*caps, player.serverTime() - player.serverOpenTime);
     SetMarkup("tbh_daojishi", "<font size='24' face='Helvetica' color='ffffffff'>" + notice.text + "</font>",
               RichTextAnchor::taCENTER);
     return notice.isOver;
@@ -226,7 +230,6 @@ void PlayerUI::UpdateSalaryState() {
 }
 
 void PlayerUI::UpdateSalaryBtnState() {
-    // It still takes a tap, which says why there is nothing to collect.
     Get(kSalaryButton)->SetDisable(Role().remainSalaryTimes <= 0);
 }
 

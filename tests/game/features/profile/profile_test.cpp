@@ -3,6 +3,7 @@
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/role_data.h"
 #include "game/data/setting_data.h"
+#include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/role_tables.h"
 #include "game/features/profile/level_cap.h"
 #include "game/features/profile/player_salary_ui.h"
@@ -260,6 +261,17 @@ TEST_F(Profile, OffersTheNewDaysSalaryAfterALoginThatMidnightInterrupts) {
     RunFrames(25);
     EXPECT_EQ(player.roleData->roleView->remainSalaryTimes, 1);
     PlayIntoTheCity();
+}
+
+TEST_F(Profile, OpensWithoutALevelCapAndTellsTheKeysTooThatTheSalaryIsPaid) {
+    EnterGame();
+    data::GameConfigManager::Instance().roleConfig->levelOpenConfig = nullptr;
+    Role().remainSalaryTimes = 0;
+    Taps({"btn_touxiang"});
+    EXPECT_FALSE(Find("tbh_daojishi"));
+    EXPECT_FALSE(Find("btn_shoudongshengji"));
+    Keys({Key::Down, Key::Down, Key::Space});
+    EXPECT_THAT(Texts(), HasSubstr("You have been paid today."));
 }
 
 TEST_F(Profile, StaysShownWithoutAChestAndCountsDownToTheNextCap) {
