@@ -30,7 +30,7 @@ std::string Rest(Stream& stream) {
 std::string FetchWhole(const std::string& url, const std::string& form = {}) {
     HttpWebSocket fetcher;
     fetcher.TimeOut = 60;
-    return fetcher.GetHtmlUseSocket(url, "", form);
+    return fetcher.GetHtmlUseSocket(url, form);
 }
 
 std::string FailureOf(WebClient& client) {
@@ -175,6 +175,7 @@ TEST(ChunkedStream, EndsWithItsSourceAndRefusesExtensions) {
         return Rest(chunks);
     };
     EXPECT_EQ(decoded("A\r\n0123\r\n6789\r\n1\r\nx\r\n0\r\nTrailer: 1\r\n\r\n"), "0123\r\n6789x");
+    EXPECT_EQ(decoded("5\nabcde\r\n1\r\nf\r\n0\n\r\n"), "abcdef");
     EXPECT_EQ(decoded("5\r\nab"), "ab");
     EXPECT_EQ(ErrorOf([&] { decoded("1;x=y\r\na\r\n"); }), "Maybe exists 'chunk-ext' field.");
 }

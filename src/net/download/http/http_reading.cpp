@@ -16,16 +16,16 @@ constexpr std::size_t kLongestLine = 64 * 1024;
 constexpr std::size_t kMostHeadLines = 256;
 constexpr int kMostRedirects = 10;
 
-/// Without its CR LF. None when the stream ends first.
-std::optional<std::string> ReadLine(Stream& stream) {
+/// Without its end. None when the stream ends first.
+std::optional<std::string> ReadLine(Stream& stream, std::string_view end = "\r\n") {
     std::string line;
-    while (!line.ends_with("\r\n")) {
+    while (!line.ends_with(end)) {
         const int byte = stream.ReadByte();
         if (byte < 0) return std::nullopt;
         if (line.size() == kLongestLine) throw IOException("A line of the reply is too long");
         line += static_cast<char>(byte);
     }
-    line.resize(line.size() - 2);
+    line.resize(line.size() - end.size());
     return line;
 }
 
@@ -88,8 +88,9 @@ void ChunkedStream::Write(ByteView) {
 std::size_t ChunkedStream::GetChunkHead() {
     // The data of the chunk before has a line end of its own.
     if (std::exchange(begun_, true) && !ReadLine(source_)) return 0;
-    const std::optional<std::string> line = ReadLine(source_);
+    std::optional<std::string> line = ReadLine(source_, "\n");
     if (!line) return 0;
+    line->erase(line->find_last_not_of('\r') + 1);
     const std::optional<std::uint32_t> size = TryParseHex(*line);
     if (!size) throw FormatException("Maybe exists 'chunk-ext' field.");
     return *size;

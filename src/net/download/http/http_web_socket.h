@@ -33,8 +33,10 @@ public:
     }
 
     /// The body as text. A failure gives "status;;message", or "status;;code;;name;;message" when it is a socket's.
-    std::string GetHtmlUseSocket(const std::string& url, const std::string& referer = {},
-                                 const std::string& postData = {});
+    std::string GetHtmlUseSocket(const std::string& url, const std::string& referer, const std::string& postData);
+    std::string GetHtmlUseSocket(const std::string& url, const std::string& postData = {}) {
+        return GetHtmlUseSocket(url, {}, postData);
+    }
     /// The body. Throws on failure.
     Bytes GetSocketResult(const std::string& url, std::string referer, std::string postData);
 
