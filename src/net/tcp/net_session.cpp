@@ -79,7 +79,6 @@ struct NetSession::Connection {
 
     void Enqueue(Ref<Object> message) {
         const std::lock_guard lock(queueMutex);
-        if (!tcp.IsConnected()) return;
         sendQueue.push_back(std::move(message));
         wake.notify_all();
     }
