@@ -101,6 +101,38 @@ TEST_F(Equipment, IsStrengthenedAndReforgedInTheSmithy) {
     }
 }
 
+TEST_F(Equipment, HasOneCardAtATimeThoughItsScriptTellsOnlyAfterAKeyWhetherItIsOpen) {
+    EnterGame();
+    Lua(R"(Cards = 0
+        local function close(card)
+            Cards = Cards - 1
+            card.root:RemoveFromParent(true)
+        end
+        package.loaded['script.State.StateEquip.EquipInfoUI'] = {
+            new = function() return {} end,
+            Show = function(card)
+                Cards = Cards + 1
+                card.root = TarvexUIEditor.Instance:CreateFromFile('/ui_edit/xml/tarvex/common/ui_common_tubiao5858.gui.xml')
+                return card.root
+            end,
+            smooth = function() end,
+            close = close,
+            OnKeyUp = function(card, key)
+                card.uiOpen = key ~= 27
+                if not card.uiOpen then close(card) end
+            end})");
+    OpenSmithy();
+    TapText("Steel Sabre");
+    TapText("Feather Fan");
+    EXPECT_EQ(Lua("return Cards").Integer(), 1);
+    PressKey(engine::Key::Escape);
+    Rest();
+    EXPECT_EQ(Lua("return Cards").Integer(), 0);
+    EXPECT_TRUE(Find("scl_zhuangbei") && !Find("img_mask"));
+    PressKey(engine::Key::Escape);
+    WaitForScreen("StateMainMenu");
+}
+
 TEST_F(Equipment, MovesFromHeroToHeroAndLightsTheSuit) {
     EnterGame();
     Grant("tiger_boots");

@@ -45,6 +45,7 @@ public:
 
     /// The card calls this as it closes.
     void equip_closeHandler(int /*pos*/) {
+        card_ = {};
         if (!IsOpen()) return;
         SetShown("img_mask", false);
         RefreshScrolPan();
@@ -59,7 +60,6 @@ public:
 
 private:
     static ui::Script CardModule() { return ui::Script::Module("script.State.StateEquip.EquipInfoUI"); }
-    bool HasCard() const { return ui::ChildWindow(card_).IsOpen(); }
 
     void OnInit() override {
         BindShelf("scl_zhuangbei", {"tbn_quanbu", "tbn_fangju", "tbn_wuqi", "tbn_qiwu"});
@@ -90,14 +90,15 @@ private:
         const bool replaces = CloseEntry();
         const ui::Script module = CardModule();
         opened_ = equipsListDisplay_[static_cast<size_t>(index)];
-        card_ = module.Call("new", root, nullptr, opened_, kNoSlot, this);
-        AddChild(module.Call("Show", card_).As<Ref<DisplayNode>>());
-        module.Call("smooth", card_, !replaces);
+        const Value card = module.Call("new", root, nullptr, opened_, kNoSlot, this);
+        AddChild(module.Call("Show", card).As<Ref<DisplayNode>>());
+        card_ = card;
+        module.Call("smooth", card, !replaces);
         SetShown("img_mask", true);
     }
 
     bool CloseEntry() override {
-        if (!HasCard()) return false;
+        if (card_.IsNull()) return false;
         CardModule().Call("close", std::exchange(card_, {}));
         return true;
     }
@@ -110,13 +111,15 @@ private:
     }
 
     bool OnKey(Key key) override {
-        if (!HasCard()) return ShelfForm::OnKey(key);
+        if (card_.IsNull()) return ShelfForm::OnKey(key);
         CardModule().Call("OnKeyUp", card_, static_cast<int>(key));
+        // Only now does the flag count: a script may set it no sooner.
+        if (const ui::Script card = card_; card && !card.Get("uiOpen").Boolean()) equip_closeHandler(kNoSlot);
         return true;
     }
 
     std::vector<Piece> equipsListDisplay_;
-    Value card_;  ///< The script's instance.
+    Value card_;  ///< The script's instance, until it has closed.
     Piece opened_;
     Action eventHeroCallback_;
 };
