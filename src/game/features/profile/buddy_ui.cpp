@@ -106,6 +106,7 @@ void BuddyUI::ShowTab(int tabType) {
 BuddySearchUI::BuddySearchUI() : Form("mengyou/ui_mengyou_haoyoulibiao", kCentred | kDimmed | kClosesOnOutsideTap) {}
 
 void BuddySearchUI::OnInit() {
+    root->SetTouchPassHere(true);
     constexpr int kColumns = 2, kRowsInView = 4;
     const auto results = MakeRef<VxUIVCoolScrollGrid<int>>();
     results->SetColumnNum(kColumns);

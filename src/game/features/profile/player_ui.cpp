@@ -152,9 +152,10 @@ void PlayerUI::ShowLevel() {
 
 void PlayerUI::ShowRank() {
     PutImage(Get(kRankIcon), CurrentRole().getRankIcon());
-    SetText("lbl_guanjie2", CurrentRole().getRankName());
+    const std::string rank = CurrentRole().getRankName();
+    SetText("lbl_guanjie2", rank);
     SetText("lbl_fenglu2", Msg(ROLE, "f_salary_2", CurrentRole().getRankMoney()));
-    const Value color = Script::Module("script.State.StateMonthBattle.MonthBattleMainUI").Call("GetNameColor");
+    const Value color = Script::Module("script.State.StateMonthBattle.MonthBattleMainUI").Call("GetNameColor", rank);
     if (!color.IsNull()) SetColor("lbl_guanjie2", UIUtils::ParseColorRGBAFromHtml(color.ToString()));
 }
 

@@ -5,6 +5,7 @@
 #include "game/data/setting_data.h"
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/role_tables.h"
+#include "game/features/profile/buddy_ui.h"
 #include "game/features/profile/level_cap.h"
 #include "game/features/profile/player_salary_ui.h"
 #include "game/features/profile/player_ui.h"
@@ -165,9 +166,25 @@ TEST_F(Profile, BoardMarksWhatIsReadFollowsLinksAndOpensOverNoOtherScreen) {
     EXPECT_FALSE(Find("lbl_biaoti"));
 }
 
+TEST_F(Profile, ATapBesideTheSearchForFriendsClosesIt) {
+    EnterGame();
+    MakeRef<game::BuddyUI>()->Show();
+    Rest();
+    Taps({"btn_tianjia"});
+    const engine::Vec2 button = PixelOf(*Find("btn_fanhui"));
+    for (const auto& [x, staysOpen] : {std::pair(button.x + 200, true), {20, false}}) {
+        TapAt({x, button.y});
+        Rest();
+        EXPECT_EQ(Find("btn_sousuoanniu") != nullptr, staysOpen) << x;
+    }
+    EXPECT_TRUE(Find("btn_tianjia"));
+}
+
 TEST_F(Profile, ExplainsTheRankAsksBeforeQuittingAndSwitchesAccounts) {
     EnterGame();
+    Lua("require('script.State.StateMonthBattle.MonthBattleMainUI').GetNameColor = function(rank) Colored = rank end");
     Taps({"btn_touxiang"});
+    EXPECT_EQ(Lua("return Colored").ToString(), TextOf("lbl_guanjie2"));
     const auto rank = Find("cav_guanyinkuang");
     const int withoutTip = rank->Parent()->NumChildren();
     using Kind = engine::PointerEvent::Kind;
