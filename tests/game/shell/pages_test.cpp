@@ -279,7 +279,17 @@ TEST_F(Pages, OfEquipmentOpen) {
             Show(ui::Script::Global("_G").Get("panel").As<Ref<ui::DisplayNode>>());
         };
     };
+    const std::string shelf = "btn_guanbi btn_fanhui tbn_* img_zhezhao* bag_select img_mask img_select ";
     ExpectToOpen({
+        {"the bag",
+         {{"beibao/ui_beibao_beibao", shelf + "scl_wupin lbl_beibao lbl_noitem img_baoxiangtx"},
+          {"beibao/ui_beibao_item", "cav_jiangli lbl_name lbl_yongyou02 lbl_price cav_price lbl_chushoudanjia02",
+           kOwnPlace}},
+         [] { ScreenViewMgr::Instance().NavTo("StateBag"); }},
+        {"the smithy",
+         {{"zhuangbei/ui_zhuangbei_zhuangbei", shelf + "scl_zhuangbei"},
+          {"beibao/ui_beibao_zhuangbei", "cav_jiangli lbl_name cav_tbxing lbl_lv lbl_score", kOwnPlace}},
+         [] { ScreenViewMgr::Instance().NavTo("StateEquip"); }},
         {"the strengthening of a piece",
          {{"zhuangbei/ui_zhuangbei_zhuangbeiqianghua",
            "btn_qianghua btn_zidongqianghua cav_zbqhwz img_yw img_lw* img_tx lbl_yongyou02 lbl_xuyao02 cav_xing "
@@ -289,7 +299,7 @@ TEST_F(Pages, OfEquipmentOpen) {
         {"the reforging of a piece",
          {{"zhuangbei/ui_zhuangbei_zhuangbeichongzhu",
            "cav_zhuangbeishuxing btn_return btn_chongzhu cav_xing lbl_zhushuxing* lbl_zhi* img_jiantou* lbl_yongyou02 "
-           "lbl_xuyao02 cav_jinglianshi lbl_chengzhang* gag_chengzhang* cav_chengzhang* cav_zhushuxing* img_success "
+           "lbl_xuyao02 cav_jinglianshi lbl_chengzhang* gag_chengzhang* cav_chengzhang* cav_zhushuxing02 img_success "
            "img_tx",
            kBehindTheCard}},
          openPanel("EquipChongzhu01(nil, nil, piece)")},

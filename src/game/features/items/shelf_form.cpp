@@ -19,12 +19,18 @@ constexpr ui::Point2D kPulseScale{1.015f, 1.085f};
 
 }  // namespace
 
-ShelfCell::ShelfCell(std::string_view layout) : FormPanelOn(layout), icon_(MakeRef<ui::VxUIIcon88>()) {
+ShelfCell::ShelfCell(std::string_view layout)
+    : FormPanelOn(layout), icon_(MakeRef<ui::VxUIIcon88>()), name_(Get<ui::UELabel>("lbl_name")) {
     icon_->SetLocation(kIconPlace.x, kIconPlace.y);
     ui::ScaleEvenly(*icon_, kIconScale);
     icon_->SetEnable(false);
     root->AddChild(icon_);
     SetClickableNode(Get("cav_jiangli"));
+    // Only an empty cell would hide these, and there are none.
+    SetShown("cav_jiangli", true);
+    icon_->ChangeBaseVisible(true);
+    ui::ShowPart(icon_->mImgDisplay, true);
+    ui::ShowPart(icon_->mImgQuality, true);
 }
 
 void ShelfCell::ShowItem(const Ref<data::Item>& item, const std::string& name, int quality) {
@@ -32,8 +38,8 @@ void ShelfCell::ShowItem(const Ref<data::Item>& item, const std::string& name, i
     icon_->SetHeadQualityImg(quality, 0, 0);
     icon_->SetNumText("");
     icon_->ShowStar(false);
-    // The icon has a label of the same name.
-    Within("cav_jiangli").SetText("lbl_name", name, ui::QualityTextColor(quality));
+    name_->SetText(name);
+    name_->SetTextColor(ui::QualityTextColor(quality));
 }
 
 void ShelfForm::BindShelf(std::string_view grid, std::initializer_list<std::string_view> tabs) {
@@ -45,7 +51,8 @@ void ShelfForm::BindShelf(std::string_view grid, std::initializer_list<std::stri
         if (!CloseEntry()) Leave();
     });
     highlight_ = Get("img_select");
-    SetShown({"img_select", "img_mask", "bag_select", "lbl_noitem"}, false);
+    SetShown({"img_select", "img_mask", "bag_select"}, false);
+    ui::ShowPart(Find("lbl_noitem"), false);
 
     grid_ = ui::VxUIExt::GetUICustom<ui::UEScrollPanEx>(root, grid);
     grid_->OnChildEnterBounds.Add(
@@ -101,7 +108,7 @@ void ShelfForm::LayOutGrid() {
     grid_->ClearGrid(false);
 
     count_ = ListEntries(listedTab_);
-    SetShown("lbl_noitem", count_ == 0);
+    ui::ShowPart(Find("lbl_noitem"), count_ == 0);
     const int rows = std::max((count_ + kColumns - 1) / kColumns, kFewestRows);
     const float overhang = static_cast<float>(rows) * kCellHeight - grid_->Height();
     grid_->SetEnableScrollV(overhang > 0);

@@ -20,6 +20,10 @@ protected:
     void ShowItem(const Ref<data::Item>& item, const std::string& name, int quality);
 
     Ref<ui::VxUIIcon88> icon_;
+
+private:
+    /// Found before the icon lies in the tree, which has a label of the same name.
+    Ref<ui::UELabel> name_;
 };
 
 /// What the bag and the smithy share: a page with tabs down its side and a grid of two columns, which has cells only

@@ -75,7 +75,8 @@ private:
         const auto properties = equipData_->MainProperty();
         for (int i = 0; i < kPropertiesShown; ++i) {
             const auto property = data::ElementOr(properties, i, {});
-            SetShown({Numbered("cav_zhushuxing", i), Numbered("cav_chengzhang", i)}, property != nullptr);
+            ui::ShowPart(Find(Numbered("cav_zhushuxing", i)), property != nullptr);
+            SetShown(Numbered("cav_chengzhang", i), property != nullptr);
             if (!property) continue;
             SetText(Numbered("lbl_zhushuxing", i), PropertyCaption(NameOfProperty(*property), "　　"));
             SetText(Numbered("lbl_zhi", i, "01"), ValueOfProperty(*property));

@@ -67,10 +67,8 @@ public:
         SetText("lbl_guojia", country + ":");
         for (int i = 0; const HeroName& name : names) {
             const auto label = MakeRef<ui::UELabel>();
-            label->setSize(kNameWidth, kRowHeight);
             label->SetFontSize(kNameFontSize);
             label->SetBorderTimes(0);
-            label->SetTextAnchor(ui::Anchor::ANCHOR_LEFT | ui::Anchor::ANCHOR_VCENTER);
             label->SetText(name.text);
             label->SetTextColor(name.color);
             label->SetLocation(static_cast<float>(i % kNamesInRow) * kNameWidth,

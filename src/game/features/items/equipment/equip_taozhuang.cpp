@@ -109,6 +109,7 @@ public:
     EquipTaozhuang(const Piece& equipData, Ref<data::HeroData> hero)
         : PiecePanel("zhuangbei/ui_zhuangbei_taozhuang"), heroData_(std::move(hero)) {
         const Ref<Suit> suit = Suit::QueryByTempleteId(RequireWhole(equipData)->equipsConfig->ID);
+        SetText("lbl_taozhuangming", suit ? suit->Name : "");
         if (!suit) return;
         std::vector<EquipSuiteItem> pieces;
         int suiteCount = 0, firstQuality = 0;
@@ -120,7 +121,7 @@ public:
             if (!Trim(id).empty()) ++suiteCount;
             if (piece == kPieces[0] && row) firstQuality = row->qColorId;
         }
-        SetText("lbl_taozhuangming", suit->Name, ui::QualityTextColor(firstQuality));
+        SetColor("lbl_taozhuangming", ui::QualityTextColor(firstQuality));
         ShowBonuses(*suit, suiteCount, static_cast<int>(std::ranges::count(pieces, true, &EquipSuiteItem::equiped)));
         ShowPieces(std::move(pieces));
     }

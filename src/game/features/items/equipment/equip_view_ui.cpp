@@ -16,7 +16,7 @@ constexpr int kNoSlot = -1;
 
 class EquipViewCell final : public ShelfCell {
 public:
-    EquipViewCell() : ShelfCell("beibao/ui_beibao_zhuangbei") {}
+    EquipViewCell() : ShelfCell("beibao/ui_beibao_zhuangbei") { SetShown("cav_tbxing", true); }
 
     void UpdateData(const Piece& piece) {
         ShowItem(piece, piece->equipsConfig->Name, piece->equipsConfig->qColorId);
