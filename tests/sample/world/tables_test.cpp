@@ -57,7 +57,7 @@ TEST(SampleTables, EveryIdNamesARow) {
         {"select ItemShow1, ItemShow2, ItemShow3 from Chapter", goods, 2},
         {"select PropValue, substr(ItemID, 1, instr(ItemID, '-') - 1) from item where ItemTypeID = 1", pieces},
         {"select EquipId_p1, EquipId_p2, EquipId_p3 from equipsuite", pieces},
-        {"select Class from yuanfen where Type = 'Wearing'", pieces},
+        {"select Class from yuanfen where Type = 'Wearing '", pieces},
         {"select Class from yuanfen where Type = 'Formation'", goods},
         {"select Class from yuanfen where Type = 'Hero' union select HeroID from RivalHero", heroes},
         {"select firstID, secondID1, secondID2, secondID3, thirdID1, thirdID2, thirdID3 from hero_group", heroes},

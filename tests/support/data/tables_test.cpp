@@ -10,7 +10,7 @@ namespace tarvex::test {
 TablesTest::TablesTest() {
     data::RegisterDataTypes();
     folder.Write("config.db", File::ReadAllBytes(SampleFile("download/config.db")));
-    PutResource("/lang/config_cn.txt", "config_117=Not loaded\nconfig_118=No level:\nconfig_119=Wearing\n");
+    PutResource("/lang/config_cn.txt", "config_117=Not loaded\nconfig_118=No level:\nconfig_119=Wearing \n");
 }
 
 void RunSql(const std::string& path, const std::string& statements) {

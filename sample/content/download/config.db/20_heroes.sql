@@ -101,7 +101,7 @@ INSERT INTO jinjiexiaohao (ID, QColor, QLevel, BorderId, Spend, Advanced, Genera
     SELECT ID, ColorId, QLevel, BorderId, Spend, Advanced, General_Lv, QLevel FROM jinjiepeizhi;
 
 INSERT INTO yuanfen_unlock (CLevel, RankName, Spend, ReqMed3, ReqTdan, ReqLevel, UnlockRelation) VALUES
-    (1, 'True', 10000, 20, 1, 40, 0), (2, 'Fearsome', 20000, 40, 2, 50, -1);
+    (1, 'True ', 10000, 20, 1, 40, 0), (2, 'Fearsome ', 20000, 40, 2, 50, -1);
 INSERT INTO break_props (ID, Name, ProfType, CLevel, PropCount, Prop1, Value1)
     SELECT ID, Name, ProfType, CLevel, 1, 'HP', 300 * CLevel FROM hero, yuanfen_unlock;
 
@@ -120,10 +120,10 @@ INSERT INTO yuanfen (ID, Next, Name, Type, Class1, Class2, Prop1, Value1, Color,
     (110, 0, 'House of Wu', 'Hero', '1010', '', 'Power', 20, 2, 0),
     (112, 0, 'Borrowed Arrows', 'Hero', '1005', '1010', 'Magic', 40, 3, 0),
     (113, 0, 'The Marriage Plot', 'Hero', '1009', '', 'Magic', 20, 2, 0),
-    (201, 202, 'Green Dragon', 'Wearing', 'iron_sword', '', 'Power', 10, 1, 0),
-    (202, 203, 'Green Dragon', 'Wearing', 'steel_sabre', '', 'Power', 20, 2, 1000),
-    (203, 204, 'Green Dragon', 'Wearing', 'dragon_blade', '', 'Power', 35, 3, 2000),
-    (204, 0, 'Green Dragon', 'Wearing', 'crescent_blade', '', 'Power', 60, 4, 4000),
+    (201, 202, 'Green Dragon', 'Wearing ', 'iron_sword', '', 'Power', 10, 1, 0),
+    (202, 203, 'Green Dragon', 'Wearing ', 'steel_sabre', '', 'Power', 20, 2, 1000),
+    (203, 204, 'Green Dragon', 'Wearing ', 'dragon_blade', '', 'Power', 35, 3, 2000),
+    (204, 0, 'Green Dragon', 'Wearing ', 'crescent_blade', '', 'Power', 60, 4, 4000),
     (301, 0, 'Under the Wing', 'Formation', 'crane_wing', '', 'HP', 200, 2, 0);
 -- A bond of two names both: the first hero whose own relation it is counts among its partners.
 UPDATE yuanfen SET Class2 = owner.ID

@@ -37,7 +37,7 @@ PlayerDataTest::PlayerDataTest() {
     RegisterDataTypes();
     PutResource("/lang/role_cn.txt", "vit_get=Stamina +{0}\nfight_get2=Combat power -{0}\n");
     PutResource("/lang/data_cn.txt", "data_13=: \ndata_15=Stage \ndata_16= has a malformed line-up: \n");
-    PutResource("/lang/equip_cn.txt", "equip_equip=Wearing\n");
+    PutResource("/lang/equip_cn.txt", "equip_equip=Wearing \n");
     DataHost::Install(MakeRef<Screens>(*this));
     role->id = "r1";
     role->name = "Liu Bei";

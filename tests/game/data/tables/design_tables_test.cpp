@@ -95,8 +95,8 @@ TEST_F(DesignTables, HeroesParseTheirSkillsAndQueues) {
 }
 
 TEST_F(DesignTables, EquipmentFatesTakeTurnsWithHeroFates) {
-    Sql("insert into yuanfen (ID, Type, Class1) values (1, 'Wearing', 'tiger_helm'), (3, 'Wearing', 'tiger_mail'), "
-        "(6, 'Wearing', 'imperial_seal')");
+    Sql("insert into yuanfen (ID, Type, Class1) values (1, 'Wearing ', 'tiger_helm'), (3, 'Wearing ', 'tiger_mail'), "
+        "(6, 'Wearing ', 'imperial_seal')");
     YuanfenConfigManager& fates = *Tables().yuanfenConfig;
     fates.LoadAllYuanfen();
     constexpr auto id = &YuanfenBuffConfig::ID;

@@ -68,7 +68,11 @@ YuanfenContent::YuanfenContent(Ref<data::HeroData> hero, Ref<YuanfenBuffConfig> 
 
     Get("cav_wujiangkuang1")->SetTouchPassHere(true);
     OnPress("cav_jieyi1", [this](bool pressed) { SetShown("img_xuanzhong", pressed || selected_); });
-    OnTap({"cav_jieyi1", kUpgradeButton}, onOpen);
+    OnTap("cav_jieyi1", [onOpen] {
+        PlayTapSound();
+        onOpen();
+    });
+    OnTap(kUpgradeButton, onOpen);
 }
 
 void YuanfenContent::SetSelected(bool selected) {
@@ -130,7 +134,7 @@ void YuanfenContent::ShowBonuses() {
 
     const int breakLevel = needCLevel(row.ID, hero);
     if (hero_->heroView->breakLevel < breakLevel) {
-        ShowBonus(kSecondLine, Msg(STATE, "state_515"), hero.GetCLevelName(breakLevel) + " " + hero.Name, false);
+        ShowBonus(kSecondLine, Msg(STATE, "state_515"), hero.GetCLevelName(breakLevel) + hero.Name, false);
     }
 
     if (kind_ == RelationKind::Heroes && row.ClassNum1 < 2) {
@@ -154,7 +158,7 @@ void YuanfenContent::ShowPartners() {
     if (kind_ == RelationKind::Heroes) {
         text = Msg(STATE, "state_518") + HeroNames(*shown_, hero_->heroConfig->Name) + Msg(STATE, "state_519");
     } else if (kind_ == RelationKind::Equipment) {
-        text = Msg(STATE, "state_475") + " " + EquipmentNames(*shown_);
+        text = Msg(STATE, "state_475") + EquipmentNames(*shown_);
     } else if (kind_ == RelationKind::FormationBuff) {
         const auto buff = GameConfigManager::Instance().formationConfig->GetFormationBuffByID(shown_->Class());
         if (buff) text = Msg(STATE, "state_521") + buff->Name;

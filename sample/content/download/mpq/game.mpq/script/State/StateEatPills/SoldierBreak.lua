@@ -2,7 +2,7 @@
 local Notice = require("script.common.Notice")
 
 local LAYOUT = "/ui_edit/xml/tarvex/tanchuang/ui_tanchuang_danxuan.gui.xml"
-local TERMS = "%s %s needs level %d, %d coins, %d Advancement Pills and %d Breakthrough Elixir%s."
+local TERMS = "%s%s needs level %d, %d coins, %d Advancement Pills and %d Breakthrough Elixir%s."
 
 local SoldierBreak = {}
 
