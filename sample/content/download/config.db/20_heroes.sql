@@ -26,7 +26,7 @@ UPDATE hero SET Depict = lore.depict, Biography = lore.biography FROM lore WHERE
 
 -- A hero's normal attack has the skill id 100 * ID + 1; then come a skill, the big skill and a passive one.
 UPDATE hero SET
-    Type = iif(Magic > Power, 2, 1), IsOpen = 1, img = icon, CardScale = 1,
+    Type = iif(Magic > Power, 2, 1), IsOpen = 1, img = icon, CardScale = 1, CardOffsetX = -0.87, CardOffsetY = -0.05,
     Valor = Power / 2, Sober = Magic / 2, SoloSkill = IsSolo, IsSoloType = IsSolo,
     Crit = 200, CritRes = 50, Hp_rec = 100, ActSpace = 1500, SkillOrder = '0,2,0',
     att_AS = printf('[%d,1]', 100 * ID + 1), skill1 = printf('[%d,1]', 100 * ID + 3),

@@ -15,9 +15,6 @@ namespace tarvex::game {
 namespace {
 
 constexpr int kMostStars = 5;
-/// The card's model: its size, and how far down the card its middle lies.
-constexpr float kModelSize = 0.25f, kModelHeightShare = 0.42f;
-constexpr float kPixelsPerModelUnit = 167;
 
 constexpr struct {
     const char *code, *caption;
@@ -49,20 +46,12 @@ void HeroBriefForm::UpdateUI(float cardMargin) {
     ui::PutImage(Get("img_leixing"), data::GameConfigManager::Instance().heroConfig->GetHeroTypeImage(design.ProfType));
     SetText("lbl_wujiangming", FormatText("{0}（Lv.{1}）", HeroName(), int{view.level}),
             data::QualityMapConfigManager::Instance().GetQualityColorRGBA(protocol::QualityColor(hero_->Color())));
-    ShowCard(cardMargin);
+    const auto place = Get("cav_wujiangtujian");
+    Put("cav_wujiangtujian", MakeRef<ui::VxUIHeroCard>(hero_))
+        ->SetAllExpectedSize(place->Width() - cardMargin, place->Height() - cardMargin);
     SetText("tbx_jianjie", design.Depict);
     UpdateHeroPro();
     ShowStars();
-}
-
-void HeroBriefForm::ShowCard(float margin) {
-    const auto holder = Get("cav_wujiangtujian");
-    // A card's model stands in the middle of the screen, and so of this popup, unless it is moved.
-    ui::Point2D spot(holder->Width() / 2, holder->Height() * kModelHeightShare);
-    for (Ref<DisplayNode> node = holder; node != root; node = node->Parent()) spot = node->LocalToParent(spot);
-    const engine::Vec2 offset(spot.x - root->Width() / 2, root->Height() / 2 - spot.y);
-    Put("cav_wujiangtujian", MakeRef<ui::VxUIHeroCard>(hero_, kModelSize, offset / kPixelsPerModelUnit))
-        ->SetAllExpectedSize(holder->Width() - margin, holder->Height() - margin);
 }
 
 void HeroBriefForm::UpdateHeroPro() {

@@ -20,7 +20,6 @@ protected:
 private:
     /// With the number of his advances, until a break gives him another name.
     std::string HeroName() const;
-    void ShowCard(float margin);
     void UpdateHeroPro();
     void ShowStars();
 };

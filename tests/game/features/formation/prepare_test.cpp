@@ -218,7 +218,7 @@ TEST_F(Prepare, AHerosBriefHasLinks) {
     EXPECT_EQ(TextOf("lbl_wujiangming"), "Guan Yu（Lv.1）");
     TapIn("tbh_tishiwenzi", {130, 12});
     EXPECT_TRUE(Find("tbh_tishiwenzi")) << "that is no link";
-    TapIn("tbh_tishiwenzi", {570, 12});
+    TapIn("tbh_tishiwenzi", {240, 39});
     Settle();
     EXPECT_FALSE(Find("tbh_tishiwenzi"));
     const auto args = data::CurrentRole().ExtendData()->Get("NavToArgs").As<Array<Value>>();

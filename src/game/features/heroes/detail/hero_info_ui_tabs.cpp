@@ -26,8 +26,8 @@ bool IsPracticeOpen() {
     return CurrentRole().roleView->level >= Parse<int>(level.ToString());
 }
 
-/// From the middle of the screen to that of the card's portrait, in the units of the card's camera.
-const engine::Vec2 kModelOffset{2.63f, 0.15f};
+/// From the middle of the screen to where the pages have the card, in the units of its camera.
+const engine::Vec2 kModelOffset{3.5f, 0.2f};
 
 /// Null for a tab that keeps the caption of the one before.
 const char* CaptionKey(int tab) {
@@ -157,6 +157,7 @@ void HeroInfoUI::ShowCardIn(const Ref<ui::UICompment>& place, const Ref<data::He
         card_->setFightVisible(false);
         heroOnCard_ = shown;
     }
+    card_->SetAllExpectedSize(place->Width(), place->Height());
     place->AddChild(card_);
 }
 
