@@ -89,6 +89,21 @@ TEST_F(SkillsPage, ShowsNoPointsBeforeTheServerHasToldThem) {
     EXPECT_EQ(Points(), "10");
 }
 
+TEST_F(SkillsPage, FindsTheHeroInTheListOfWhoeverHasOpenedIt) {
+    const auto open = [this](std::vector<Ref<data::HeroData>> heroes) {
+        const auto opened = MakeRef<HeroInfoUI>(Hero(kHuaTuo), HeroInfoUI::TAB_SKILL);
+        opened->heroList = std::move(heroes);
+        opened->Show();
+        Rest();
+        return opened->heroIndex;
+    };
+    EXPECT_EQ(open({Hero(kGuanYu), Hero(kHuaTuo)}), 1);
+    EXPECT_TRUE(Find("btn_shangyige"));
+    EXPECT_FALSE(Find("btn_xiayige"));
+    EXPECT_EQ(open({Hero(kGuanYu), Hero(kZhangFei)}), -1);
+    EXPECT_FALSE(Find("btn_shangyige") || Find("btn_xiayige"));
+}
+
 TEST_F(SkillsPage, ATapBuysALevelAndAHoldBuysAllThatCanBePaidInOneRequest) {
     LeavePoints(4);
     Open(kGuanYu, HeroInfoUI::TAB_SKILL);

@@ -124,7 +124,7 @@ void HeroInfoUI::PageThroughOwnHeroes() {
 
 bool HeroInfoUI::HasNeighbour(int by) const {
     const int64_t index = int64_t{heroIndex} + by;
-    return index >= 0 && index < std::ssize(heroList) && heroList[static_cast<size_t>(index)];
+    return heroIndex >= 0 && index >= 0 && index < std::ssize(heroList) && heroList[static_cast<size_t>(index)];
 }
 
 bool HeroInfoUI::StepHero(int by) {

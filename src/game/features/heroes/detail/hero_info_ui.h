@@ -97,6 +97,7 @@ public:
     Ref<data::HeroData> hero;
     /// When empty there is no paging.
     std::vector<Ref<data::HeroData>> heroList;
+    /// -1 if the list lacks the hero. There is no paging then, either.
     int heroIndex = 0;
     /// The hero list that opened it, and the form that it was opened over.
     Weak<VxUIFormBase> parentUI, parentForm;

@@ -43,9 +43,18 @@ TabUISkillPro::TabUISkillPro(Ref<data::HeroData> shown, HeroInfoUI& form, bool a
     SetText("lbl_jjdszhi", "");
     SetShown("lbl_cdtime", false);
     ShowHero();
+    FindPlaceInList();
     ReqSkillGlobalView();
     OnReload([this] { ReqSkillGlobalView(); });
     Follow(rpc::GameSession::Instance().OnNewDay, [this] { RenewOffer(); });
+}
+
+/// Whoever opened the form may not have said where the hero is.
+void TabUISkillPro::FindPlaceInList() {
+    const Ref<HeroInfoUI> form = HostForm();
+    const auto isShown = [this](const auto& each) { return each && each->heroConfig->ID == hero->heroConfig->ID; };
+    const auto place = std::ranges::find_if(form->heroList, isShown);
+    form->heroIndex = place == form->heroList.end() ? -1 : static_cast<int>(place - form->heroList.begin());
 }
 
 void TabUISkillPro::Close() {

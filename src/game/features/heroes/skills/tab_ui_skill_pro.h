@@ -33,6 +33,7 @@ private:
     void ShowHero() override;
     /// The rows stay, since what they have asked for may still be answered.
     void Refresh() override;
+    void FindPlaceInList();
     void ShowSoloInfo();
     void ShowSkills();
     void CloseRows();
