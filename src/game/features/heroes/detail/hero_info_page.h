@@ -28,6 +28,8 @@ public:
     void OnRightNav() { TurnPage(1); }
     /// Shows or hides the focus highlight, as the keys come from the form's tabs or go back to them.
     virtual void setCurrentBtn(bool flag);
+    /// Whether something opened from the page gets all keys, also while the tabs have the highlight.
+    virtual bool HasWindow() const { return HasOpenChild(); }
     /// Draws the hero's power again.
     void updateCombat();
 

@@ -233,7 +233,7 @@ void HeroInfoUI::OnKeyDown(Key key) {
 
 bool HeroInfoUI::OnKey(Key key) {
     // A popup that was opened by touch has the keys too.
-    if (tabSelect || key == Key::Left || (page_ && page_->HasOpenChild())) {
+    if (tabSelect || key == Key::Left || (page_ && page_->HasWindow())) {
         subViewKeyUp(key);
         return true;
     }

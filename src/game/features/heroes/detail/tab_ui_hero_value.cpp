@@ -153,6 +153,10 @@ bool TabUIHeroValue::OnKey(Key key) {
     return (key == Key::Left && Focus().Current() == kDetailsButton) || HeroInfoPage::OnKey(key);
 }
 
+    if (xinxiUI_) {
+        SendToEquipDetails(key);
+        return true;
+    }
 // ---- Closing ----
 
 void TabUIHeroValue::Close() {

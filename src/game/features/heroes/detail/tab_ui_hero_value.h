@@ -30,6 +30,7 @@ public:
     TabUIHeroValue(HeroInfoUI& form, Ref<data::HeroData> shown, bool atlas);
     /// Its popups close with it.
     void Close() override;
+    bool HasWindow() const override { return xinxiUI_ || HeroInfoPage::HasWindow(); }
     void Dispose() override;
 
     /// Shows the hero anew.
@@ -99,6 +100,7 @@ private:
     void OnBtnYiJianQiangHua();
 
     // Growing
+    void SendToEquipDetails(Key key);
     void JumpEatPillUI();
     void OpenAdvance();
     void OpenBreak();
@@ -113,7 +115,7 @@ private:
     RelationSummary relations_;
 
     ui::ChildWindow chooseList_, advancePopup_, starPopup_, strengthenPopup_, breakScreen_, pillScreen_;
-    /// The module of the scripts' equipment details, and its instance.
+    /// The module of the scripts' equipment details, while they are open, and its instance.
     ui::Script xinxiUI_, newFuncObj_;
     RoutineHandle advanceEffect_;
 };

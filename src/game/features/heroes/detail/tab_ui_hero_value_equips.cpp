@@ -196,7 +196,6 @@ void TabUIHeroValue::ShowEquipInfo(int slot) {
         newFuncObj_ = details;
         AddChild(module.Call("Show", details).As<Ref<DisplayNode>>());
         module.Call("smooth", details, slidesIn);
-        Adopt(details);
     } catch (...) {
         // Only a panel that closes would light the page again.
         xinxiUI_ = newFuncObj_ = {};
@@ -246,3 +245,12 @@ void TabUIHeroValue::OnBtnYiJianQiangHua() {
 }
 
 }  // namespace tarvex::game
+/// They may close without a word. Only after a key must the flag tell.
+void TabUIHeroValue::SendToEquipDetails(Key key) {
+    const ui::Script details = newFuncObj_;
+    xinxiUI_.Call("OnKeyUp", details.Table(), static_cast<int>(key));
+    if (!xinxiUI_ || (details && details.Get("uiOpen").Boolean())) return;
+    xinxiUI_ = newFuncObj_ = {};
+    AfterEquipPanel();
+}
+

@@ -199,6 +199,25 @@ TEST_F(HeroDetail, StaysUsableWhenItsScriptsFail) {
     Settle();
     EXPECT_FALSE(Find("img_zhe"));
 }
+TEST_F(HeroDetail, TheScriptsDetailsOfAPieceHearTheirKeysThroughTheirModule) {
+    Lua(R"(
+        keys = {}
+        package.loaded["script.State.StateEquip.EquipInfoUI"] = {
+            new = function() return {} end,
+            Show = function() return CommonUI.Editor.UI.UERoot() end,
+            smooth = function() end,
+            OnKeyUp = function(details, key)
+                keys[#keys + 1] = key
+                details.uiOpen = key ~= 27
+            end})");
+    Open(kGuanYu);
+    Tap("cav_tou");
+    SendKeys({Key::Space, Key::Escape});
+    EXPECT_EQ(Lua("return table.concat(keys, ',')"), "32,27");
+    Tap("btn_jinjiezi");
+    EXPECT_TRUE(Find("lbl_shensimayi")) << "The page must not stay dark";
+}
+
 
 TEST_F(HeroDetail, StaysUsableOverADefeat) {
     for (const char* souls : {"s1001", "s1002", "s1003", "s1004"}) Grant(souls, 200);
