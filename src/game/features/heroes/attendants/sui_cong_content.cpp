@@ -72,6 +72,7 @@ SuiCongContent::SuiCongContent(HeroInfoPage& page, std::vector<Ref<data::HeroDat
         const AttendantSlot slot(*hero_, index);
         SetShown(slot.Control("cav_haoyoubutoudi"), index < Count(hero_->heroView->attendants));
         ui::PutText(Find<ui::UELabel>(slot.Control("lbl_kaiqishuoming")), "");
+        SetShown(slot.Control("tbh_chongzhixiaohao"), true);
         BindSlot(slot);
     }
     Watch(&data::RoleData::OnHeroChange, [this] { update(); });
@@ -125,8 +126,10 @@ void SuiCongContent::ShowBonus(const AttendantSlot& slot) {
     const std::string hostName = slot.Control("lbl_guanyufangyu"), gain = slot.Control("lbl_jiacheng");
     const auto quality = static_cast<protocol::QualityColor>(hero_->Color());
     SetText(hostName, hero_->heroView->name, data::QualityMapConfigManager::Instance().GetQualityColorRGBA(quality));
-    if (const int value = slot.attendant ? slot.view->value : 0; value >= 0)
+    if (const int value = slot.attendant ? slot.view->value : 0; value >= 0) {
         SetText(gain, property + "+" + NumberText(value));
+        if (slot.attendant) SetShown(gain, true);
+    }
     ui::VxUIExt::AjustLabelPos(*Get<ui::UELabel>(hostName), *Get(gain));
 
     // The server draws the special attendant of a hero whom the player owns.

@@ -1,9 +1,15 @@
 #include "game/features/heroes/detail/attribute_list.h"
 
+#include "app/assets/loader_utils.h"
 #include "core/util/numbers.h"
+#include "game/data/constants.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/tables/property_compare.h"
 #include "game/data/texts.h"
+#include "game/features/heroes/detail/hero_info_page.h"
+#include "game/features/heroes/detail/hero_info_ui.h"
+#include "game/toolkit/controls/skinning.h"
+#include "game/toolkit/helpers/ui_utils.h"
 
 namespace tarvex::game {
 
@@ -12,12 +18,18 @@ using RowData = AttributeList::RowData;
 
 namespace {
 
+constexpr const char* kPane = "scl_sxgddi";
 constexpr int kColumns = 2;
 constexpr uint32_t kPlainColor = 0x5F3A31FF, kBoostedColor = 0x24921AFF;
 /// In hundredths of a percent.
 constexpr int kPercentLimit = 6600;
 constexpr std::array<std::string_view, 4> kLimitedCodes = {"crit%", "crit_res%", "defPoro%", "magicDefPoro%"};
-constexpr float kTipLineHeight = 35, kTipMargins = 30;
+
+/// Where the tip lies in the form for a single line beside a row at the pane's top, and how much each line adds to it.
+constexpr ui::Point2D kTipPlace{303, 210};
+constexpr float kTipWidth = 390, kTipMargins = 30, kTipLineHeight = 35, kTipLineRise = 25;
+constexpr ui::Point2D kTipTextPlace{10, 10};
+constexpr int kTipBorder = 16;
 
 bool IsListed(const Ref<protocol::GrowableProperty>& property) {
     const PropertyCompareUtil& table = PropertyCompareUtil::Instance();
@@ -47,10 +59,14 @@ RowData GrowthRow(const char* key, const char* usualLabel, float rate) {
 class AttributeList::ValueListAdapter final : public ui::VxUICollectionAdapter<RowData> {
 public:
     /// The list outlives its rows' handlers.
-    explicit ValueListAdapter(const AttributeList& list) : list_(list) {}
+    explicit ValueListAdapter(AttributeList& list) : list_(list) {}
 
     Ref<ui::DisplayNode> CreateItem() override {
-        return ui::Controls::Load("wujiang/ui_wujiang_xinxi_neirong001").Root();
+        const ui::Controls row = ui::Controls::Load("wujiang/ui_wujiang_xinxi_neirong001");
+        row.OnPress("btn_wen", [this, item = row.Root().get()](bool pressed) {
+            pressed ? list_.ShowLimitTip(*item) : list_.HideLimitTip();
+        });
+        return row.Root();
     }
 
     void ParseData(const Ref<ui::DisplayNode>& item, const RowData& data, int /*dataIndex*/) override {
@@ -58,11 +74,10 @@ public:
         row.SetText("lbl_qixue", data.label);
         row.SetText("lbl_qixuezhi", data.value, data.boosted ? kBoostedColor : kPlainColor);
         row.SetShown("btn_wen", data.overLimit);
-        row.OnPress("btn_wen", std::bind_front(&AttributeList::ShowLimitTip, &list_));
     }
 
 private:
-    const AttributeList& list_;
+    AttributeList& list_;
 };
 
 std::vector<RowData> AttributeList::RowsOf(const protocol::HeroView& view) {
@@ -79,25 +94,42 @@ std::vector<RowData> AttributeList::RowsOf(const protocol::HeroView& view) {
     return rows;
 }
 
-AttributeList::AttributeList(const ui::Controls& page) : page_(page.Root()) {
+AttributeList::AttributeList(const HeroInfoPage& page) : page_(page) {
     grid_->SetColumnNum(kColumns);
-    grid_->Init({}, MakeRef<ValueListAdapter>(*this), page.Get("scl_sxgddi"));
+    grid_->Init({}, MakeRef<ValueListAdapter>(*this), page.Get(kPane));
 }
 
-void AttributeList::ShowLimitTip(bool show) const {
-    const Ref<ui::UICompment> tip = page_.Get("cav_limit_tip");
-    tip->SetVisible(show);
-    if (!show) return;
+void AttributeList::Dispose() {
+    HideLimitTip();
+    grid_->Dispose(true);
+}
 
+void AttributeList::ShowLimitTip(const ui::DisplayNode& row) {
+    HideLimitTip();
     std::string markup;
-    float height = kTipMargins;
-    for (const RowData& row : grid_->GetAll()) {
-        if (!row.overLimit) continue;
-        markup += Msg(HERO, "hero_pro_limit", markup.empty() ? "" : "<br/>", row.label, row.value);
-        height += kTipLineHeight;
+    int lines = 0;
+    for (const RowData& each : grid_->GetAll()) {
+        if (each.overLimit) markup += Msg(HERO, "hero_pro_limit", lines++ == 0 ? "" : "<br/>", each.label, each.value);
     }
-    tip->setSize(tip->Width(), height);
-    page_.SetMarkup("tbh_limit_tip", "<font>" + markup + "</font>", ui::RichTextAnchor::taLEFT);
+
+    const auto text = MakeRef<ui::UETextBoxHtml>();
+    text->SetLocation(kTipTextPlace.x, kTipTextPlace.y);
+    text->RichTextLayer()->SetWidth(kTipWidth - 2 * kTipTextPlace.x);
+    text->RichTextLayer()->SetString(ui::UIUtils::FormatHtmlText("<font>" + markup + "</font>"));
+
+    tip_ = MakeRef<ui::UECanvas>();
+    tip_->SetEnable(false);
+    tip_->setSize(kTipWidth, static_cast<float>(lines) * kTipLineHeight + kTipMargins);
+    const float rowTop = row.Y() + page_.Get<ui::UIScrollPan>(kPane)->GetmContainer()->Y();
+    tip_->SetLocation(kTipPlace.x, kTipPlace.y + rowTop - static_cast<float>(lines) * kTipLineRise);
+    ui::PutImage(tip_, app::LoaderUtils::LoadImage(data::Constants::PATH_COMMON, "ui_guanka_tongyongbantouming85"),
+                 ui::SkinStyle::IMAGE_STYLE_ALL_9, kTipBorder);
+    tip_->AddChild(text);
+    page_.HostForm()->root->AddChild(tip_);
+}
+
+void AttributeList::HideLimitTip() {
+    if (tip_) std::exchange(tip_, {})->RemoveFromParent(true);
 }
 
 }  // namespace tarvex::game

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/toolkit/forms/controls.h"
 #include "game/toolkit/lists/grids.h"
 
 namespace tarvex::protocol {
@@ -8,6 +7,8 @@ struct HeroView;
 }
 
 namespace tarvex::game {
+
+class HeroInfoPage;
 
 /// The grid of a hero's attributes and growth rates on the attributes page.
 class AttributeList {
@@ -24,18 +25,21 @@ public:
     /// The attributes by their rank in the table, then the growth rates.
     static std::vector<RowData> RowsOf(const protocol::HeroView& view);
 
-    explicit AttributeList(const ui::Controls& page);
+    explicit AttributeList(const HeroInfoPage& page);
 
     void Show(const protocol::HeroView& view) { grid_->ResetData(RowsOf(view)); }
-    void Dispose() { grid_->Dispose(true); }
+    void Dispose();
 
 private:
     class ValueListAdapter;
 
-    /// Lists all that is over its limit.
-    void ShowLimitTip(bool show) const;
+    /// Lists all that is over its limit, beside one such row.
+    void ShowLimitTip(const ui::DisplayNode& row);
+    void HideLimitTip();
 
-    ui::Controls page_;
+    const HeroInfoPage& page_;
+    /// Lies on the form, while its row's button is pressed.
+    Ref<ui::UICompment> tip_;
     Ref<ui::VxUIVScrollGrid<RowData>> grid_ = MakeRef<ui::VxUIVScrollGrid<RowData>>();
 };
 

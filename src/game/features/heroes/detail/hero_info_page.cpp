@@ -1,6 +1,7 @@
 #include "game/features/heroes/detail/hero_info_page.h"
 
 #include "app/sound/music_mgr.h"
+#include "core/util/numbers.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
 #include "game/data/tables/quality_map.h"
@@ -8,12 +9,15 @@
 #include "game/toolkit/controls/counters.h"
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/helpers/extra_actions.h"
+#include "game/toolkit/icons/hero_card.h"
 #include "game/toolkit/player/experience.h"
 
 namespace tarvex::game {
 namespace {
 
 constexpr float kSwayDistance = 12, kSwaySeconds = 1;
+/// Without it, the card tells the power.
+constexpr const char* kPowerDigits = "cav_zhanlizhi";
 constexpr float kPowerDigitScale = 0.6f;
 constexpr ui::Point2D kTipTextOffset{9, 5};
 
@@ -98,12 +102,15 @@ void HeroInfoPage::ShowArrows() {
 
 // ---- The header ----
 
+void HeroInfoPage::ShowRedDots() {
+    HostForm()->CheckAttendantRedDot(hero);
+    HostForm()->updateYuanfenRedDot();
+}
+
 void HeroInfoPage::ShowHeader() {
-    const Ref<HeroInfoUI> form = HostForm();
-    form->CheckAttendantRedDot(hero);
-    form->updateYuanfenRedDot();
+    ShowRedDots();
     ShowArrows();
-    form->ShowCardIn(Get(names_.card), hero);
+    HostForm()->ShowCardIn(Get(names_.card), hero)->setFightVisible(!Find(kPowerDigits));
     ShowFigures();
 }
 
@@ -118,8 +125,8 @@ void HeroInfoPage::ShowFigures() {
 
 void HeroInfoPage::updateCombat() {
     const int power = hero->heroView->compositeCombat;
-    SetText("lbl_zhanlizhi", power);
-    ui::DrawPower(Get("cav_zhanlizhi"), power, kPowerDigitScale);
+    ui::PutText(Find<ui::UELabel>("lbl_zhanlizhi"), NumberText(power));
+    if (const auto digits = Find(kPowerDigits)) ui::DrawPower(digits, power, kPowerDigitScale);
 }
 
 void HeroInfoPage::BindExperienceTip() {

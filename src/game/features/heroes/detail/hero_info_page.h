@@ -60,7 +60,9 @@ protected:
     /// Before a step is tried; `by` is -1 or 1.
     virtual void OnPaging(int /*by*/) {}
 
-    /// Also refreshes the form's red dots. The header follows the server's changes to the hero by itself.
+    /// On the form's tabs.
+    void ShowRedDots();
+    /// Also refreshes the red dots. The header follows the server's changes to the hero by itself.
     void ShowHeader();
     /// Where the highlight appears when the page next gets the keys.
     void StartFocusAt(std::string stop) { restingFocus_ = std::move(stop); }

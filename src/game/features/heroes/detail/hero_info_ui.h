@@ -78,7 +78,7 @@ public:
     // ---- For the pages ----
 
     /// Brings the hero's card there from the page before, since a new one is empty until its model has loaded.
-    void ShowCardIn(const Ref<ui::UICompment>& place, const Ref<data::HeroData>& shown);
+    const Ref<ui::VxUIHeroCard>& ShowCardIn(const Ref<ui::UICompment>& place, const Ref<data::HeroData>& shown);
     void CheckAttendantRedDot(const Ref<data::HeroData>& currentHero) const;
     void updateYuanfenRedDot() const;
     /// Whether a free hero of the list is the special attendant for a free slot of the hero.

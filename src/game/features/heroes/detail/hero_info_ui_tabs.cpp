@@ -147,18 +147,19 @@ void HeroInfoUI::OpenPage(int tab) {
     if (tabSelect) page_->setCurrentBtn(true);
 }
 
-void HeroInfoUI::ShowCardIn(const Ref<ui::UICompment>& place, const Ref<data::HeroData>& shown) {
+const Ref<ui::VxUIHeroCard>& HeroInfoUI::ShowCardIn(const Ref<ui::UICompment>& place,
+                                                    const Ref<data::HeroData>& shown) {
     if (card_ && heroOnCard_.Lock() == shown) {
         card_->Update(shown);
     } else {
         // First, so that the new model finds a free camera.
         DropCard();
         card_ = MakeRef<ui::VxUIHeroCard>(shown, ui::VxUIHeroCard::kUsualSize, kModelOffset);
-        card_->setFightVisible(false);
         heroOnCard_ = shown;
     }
     card_->SetAllExpectedSize(place->Width(), place->Height());
     place->AddChild(card_);
+    return card_;
 }
 
 void HeroInfoUI::DropCard() {

@@ -126,12 +126,9 @@ void JinJieContent::update() {
 
 void JinJieContent::ShowGains() {
     const std::vector<Gain> gains = GainsOf(*hero_, hero_->heroView->qualityLevel + 1);
-    for (int i = 0; i < kMostGains; ++i) {
-        const std::string box = FormatText("tbh_xiaoguo0{0}", i + 1);
-        SetShown(box, i < Count(gains));
-        if (i >= Count(gains)) continue;
-        SetMarkup(box, Msg(STATE, "state_jinjie_props", gains[i].name + "：", gains[i].amount),
-                  ui::RichTextAnchor::taLEFT);
+    for (int i = 0; i < Count(gains); ++i) {
+        SetMarkup(FormatText("tbh_xiaoguo0{0}", i + 1),
+                  Msg(STATE, "state_jinjie_props", gains[i].name + "：", gains[i].amount), ui::RichTextAnchor::taLEFT);
     }
 }
 

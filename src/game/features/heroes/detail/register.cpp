@@ -1,5 +1,6 @@
 #include "game/features/heroes/detail/register.h"
 
+#include "app/lua/lua_support.h"
 #include "game/data/player/hero_data.h"
 #include "game/features/heroes/detail/colour_tiers.h"
 #include "game/features/heroes/detail/growth_gates.h"
@@ -18,10 +19,9 @@ using Hero = const Ref<data::HeroData>&;
 using Node = const Ref<ui::DisplayNode>&;
 using AnyForm = const Ref<ui::VxUIFormBase>&;
 
-Ref<ui::UECanvas> CreOpacityCanvas(int alpha) {
-    const Ref<ui::UECanvas> canvas = ui::VxUIFormBase::AddOpacityCanvas();
-    canvas->Layout()->SetColor(static_cast<uint32_t>(alpha));
-    return canvas;
+/// A script may run it when the page has closed.
+Routine FlyStars(Ref<TabUIHeroValue> page) {
+    co_await page->Run(page->StarImgFly());
 }
 
 void DescribePopups() {
@@ -117,7 +117,7 @@ void TabUIHeroValue::Describe() {
         .StaticMethod("GetColorByValue", &GetColorByLevel)
         .StaticMethod("GetColorStrByLevel", &GetColorStrByLevel)
         .StaticMethod("GetTipByLevel", &GetTipByLevel)
-        .StaticMethod("CreOpacityCanvas", &CreOpacityCanvas)
+        .StaticMethod("CreOpacityCanvas", &T::CreOpacityCanvas)
         .StaticProperty(
             "current_stat", [] { return Shared().current_stat; }, [](int value) { Shared().current_stat = value; })
         .StaticProperty(
@@ -167,7 +167,7 @@ void TabUIHeroValue::Describe() {
         .Method("getCurrentProp", [](T& self) { return MainProperties(*self.hero); })
         .Method("showJinjieEffect", &T::showJinjieEffect)
         .Method("showStatUpEffect", &T::showStatUpEffect)
-        .Method("StarImgFly", [](T& self) { self.Run(self.StarImgFly()); })
+        .Method("StarImgFly", [](T& self) { return MakeRef<app::NativeRoutine>(FlyStars(RefTo(&self))); })
         .Method("FinishTipShow", &T::FinishTipShow)
         .Method("ShowFlyTxt", [](T& self, const std::vector<std::string>& texts, std::optional<ui::Point2D> point,
                                  int /*index*/) { ui::ShowFlyTxt(texts, point, self.Self()); })

@@ -15,7 +15,7 @@ using data::RoleData;
 
 namespace {
 
-constexpr const char* kDetailsButton = "btn_xiangqing";
+constexpr const char *kDetailsButton = "btn_xiangqing", *kCard = "cav_zhangliao";
 constexpr int kHeroLevelsPerRoleLevel = 2;
 constexpr ui::Point2D kAwakeningPlace{15, 83};
 constexpr float kAwakeningScale = 2;
@@ -34,7 +34,7 @@ TabUIHeroValue::Statics& TabUIHeroValue::Shared() {
 
 TabUIHeroValue::TabUIHeroValue(HeroInfoUI& form, Ref<data::HeroData> shown, bool atlas)
     : HeroInfoPage("wujiang/ui_wujiang_xinxi_neirong003", form, std::move(shown), atlas,
-                   {.card = "cav_zhangliao", .name = "lbl_wujiangshuxing_ming", .tipArea = nullptr}),
+                   {.card = kCard, .name = "lbl_wujiangshuxing_ming", .tipArea = nullptr}),
       relations_(*this, WhileOpen([this] { Press(kDetailsButton); })) {
     Shared() = {};
     BindButtons();
@@ -74,7 +74,9 @@ void TabUIHeroValue::BindButtons() {
     OnPress(kDetailsButton, [this](bool pressed) { SetShown("img_xuanzhongkuang", pressed); });
     OnTap("btn_bangzhuwjsx", [] { HeroInfoUI::ShowHelp(",HeroProperty"); });
     PlaceHidden(Find("img_juexingtx"), kAwakeningPlace, kAwakeningScale);
-    if (const auto area = Find("cav_yfnrdi")) area->SetTouchPassHere(true);
+    for (const char* name : {"cav_yfnrdi", "cav_wujiangming"}) {
+        if (const auto area = Find(name)) area->SetTouchPassHere(true);
+    }
 
     // The plate with the level is a second way to the pills.
     OnTap("cav_shuxinglan", [this] {
@@ -88,6 +90,7 @@ void TabUIHeroValue::BindButtons() {
 
 void TabUIHeroValue::update() {
     if (!IsOpen()) return;
+    if (!Find(kCard)) return ShowRedDots();
     const protocol::HeroView& view = *hero->heroView;
     ShowHeader();
     LeadKeysToArrows();
@@ -150,13 +153,13 @@ void TabUIHeroValue::LeadKeysToArrows() {
 }
 
 bool TabUIHeroValue::OnKey(Key key) {
-    return (key == Key::Left && Focus().Current() == kDetailsButton) || HeroInfoPage::OnKey(key);
-}
-
     if (xinxiUI_) {
         SendToEquipDetails(key);
         return true;
     }
+    return (key == Key::Left && Focus().Current() == kDetailsButton) || HeroInfoPage::OnKey(key);
+}
+
 // ---- Closing ----
 
 void TabUIHeroValue::Close() {

@@ -26,11 +26,13 @@ public:
 
     static Statics& Shared();
     static void Describe();
+    /// A black canvas over the screen, for scripts. It takes the touches.
+    static Ref<ui::UECanvas> CreOpacityCanvas(int alpha);
 
     TabUIHeroValue(HeroInfoUI& form, Ref<data::HeroData> shown, bool atlas);
+    bool HasWindow() const override { return xinxiUI_ || HeroInfoPage::HasWindow(); }
     /// Its popups close with it.
     void Close() override;
-    bool HasWindow() const override { return xinxiUI_ || HeroInfoPage::HasWindow(); }
     void Dispose() override;
 
     /// Shows the hero anew.
@@ -52,6 +54,8 @@ public:
     void showJinjieEffect(const Ref<protocol::HeroView>& view);
     /// `starNum` is how many the hero had before.
     void showStatUpEffect(int starNum);
+    /// The last part of that: all stars fly onto the card.
+    Routine StarImgFly();
     /// For the scripts to call when the gains have flown.
     void FinishTipShow() { ShowCover(false); }
 
@@ -91,8 +95,12 @@ private:
     void OnEquipCavansClick(int slot);
     void LongTouchEquipCanvas(int slot);
     void TakeOff(int slot);
+    void AddOpacity();
+    void RemoveOpacity();
+    void AddBehindSlots(const Ref<DisplayNode>& node);
     void OpenEquipPanel(int slot);
     void closeXinxiUI();
+    void SendToEquipDetails(Key key);
     void AfterEquipPanel();
     void equip_closeHandler(int slot);
     void showGenghuanEffect(int slot);
@@ -100,14 +108,12 @@ private:
     void OnBtnYiJianQiangHua();
 
     // Growing
-    void SendToEquipDetails(Key key);
     void JumpEatPillUI();
     void OpenAdvance();
     void OpenBreak();
     void OpenStarUp();
     void OpenWaysToGetSouls();
     void AfterGrowthPopup();
-    Routine StarImgFly();
     void LandStars();
     void HideStarEffect() const;
 
@@ -117,6 +123,8 @@ private:
     ui::ChildWindow chooseList_, advancePopup_, starPopup_, strengthenPopup_, breakScreen_, pillScreen_;
     /// The module of the scripts' equipment details, while they are open, and its instance.
     ui::Script xinxiUI_, newFuncObj_;
+    /// Lies between the slots and the rest of the page while a panel is open.
+    Ref<ui::UECanvas> alphaBg_;
     RoutineHandle advanceEffect_;
 };
 

@@ -11,7 +11,9 @@
 #include "game/features/heroes/return_context.h"
 #include "game/features/items/items.h"
 #include "game/session/services/hero_session.h"
+#include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/icons/item_icons.h"
+#include "ui/render/stage/ui_stage.h"
 
 namespace tarvex::game {
 namespace {
@@ -36,8 +38,11 @@ constexpr std::array<SlotNames, kSlotCount> kSlots = {{
      "img_baotx"},
 }};
 
-/// Lies between the slots and the rest of the form while a panel is open.
-constexpr const char* kDimming = "cav_dimming";
+constexpr const char* kSlotsCanvas = "cav_zhuangbeidi";
+/// The shade's corner, seen from that of the page, and by how much it is larger than the stage.
+constexpr ui::Point2D kShadeCorner{-300, -130};
+constexpr float kShadeMargins = 20;
+constexpr int kShadeAlpha = 200;
 constexpr float kLongTouchSeconds = 0.6f;
 constexpr float kChooseListShift = -250;
 constexpr int kLastReplaceFrame = 43;
@@ -52,12 +57,14 @@ int Checked(int slot) {
 // ---- The slots ----
 
 void TabUIHeroValue::BindSlots() {
-    Get("cav_zhuangbeidi")->SetTouchPassHere(true);
+    Get(kSlotsCanvas)->SetTouchPassHere(true);
     for (int slot = 0; slot < kSlotCount; ++slot) {
         const SlotNames& names = kSlots[slot];
         equipIcons[slot] = Put(names.canvas, MakeRef<ui::VxUIIcon88>());
         equips[slot] = Get(names.canvas);
         equips[slot]->SetTouchPassHere(true);
+        Get(names.addMark)->SetEnable(false);
+        SetShown(names.suitEffect, false);
         Get(names.button)->SetEnable(!isAtlas);
         OnTap(names.button, [this, slot] { OnEquipBlankClick(slot); });
 
@@ -65,10 +72,6 @@ void TabUIHeroValue::BindSlots() {
         OnTap(icon, [this, slot] { OnEquipCavansClick(slot); });
         icon->SetLongTouchTime(kLongTouchSeconds);
         icon->OnLongTouch.Set(WhileOpen([this, slot] { LongTouchEquipCanvas(slot); }));
-
-        const auto suitEffect = Get<ui::UEImageBox>(names.suitEffect);
-        LoadSprite(*suitEffect, "ui_zhuangbei_taozhuang03");
-        suitEffect->PlayAnimate(0, -1);
     }
 }
 
@@ -83,7 +86,7 @@ void TabUIHeroValue::initEquipData(int focusedSlot) {
     const bool lastIsEmpty = !equipIcons[kLastSlot]->Visible();
     SetShown("img_baowu", lastIsEmpty && !Rides(*hero));
     SetShown("img_mapi", lastIsEmpty && Rides(*hero));
-    if (!IsShown(kDimming)) Focus().MoveTo(Focus().Current());
+    if (!alphaBg_) Focus().MoveTo(Focus().Current());
 }
 
 void TabUIHeroValue::ShowSlot(int slot, bool focused) {
@@ -95,7 +98,14 @@ void TabUIHeroValue::ShowSlot(int slot, bool focused) {
     FocusSlot(slot, focused);
     SetShown({names.placeholder, names.button}, !piece);
     SetShown(names.addMark, !piece && !isAtlas && HasFreePieceFor(*hero, slot));
-    SetShown(names.suitEffect, piece && CompletesSuit(*hero, *piece));
+
+    const auto suitEffect = Get<ui::UEImageBox>(names.suitEffect);
+    const bool isSuitWorn = piece && CompletesSuit(*hero, *piece);
+    if (isSuitWorn && !suitEffect->Visible()) {
+        LoadSprite(*suitEffect, "ui_zhuangbei_taozhuang03");
+        suitEffect->PlayAnimate(0, -1);
+    }
+    suitEffect->SetVisible(isSuitWorn);
 }
 
 void TabUIHeroValue::FocusSlot(int slot, bool focused) {
@@ -134,6 +144,38 @@ void TabUIHeroValue::showGenghuanEffect(int slot) {
 
 // ---- The choose list and the details, of which one is open at a time ----
 
+Ref<ui::UECanvas> TabUIHeroValue::CreOpacityCanvas(int alpha) {
+    constexpr float kCorner = -100, kExtraWidth = 120, kExtraHeight = 100;
+    const auto canvas = MakeRef<ui::UECanvas>();
+    canvas->SetLocation(kCorner, kCorner);
+    canvas->setSize(static_cast<float>(ui::UIStage::SCREEN_WIDTH) + kExtraWidth,
+                    static_cast<float>(ui::UIStage::SCREEN_HEIGHT) + kExtraHeight);
+    canvas->Layout()->SetStyle(ui::SkinStyle::COLOR);
+    canvas->Layout()->SetColor(static_cast<uint32_t>(alpha));
+    return canvas;
+}
+
+void TabUIHeroValue::AddOpacity() {
+    const ui::UIStage& stage = ui::UIStage::Instance();
+    RemoveOpacity();
+    alphaBg_ = CreOpacityCanvas(kShadeAlpha);
+    alphaBg_->SetLocation(kShadeCorner.x - stage.StageOffsetX(), kShadeCorner.y - stage.StageOffsetY());
+    alphaBg_->setSize(static_cast<float>(ui::UIStage::SCREEN_WIDTH) + 2 * stage.StageOffsetX() + kShadeMargins,
+                      static_cast<float>(ui::UIStage::SCREEN_HEIGHT) + 2 * stage.StageOffsetY() + kShadeMargins);
+    AddBehindSlots(alphaBg_);
+}
+
+void TabUIHeroValue::RemoveOpacity() {
+    if (alphaBg_) std::exchange(alphaBg_, {})->RemoveFromParent(true);
+}
+
+/// Lays a node over all else that the page holds. Its place counts from the corner of the page.
+void TabUIHeroValue::AddBehindSlots(const Ref<DisplayNode>& node) {
+    ui::MoveBy(node, -root->X(), -root->Y());
+    root->AddChild(node);
+    root->AddChild(Get(kSlotsCanvas));
+}
+
 void TabUIHeroValue::OnEquipBlankClick(int slot) {
     auto& errand = HeroSoulAcquireContext::Instance();
     errand.uiFromRelationEquip = errand.uiFromGenghuanRelationEquip = false;
@@ -153,14 +195,14 @@ void TabUIHeroValue::OpenEquipPanel(int slot) {
     closeXinxiUI();
     if (const auto list = std::exchange(chooseList_, {}).As<ui::SlidingPanel>()) list->Close(false);
     removeAllFocus();
-    SetShown(kDimming, true);
+    AddOpacity();
 }
 
 void TabUIHeroValue::AfterEquipPanel() {
     // A list that has slid away may report so when the next panel is open already.
     if (chooseList_ || xinxiUI_) return;
     if (!IsLeftToReturn()) HeroSoulAcquireContext::Instance().ForgetEquipment();
-    SetShown(kDimming, false);
+    RemoveOpacity();
     removeAllFocus();
     initEquipData(-1);
 }
@@ -177,7 +219,7 @@ void TabUIHeroValue::showEquipList(int slot) {
     const auto list =
         MakeEquipChooseList(true, WhileOpen([this] { AfterEquipPanel(); }), WhileOpen(onWorn), type, hero, true);
     list->SetX(list->X() + kChooseListShift);
-    AddChild(list);
+    AddBehindSlots(list);
     list->Show(true);
     chooseList_ = Adopt(list, [this] { AfterEquipPanel(); });
     if (!isAtlas) GuideInEquipList(*HostForm(), type);
@@ -208,6 +250,15 @@ void TabUIHeroValue::ShowEquipInfo(int slot) {
 void TabUIHeroValue::closeXinxiUI() {
     const ui::Script module = std::exchange(xinxiUI_, {}), details = std::exchange(newFuncObj_, {});
     if (module && details) module.Call("close", details.Table());
+}
+
+/// They may close without a word. Only after a key must the flag tell.
+void TabUIHeroValue::SendToEquipDetails(Key key) {
+    const ui::Script details = newFuncObj_;
+    xinxiUI_.Call("OnKeyUp", details.Table(), static_cast<int>(key));
+    if (!xinxiUI_ || (details && details.Get("uiOpen").Boolean())) return;
+    xinxiUI_ = newFuncObj_ = {};
+    AfterEquipPanel();
 }
 
 void TabUIHeroValue::equip_closeHandler(int slot) {
@@ -245,12 +296,3 @@ void TabUIHeroValue::OnBtnYiJianQiangHua() {
 }
 
 }  // namespace tarvex::game
-/// They may close without a word. Only after a key must the flag tell.
-void TabUIHeroValue::SendToEquipDetails(Key key) {
-    const ui::Script details = newFuncObj_;
-    xinxiUI_.Call("OnKeyUp", details.Table(), static_cast<int>(key));
-    if (!xinxiUI_ || (details && details.Get("uiOpen").Boolean())) return;
-    xinxiUI_ = newFuncObj_ = {};
-    AfterEquipPanel();
-}
-

@@ -47,7 +47,7 @@ YuanfenUI::YuanfenUI(Ref<data::HeroData> shown, HeroInfoUI& form, bool atlas)
     Follow(&data::RoleData::OnCurrentHeroChange, [this](const Ref<protocol::HeroView>& view) {
         if (type_ == TYPE_YUANFEN_CONTENT && !isAtlas && view->id == hero->heroView->id) ShowHero();
     });
-    SetShown("cav_relations", type_ == TYPE_YUANFEN_CONTENT);
+    SetShown({"scl_yuanfen", "cav_bianxian"}, type_ == TYPE_YUANFEN_CONTENT);
     SetShown("cav_yuanfenren", type_ == TYPE_SUICONG_CONTENT);
     ShowHero();
 }
@@ -92,8 +92,7 @@ void YuanfenUI::KeepFocusAmong(const std::vector<std::string>& stops) {
 void YuanfenUI::ShowAttendants() {
     HeroSoulAcquireContext::Instance().uiFromRelationActive = false;
     const auto onUpdate = [this] {
-        HostForm()->CheckAttendantRedDot(hero);
-        HostForm()->updateYuanfenRedDot();
+        ShowRedDots();
         LinkAttendantFocus();
     };
     Get("cav_yuanfenren")->RemoveAllChildren(true);

@@ -13,7 +13,6 @@
 namespace tarvex::game {
 namespace {
 
-constexpr float SKILL_LIST_HEIGHT = 100;
 constexpr const char* kBuyButton = "btn_goumai";
 constexpr const char* kTipCanvas = "cav_jineng4";
 constexpr const char* kLevelUp = VxUISkillItem::kLevelUpButton;
@@ -38,12 +37,14 @@ TabUISkillPro::TabUISkillPro(Ref<data::HeroData> shown, HeroInfoUI& form, bool a
     OnTap(kBuyButton, [this] { ShowBuyDialog(); });
     OnTap("btn_help", [] { HeroInfoUI::ShowHelp(",HeroSkill"); });
     SetUsable(kBuyButton, !isAtlas);
+    Get(kTipCanvas)->SetTouchPassHere(true);
+    SetShown(kTipCanvas, false);
 
     // The points are unknown until the server has told them once.
     SetText("lbl_jjdszhi", "");
     SetShown("lbl_cdtime", false);
-    ShowHero();
     FindPlaceInList();
+    ShowHero();
     ReqSkillGlobalView();
     OnReload([this] { ReqSkillGlobalView(); });
     Follow(rpc::GameSession::Instance().OnNewDay, [this] { RenewOffer(); });
@@ -111,7 +112,8 @@ void TabUISkillPro::ShowSkills() {
     CloseRows();
     const int count = Count(hero->heroConfig->SkillParsed);
     for (int i = 0; i < count; ++i) rows_.push_back(MakeRef<VxUISkillItem>(*this, hero, i, isAtlas));
-    list_->Initialize(list_->Width(), SKILL_LIST_HEIGHT, count, 1);
+    const float rowHeight = rows_.empty() ? list_->Height() : rows_.front()->Bounds()->height;
+    list_->Initialize(list_->Width(), rowHeight, count, 1);
     LinkFocus();
 }
 

@@ -190,7 +190,6 @@ TEST_F(HeroDetail, StaysUsableWhenItsScriptsFail) {
     Open(kGuanYu);
     Tap("cav_tou");
     EXPECT_TRUE(log.Contains("a mistake"));
-    EXPECT_FALSE(Find("cav_dimming"));
     log.Clear();
 
     Tap("btn_shengxingzi");
@@ -199,6 +198,7 @@ TEST_F(HeroDetail, StaysUsableWhenItsScriptsFail) {
     Settle();
     EXPECT_FALSE(Find("img_zhe"));
 }
+
 TEST_F(HeroDetail, TheScriptsDetailsOfAPieceHearTheirKeysThroughTheirModule) {
     Lua(R"(
         keys = {}
@@ -217,7 +217,6 @@ TEST_F(HeroDetail, TheScriptsDetailsOfAPieceHearTheirKeysThroughTheirModule) {
     Tap("btn_jinjiezi");
     EXPECT_TRUE(Find("lbl_shensimayi")) << "The page must not stay dark";
 }
-
 
 TEST_F(HeroDetail, StaysUsableOverADefeat) {
     for (const char* souls : {"s1001", "s1002", "s1003", "s1004"}) Grant(souls, 200);
@@ -530,6 +529,17 @@ TEST_F(HeroDetail, ScriptsReplaceItsParts) {
         return table.concat({tostring(page.equips[0] == page.equips[1]), page.equipTouchList[1],
             tostring(place:GetChildAt(0) ~= nil), HeroSoulAcquire.junlinItemName}, " "))"),
               "true 5 true med4");
+}
+
+TEST_F(HeroDetail, AScriptRunsTheFlightOfTheStars) {
+    Open(kGuanYu);
+    Lua(R"(local pages = VxUIFormManager.Instance.mHUDStack
+           local page = pages[#pages - 1].mTabContainer:GetChildAt(0)
+           LuaSupport.RunCoroutine(page:StarImgFly(), function() areFlying = true end))");
+    EXPECT_EQ(Lua("return areFlying"), "");
+    WaitFor("the stars to fly", [] { return Lua("return areFlying") == "True"; });
+    EXPECT_TRUE(Find("img_zhe"));
+    WaitFor("the gains to have flown", [] { return !Find("img_zhe"); });
 }
 
 TEST_F(HeroDetail, RulesOfThePage) {

@@ -20,6 +20,9 @@ function EquipInfoUI:Show()
     local root = TarvexUIEditor.Instance:CreateFromFile(LAYOUT)
     self.root, self.card, self.uiOpen = root, root:GetUI("cav_card"), true
     self.cardX = self.card.X
+    -- It fills the screen, wherever the host begins.
+    local corner = self.host:GlobalToLocal(self.formRoot:GetGlobalPoint())
+    root:SetLocation(corner.x, corner.y)
     root.TouchPassHere = true
     root:GetUI("cav_panels").TouchPassHere = true
     for button, method in pairs{btn_close = "close", btn_strengthen = "strengthen", btn_reforge = "reforge",

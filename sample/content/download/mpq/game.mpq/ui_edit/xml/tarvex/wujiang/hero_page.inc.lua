@@ -10,7 +10,8 @@ return function(page)
     local content = { rect = { 164, 90, 720, 616 } }
     for i, child in ipairs(page) do content[i] = child end
 
-    return Screen {
+    -- The form has its pages at (290, 120), since the client's shade over one fits the screen from there.
+    return Screen { x = -290, y = -120,
         Canvas(page.card or "cav_wujiangkapaidi") {
             rect = { CARD.x, CARD.y, CARD.width, CARD.height },
             sample = { File { file = "wujiang/ui_wujiang_xinxi_wujiang", size = "fill" } },

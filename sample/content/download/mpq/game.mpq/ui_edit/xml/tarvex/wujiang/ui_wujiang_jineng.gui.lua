@@ -3,7 +3,7 @@ local HeroPage = require "hero_page"
 local LIST = { 38, 96, 644, 300 }
 local Value = Label { font = 20, align = "left" }
 
-return HeroPage { card = "cav_wujiangkapai",
+local page = HeroPage { card = "cav_wujiangkapai",
     Canvas { size = "fill", skin = "panel", color = "ink",
         Heading { rect = { 44, 32, 140, 44 }, text = "Skill points", align = "left" },
         Label "lbl_jjdszhi" { rect = { 184, 32, 50, 44 }, font = 26, align = "left", sample = "10" },
@@ -31,3 +31,6 @@ return HeroPage { card = "cav_wujiangkapai",
         Canvas "cav_jineng4" { rect = LIST, touch = false, visible = false },
     },
 }
+
+-- The client puts the root of this one into the corner.
+return Screen { page }

@@ -23,7 +23,7 @@ return Window { title = "Advance", close = "btn_guanbi", width = 620, gap = 8,
         Note { x = 16, y = 8, width = 70, align = "left", text = "Gains" },
         Each(8, function(i)
             return RichText("tbh_xiaoguo0" .. i) { rect = { 100 + math.floor((i - 1) / 4) * 220, 8 + (i - 1) % 4 * 26, 216, 28 },
-                visible = i <= 2, sample = "Health +120" }
+                sample = i <= 2 and "Health +120" or " " }
         end),
     },
     need("Hero's level", Value "tbh_shuzi10", "btn_dengji", "Train"),

@@ -71,12 +71,8 @@ return HeroPage { card = "cav_zhangliao", name = "lbl_wujiangshuxing_ming",
         Growth "btn_jiaxing" { width = 56, icon = "main/plus" },
     },
 
-    Canvas "cav_limit_tip" { rect = { 302, 90, 390, 65 }, skin = DARK, touch = false, visible = false,
-        RichText "tbh_limit_tip" { rect = { 14, 16, 366, 150 } } },
-
     above = {
         Image "img_jinjietx_effect" { rect = { 1070, 320, 20, 20 }, skin = false, visible = false },
-        Canvas "cav_dimming" { rect = AroundPage(), skin = Fill("C8000000"), visible = false },
         Canvas "cav_zhuangbeidi" { rect = { 192, 336, 344, 204 }, Slots.grid(SLOTS, slot) },
     },
 }

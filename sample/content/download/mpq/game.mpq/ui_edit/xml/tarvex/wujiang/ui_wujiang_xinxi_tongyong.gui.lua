@@ -20,7 +20,7 @@ return Page { close = "btn_guanbi",
         tab("tbn_xiulian", "Practice"),
         tab("tbn_juexing", "Awaken", "img_jxtixing"),
     },
-    Screen "cav_nr" { x = 0, y = 0, Screen "cav_neirong" { sample = {} } },
+    Screen "cav_nr" { x = 290, y = 120, Screen "cav_neirong" { sample = { File { file = "wujiang/ui_wujiang_xinxi_neirong003", size = "fill" } } } },
     -- New stars fly to a point that the client measures from this host: its place puts that on the card's stars.
     Host "cav_practice" { x = -237, y = -112 },
     Host "cav_xl01",

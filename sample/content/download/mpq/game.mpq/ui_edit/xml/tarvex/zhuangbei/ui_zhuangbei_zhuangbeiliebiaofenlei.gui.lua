@@ -5,4 +5,4 @@ return Piece.ChooseList(168, 53, {
     Column { x = 32, y = 53, width = 122, gap = 10, Each(Piece.CHOOSE_TABS, function(tab)
         return Toggle(tab[1]) { size = { 122, 56 }, text = tab[2], skin = "button_plain", down = "button", disabled = "button_down" }
     end) },
-}) { x = 760, y = 110 }
+}) { x = 482, y = -10 }
