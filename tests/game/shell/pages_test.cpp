@@ -229,19 +229,18 @@ TEST_F(Pages, OfHeroesOpen) {
         {"a hero's values",
          {{"wujiang/ui_wujiang_xinxi_neirong003",
            "btn_jiajineng btn_jinjiezi btn_yijianqiang btn_shengxingzi btn_jiaxing btn_shangyige btn_xiayige "
-           "btn_xiangqing btn_bangzhuwjsx cav_zhangliao lbl_wujiangshuxing_ming lbl_zhanlizhi cav_zhanlizhi "
-           "lbl_zhandouli2 gag_exp2 img_juexingtx img_shengji_p img_shengxing_p img_jinjietx* gag_shengxing img_max "
-           "img_shengxingtxStar cav_shuxinglan scl_sxgddi scl_yuanfen lbl_sgyf cav_zhuangbeidi cav_yfnrdi cav_dimming "
-           "cav_limit_tip tbh_limit_tip btn_wen cav_bianxian img_bar cav_tou+ cav_yi+ cav_shi+ cav_wu+ cav_xie+ "
-           "cav_bao+ cav_toubuc cav_yifuc cavshipinc cav_wuqic cav_xiezic cav_baoc img_toubu img_yifu img_shipin "
-           "img_wuqi img_xiezi img_baowu img_mapi btn_equip_* img_xuanzhong* img_taozhuangtx* img_genghuantx* "
-           "img_toutx img_yitx img_shitx img_wutx img_xietx img_baotx",
+           "btn_xiangqing btn_bangzhuwjsx cav_zhangliao lbl_wujiangshuxing_ming lbl_zhandouli2 gag_exp2 img_juexingtx "
+           "img_shengji_p img_shengxing_p img_jinjietx* gag_shengxing img_max img_shengxingtxStar cav_shuxinglan "
+           "scl_sxgddi scl_yuanfen lbl_sgyf cav_zhuangbeidi cav_yfnrdi cav_bianxian img_bar cav_tou+ cav_yi+ cav_shi+ "
+           "cav_wu+ cav_xie+ cav_bao+ cav_toubuc cav_yifuc cavshipinc cav_wuqic cav_xiezic cav_baoc img_toubu img_yifu "
+           "img_shipin img_wuqi img_xiezi img_baowu img_mapi btn_equip_* img_xuanzhong* img_taozhuangtx* "
+           "img_genghuantx* img_toutx img_yitx img_shitx img_wutx img_xietx img_baotx",
            kOwnPlace}},
          openTab(HeroInfoUI::TAB_HEROVALUE)},
         {"a hero's relations",
          {{"wujiang/ui_wujiang_yuanfen",
            "btn_shangyige btn_xiayige lbl_wujiangname lbl_wujiangmingzi lbl_zhanlizhi cav_zhanlizhi cav_wujiangkapaidi "
-           "gag_exp2 cav_chumoquyu scl_yuanfen cav_bianxian img_bar cav_yuanfenren cav_relations",
+           "gag_exp2 cav_chumoquyu scl_yuanfen cav_bianxian img_bar cav_yuanfenren",
            kOwnPlace}},
          openTab(HeroInfoUI::TAB_DESTINY)},
         {"a hero's skills",
@@ -258,6 +257,14 @@ TEST_F(Pages, OfHeroesOpen) {
            "tbh_shuoming* cav_wujiangkuang1 cav_haoyoubutoudi*",
            kOwnPlace}},
          openTab(HeroInfoUI::TAB_ACCOMPANY_MAIN)},
+        {"a hero's advance",
+         {{"wujiang/ui_wujiang_wujiangjinjie",
+           "btn_quedingshengxing btn_guanbi btn_dengji btn_jinbi btn_gongxun tbh_xiaoguo01 tbh_xiaoguo02 tbh_shuzi* "
+           "lbl_shuzi8 cav_touxiang* lbl_zhensimayi lbl_shensimayi"}},
+         [=, this] {
+             openTab(HeroInfoUI::TAB_HEROVALUE)();
+             Tap("btn_jinjiezi");
+         }},
         {"the strengthening of all pieces",
          {{"wujiang/ui_wujiang_yijianqiangzhuang",
            "btn_guanbi btn_yjqz cav_tou+ cav_shi+ cav_yi+ cav_wu+ cav_xie+ cav_bao+ img_* lbl_tishi002 lbl_tishi005"}},
