@@ -3,12 +3,16 @@
 //
 // To add one, give a row to the test of its feature: what it is, its layouts (see `BareLayouts::Layout`), and how it is
 // opened from the city. All the layouts of the row must show in the end. Those that it does not list are the sample's.
+#include "game/battle/hud/base_battle_ui.h"
 #include "game/battle/results/battle_replay_dialog.h"
+#include "game/data/campaign/pve_data.h"
+#include "game/data/campaign/pve_stage_data.h"
 #include "game/data/formation/formation_data.h"
 #include "game/data/formation/formation_detail.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
+#include "game/data/tables/campaign_tables.h"
 #include "game/features/formation/deployment/formation_hero_brief_ui.h"
 #include "game/features/formation/prepare/battle_prepare_hero_brief_ui.h"
 #include "game/features/formation/prepare/pve_battle_prepare_ui.h"
@@ -168,7 +172,7 @@ TEST_F(Pages, OfTheArmyOpen) {
          {window,
           {"buzhen/ui_buzhen_zhenfaxiangqing",
            "btn_shengji btn_shiyong img_select lbl_zhenfaming lbl_pinzhi02 lbl_dengji02 tbx_zhenjianjie "
-           "tbh_zhenfaxiaoguo* scl_zhenfaliebiao cav_tupian",
+           "tbh_zhenfaxiaoguo* scl_zhenfaliebiao",
            kOwnPlace},
           {"buzhen/ui_buzhen_zhenfaxiangqing_zhenfa001",
            "cav_zhenfayong1+ lbl_yongzhenming01 lbl_yongzhendengji02 img_budui cav_shiyong01 img_shiyongdi01",
@@ -200,6 +204,13 @@ TEST_F(Pages, OfTheArmyOpen) {
         {"a hero's brief before a battle",
          {{"common/ui_common_wujiangjianjie", brief + "btn_queding tbh_tishiwenzi cav_huodewujiang"}},
          [] { MakeRef<BattlePrepareHeroBriefUI>(GuanYu()->heroConfig, 30)->Show(); }},
+        {"the armies before a battle",
+         {{"zhandou/ui_zhandou_xuanzechuzhanbudui001",
+           "btn_guanbi btn_fanhui btn_queding btn_zhandou btn_budui lbl_zhandouli02 lbl_zhenfadangqian lbl_yuanjun1 "
+           "lbl_haoyouliebiao img_tianjiaan lbl_dianjixuanze tbn_kuang tbn_budui* img_buduitu* img_shangzhen* "
+           "img_yuanjun* lbl_name* cav_chuzhandi cav_zhugongjixuanze cav_zhezhao cav_zgjkuang* cav_shangzhenxuanze* "
+           "img_biankuang* img_jineng* tbn_jineng* lbl_jinengname*"}},
+         [] { MakeRef<PvEBattlePrepareUI>(PvEBattlePrepareUI::FROM_TYPE_DEF)->Show(); }},
         {"the choice of a lord's skill",
          {{"zhandou/ui_zhandou_xuanzechuzhanbudui002", "btn_guanbi btn_anniu01 btn_anniu02 scl_hddi", kOwnPlace},
           {"zhandou/ui_zhandou_xuanzechuzhanbudui003",
@@ -219,6 +230,39 @@ TEST_F(Pages, OfTheArmyOpen) {
              const auto page = MakeRef<TabUIMainHeroSkill>();
              Show(page);
              page->UpdateUI();
+         }},
+    });
+}
+
+TEST_F(Pages, OfTheCampaignOpen) {
+    ExpectToOpen({
+        {"the map",
+         {{"guanka/ui_guanka_xuanze_tongyong",
+           "cav_flag cav_beijing cav_select btn_guanbi btn_fanhui btn_easy btn_normal btn_hard cav_select_* lbl_stage "
+           "player_head cav_head cav_tongguanbaoxiang btn_tongguanbaoxiang img_guang img_baoxiang* gag_star lbl_tili "
+           "lbl_tili2 lbl_xingshujindu lbl_zhang cav_shangyiye btn_shangyiye cav_xiayiye btn_xiayiye scl_xuanguan"}},
+         [] { ScreenViewMgr::Instance().NavTo("StatePvE"); }},
+        {"a stage",
+         {{"guanka/ui_guanka_xinxi",
+           "cav_xinxi cav_jiangli btn_guanbi btn_fanhui btn_xiayiye btn_budui img_buduitixing btn_tianjiatili "
+           "btn_jiangli btn_goumai btn_saodang btn_tiaozhanta btn_mingrentang img_kechufa lbl_tili lbl_tili2 "
+           "lbl_xhtili "
+           "tbh_tips lbl_cishu02 lbl_saodangling02 lbl_wanjiaming lbl_jlts lbl_xiaoguanming img_zhongguanming cav_tips "
+           "lbl_zhanling_no cav_shouman img_jieshao01 lbl_zhang lbl_yinbi lbl_jingyan lbl_shuaxin02 cav_kaishi "
+           "lbl_zhengzhan_no cav_xing tbh_duihua cav_buff img_buff1 cav_difang cav_diao"}},
+         [] {
+             const auto stage = MakeRef<data::PvEStageData>(data::PveConfigManager::Instance().GetStage(103));
+             stage->Load();
+             data::CurrentCampaign().SetLastStage(stage);
+             ScreenViewMgr::Instance().NavTo("StatePvEDetail");
+         }},
+        {"a guild's dungeon",
+         {{"gonghui/ui_gonghui_tdfuben",
+           "btn_guanbi btn_fanhui btn_budui btn_zhandou lbl_jia lbl_lueduoding gag_jingyan lbl_zi* lbl_nan02 img_tu01 "
+           "cav_tu* img_zhan* img_dadou cav_touxiang cav_difang cav_diaoluo"}},
+         [] {
+             Lua("Util.showGuildCopyInfo('1', 'Fort', '', 'dungeon', '1', '60', '1', '9', '60', '1', '40', '2', '3', "
+                 "'null', 'null', 'null', '')");
          }},
     });
 }
@@ -334,6 +378,11 @@ TEST_F(Pages, OfEquipmentOpen) {
 
 TEST_F(Pages, OfBattlesOpen) {
     ExpectToOpen({
+        {"the texts of the top strip",
+         {{"zhandou/ui_zhandou_labelshow",
+           "lbl_time lbl_stage lbl_box cav_time cav_stage cav_box lbl_left_talk lbl_right_talk "
+           "lbl_center_talk cav_left_talk cav_right_talk cav_center_talk"}},
+         [] { MakeRef<battle::BaseBattleUI>()->Show(); }},
         {"the end of a replay",
          {{"zhandou/ui_zhandou_zhanbao001",
            "btn_guanbi btn_tuichu btn_chakan btn_zaikan btn_tongji cav_wofang+ cav_difang+"},
