@@ -351,6 +351,12 @@ TEST_F(NativeForm, APanelWithoutAPlaceOfItsOwnRestsWhereItsLayoutHasIt) {
     EXPECT_EQ(panel->root->X(), 70);
 }
 
+TEST_F(NativeForm, ARichTextBoxShowsAPlainTextAsItIs) {
+    const Controls layout = Controls::Load(PutLayout({{"UETextBoxHtml", "box"}}));
+    layout.SetText("box", "3 < 4 & 5");
+    EXPECT_EQ(layout.Get<UETextBoxHtml>("box")->RichTextLayer()->GetText()->ToString(), "3 < 4 & 5");
+}
+
 TEST_F(NativeForm, APriceIsRedWhileThePlayerHasLess) {
     data::RoleData& role = *(GameDataManager::Instance().roleData = MakeRef<data::RoleData>());
     role.roleView = MakeRef<protocol::RoleView>();

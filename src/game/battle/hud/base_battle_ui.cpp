@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/util/numbers.h"
+#include "game/toolkit/controls/skinning.h"
 #include "ui/core/actions/timed_actions.h"
 #include "ui/render/stage/ui_stage.h"
 
@@ -46,21 +47,21 @@ void BaseBattleUI::OnInit() {
     SetEnable(false);
     KeepToTheEdges();
     for (const Bubble& bubble : kBubbles) {
-        Get<ui::UITextBox>(bubble.text)->RichTextLayer()->SetAnchor(bubble.anchor);
+        Get<ui::UITextBoxBase>(bubble.text)->RichTextLayer()->SetAnchor(bubble.anchor);
         SetShown(bubble.canvas, false);
     }
 }
 
 void BaseBattleUI::KeepToTheEdges() {
     const auto& stage = ui::UIStage::Instance();
-    const struct {
-        const char* name;
-        float side;
-    } groups[] = {{"cav_stage", 0}, {"cav_time", 0},       {"cav_center_talk", 0},
-                  {"cav_box", -1},  {"cav_left_talk", -1}, {"cav_right_talk", 1}};
-    for (const auto& [name, side] : groups) {
+    for (const char* name :
+         {"cav_stage", "cav_time", "cav_box", "cav_left_talk", "cav_right_talk", "cav_center_talk"}) {
         const auto group = Get(name);
-        group->SetLocation(group->X() + side * stage.StageOffsetX(), group->Y() - stage.StageOffsetY());
+        const float left = root->X() + group->X();
+        const float right = static_cast<float>(ui::UIStage::SCREEN_WIDTH) - left - group->Width();
+        const bool isCentral = std::abs(left - right) / 2 <= std::min(left, right);
+        const float side = isCentral ? 0 : left < right ? -1.0f : 1.0f;
+        ui::MoveBy(group, side * stage.StageOffsetX(), -stage.StageOffsetY());
     }
 }
 

@@ -30,7 +30,7 @@ public:
 
 private:
     void OnInit() override;
-    /// The layout is drawn for 16:9. The heads beside these texts stand in the corners of any screen.
+    /// The layout is drawn for 16:9. On any other screen each group stays as near as there to a side, or to the middle.
     void KeepToTheEdges();
     void showTalk(const std::string& text, POS_TYPE pos);
 

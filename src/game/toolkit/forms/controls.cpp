@@ -5,6 +5,7 @@
 #include "game/toolkit/controls/skinning.h"
 #include "game/toolkit/forms/resting_button.h"
 #include "game/toolkit/helpers/ui_utils.h"
+#include "ui/core/text/attributed_string_decoder.h"
 
 namespace tarvex::ui {
 namespace {
@@ -39,7 +40,8 @@ void Controls::SetText(Name name, const FormatArg& text) const {
     if (const auto box = As<UITextBox>(control)) return box->SetText(shown);
     if (const auto input = As<UITextInput>(control)) return input->SetText(shown);
     if (const auto gauge = As<UIGauge>(control)) return gauge->SetText(shown);
-    SetMarkup(name, shown);
+    Get<UITextBoxBase>(name)->RichTextLayer()->SetString(
+        MakeRef<AttributedString>(shown, AttributedStringDecoder::RootAttribute()));
 }
 
 void Controls::SetText(Name name, const FormatArg& text, uint32_t rgba) const {

@@ -46,7 +46,7 @@ public:
     /// Those below one control, where several parts of a layout use the same names.
     Controls Within(Name name) const { return Controls(Get(name)); }
 
-    /// A text or a number, on a label, button, input, gauge or text box. A rich-text box takes it as markup.
+    /// A text or a number, on a label, button, input, gauge or text box.
     void SetText(Name name, const FormatArg& text) const;
     void SetText(Name name, const FormatArg& text, uint32_t rgba) const;
     /// On either kind of text box.
