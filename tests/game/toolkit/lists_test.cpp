@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "core/text/xml_document.h"
 #include "forms_fixture.h"
 #include "game/toolkit/controls/drop_manager.h"
 #include "game/toolkit/controls/scroll_bars.h"
@@ -11,6 +12,7 @@
 #include "game/toolkit/lists/recycling_grids.h"
 #include "game/toolkit/lists/scroll_table.h"
 #include "platform/lua/lua_state.h"
+#include "ui/core/text/attributed_string_decoder.h"
 #include "ui/render/stage/vx_ui_system.h"
 
 namespace tarvex::ui {
@@ -355,6 +357,15 @@ TEST_F(Lists, AnnouncementsTakeTurnsEvenWhenOneEndsAtOnce) {
     EXPECT_EQ(bar->Alpha(), 1);
     RunSeconds(11.5f);
     EXPECT_EQ(bar->Alpha(), 0);
+}
+
+TEST_F(Lists, AnAnnouncementStaysInItsStripThoughItEndsInALineBreak) {
+    const auto text = VxUISclAnnounce::getInstance()->GetUI<UETextBoxHtml>("tbh_zoumadeng")->RichTextLayer();
+    for (const char* message :
+         {"<z>Server closes at six<br/></z>", "<z><f color='ffff0000'>Server closes</f> at six<br/></z>"}) {
+        text->SetString(AttributedStringDecoder().CreateFromXML(XmlDocument::Parse(message)));
+        EXPECT_EQ(text->GetRegion(0)->Bounds().y, 0) << message;
+    }
 }
 
 TEST_F(Lists, ANumberedTextReplacesItsLines) {

@@ -87,9 +87,9 @@ private:
     }
 
     void AddUnbroken(const Run& run) {
-        Size2D size = Measure(run, run.chars, kNoLimit).size;
-        if (run.chars == u"\n") size.width = 0;
-        AddRegion(run, 0, Count(run.chars), size);
+        // A line break at its end takes no second line.
+        const auto shown = run.chars.substr(0, run.chars.find_last_not_of(u'\n') + 1);
+        AddRegion(run, 0, Count(run.chars), Measure(run, shown, kNoLimit).size);
     }
 
     void AddLineEnd(const Run& run) {
