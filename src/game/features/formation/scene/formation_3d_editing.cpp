@@ -59,6 +59,12 @@ std::string EditedArmyId() {
     return Require(EditedArmy().get()).id;
 }
 
+/// Only its models are in the scene.
+bool IsEdited(const std::string& army) {
+    const auto edited = EditedArmy();
+    return edited && edited->id == army;
+}
+
 void Record(const std::string& army, const data::HeroData& hero, int pos) {
     data::FormationData& store = data::CurrentFormations();
     if (const auto edited = store.GetFormationByID(army)) store.UpdateHeroPos(edited, hero.heroView->id, pos);
@@ -168,6 +174,7 @@ bool Formation3DManager::ArrangeHero(int pos, Hero hero) {
     const std::string army = EditedArmyId();
     Request(army, pos, view.id, [this, army, pos, hero] {
         Record(army, *hero, pos);
+        if (!IsEdited(army)) return;
         AddHero(pos, hero, [this, hero] {
             PlayHeroVoice(*hero);
             Report(OnFormationArraged, hero);
@@ -185,6 +192,7 @@ void Formation3DManager::Move(int pos, int newPos) {
     const Ref<data::HeroData> hero = models_.Get(pos)->Hero;
     const auto moved = [this, army, hero, newPos] {
         Record(army, *hero, newPos);
+        if (!IsEdited(army)) return;
         AddHero(newPos, hero);
         Report(OnFormationChanged);
     };
@@ -197,6 +205,7 @@ void Formation3DManager::Swap(int pos, int newPos) {
     const auto swapped = [=, this] {
         Record(army, *dragged, newPos);
         Record(army, *displaced, pos);
+        if (!IsEdited(army)) return;
         AddHero(newPos, dragged);
         AddHero(pos, displaced);
         Report(OnFormationChanged);
@@ -205,7 +214,7 @@ void Formation3DManager::Swap(int pos, int newPos) {
         Request(army, pos, displaced->heroView->id, swapped, [=, this] {
             // Nothing undoes the first request.
             Record(army, *dragged, newPos);
-            ShowHalfSwap(displaced);
+            if (IsEdited(army)) ShowHalfSwap(displaced);
         });
     };
     Request(army, newPos, dragged->heroView->id, sendSecond, [this, pos] { ReposHero(pos); });
@@ -221,11 +230,13 @@ void Formation3DManager::Remove(int pos) {
     const Ref<FormationHero> record = models_.Get(pos);
     if (!record) return;
     // The store follows the server's push.
-    const auto removed = [this, hero = record->Hero] {
+    const std::string army = EditedArmyId();
+    const auto removed = [this, army, hero = record->Hero] {
+        if (!IsEdited(army)) return;
         HideModelOf(hero);
         Report(OnFormationRemoved, hero);
     };
-    Request(EditedArmyId(), pos, "", removed, [this, pos] { ReposHero(pos); });
+    Request(army, pos, "", removed, [this, pos] { ReposHero(pos); });
 }
 
 void Formation3DManager::RemoveTargetHero() {
