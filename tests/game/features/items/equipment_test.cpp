@@ -133,6 +133,35 @@ TEST_F(Equipment, HasOneCardAtATimeThoughItsScriptTellsOnlyAfterAKeyWhetherItIsO
     WaitForScreen("StateMainMenu");
 }
 
+TEST_F(Equipment, KnowsTheNextCardAlsoWhenTheLastOneHasSlidOut) {
+    EnterGame();
+    Lua(R"(Cards = 0
+        local Card = {}
+        Card.__index = Card
+        function Card.new(_, _, _, slot, host) return setmetatable({host = host, slot = slot, uiOpen = true}, Card) end
+        function Card:Show()
+            Cards = Cards + 1
+            self.root = TarvexUIEditor.Instance:CreateFromFile('/ui_edit/xml/tarvex/common/ui_common_tubiao5858.gui.xml')
+            return self.root
+        end
+        function Card:smooth() end
+        function Card:close()
+            self.uiOpen = false
+            Timers.After(0.1, function()
+                Cards = Cards - 1
+                self.root:RemoveFromParent(true)
+                self.host:equip_closeHandler(self.slot)
+            end)
+        end
+        package.loaded['script.State.StateEquip.EquipInfoUI'] = Card)");
+    OpenSmithy();
+    for (const char* piece : {"Steel Sabre", "Feather Fan", "Steel Sabre"}) {
+        TapText(piece);
+        Rest();
+        EXPECT_EQ(Lua("return Cards").Integer(), 1) << piece;
+    }
+}
+
 TEST_F(Equipment, MovesFromHeroToHeroAndLightsTheSuit) {
     EnterGame();
     Grant("tiger_boots");

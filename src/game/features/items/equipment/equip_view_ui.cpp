@@ -45,7 +45,8 @@ public:
 
     /// The card calls this as it closes.
     void equip_closeHandler(int /*pos*/) {
-        card_ = {};
+        // One that slides out may say so when the next is open.
+        if (const ui::Script card = card_; card && card.Get("uiOpen").IsNull()) card_ = {};
         if (!IsOpen()) return;
         SetShown("img_mask", false);
         RefreshScrolPan();
@@ -59,6 +60,11 @@ public:
     }
 
 private:
+    /// A script may set the flag only after a key.
+    bool HasCard() const {
+        const ui::Script card = card_;
+        return card && (card.Get("uiOpen").IsNull() || card.Get("uiOpen").Boolean());
+    }
     static ui::Script CardModule() { return ui::Script::Module("script.State.StateEquip.EquipInfoUI"); }
 
     void OnInit() override {
@@ -98,7 +104,7 @@ private:
     }
 
     bool CloseEntry() override {
-        if (card_.IsNull()) return false;
+        if (!HasCard()) return false;
         CardModule().Call("close", std::exchange(card_, {}));
         return true;
     }
@@ -111,15 +117,14 @@ private:
     }
 
     bool OnKey(Key key) override {
-        if (card_.IsNull()) return ShelfForm::OnKey(key);
+        if (!HasCard()) return ShelfForm::OnKey(key);
         CardModule().Call("OnKeyUp", card_, static_cast<int>(key));
-        // Only now does the flag count: a script may set it no sooner.
-        if (const ui::Script card = card_; card && !card.Get("uiOpen").Boolean()) equip_closeHandler(kNoSlot);
+        if (!HasCard()) equip_closeHandler(kNoSlot);
         return true;
     }
 
     std::vector<Piece> equipsListDisplay_;
-    Value card_;  ///< The script's instance, until it has closed.
+    Value card_;  ///< The script's instance.
     Piece opened_;
     Action eventHeroCallback_;
 };
