@@ -114,6 +114,7 @@ void SuiCongContent::ShowAttendant(const AttendantSlot& slot) {
             slot.isOpen ? Msg(STATE, "state_506") : NumberText(slot.openLevel) + Msg(STATE, "state_288");
         return SetText(slot.Control("lbl_suicongm"), text, kBrown);
     }
+    Get(slot.Control("img_pinzhikuang"))->RemoveAllChildren(true);
     Put(slot.Control("img_pinzhikuang"), IconOf(attendant));
     SetText(slot.Control("lbl_zhandoulishuzi"), attendant->heroView->compositeCombat);
     SetText(slot.Control("lbl_suicongm"), attendant->heroView->name, GetColorByLevel(attendant->Color()));

@@ -37,6 +37,7 @@ TabUIHeroValue::TabUIHeroValue(HeroInfoUI& form, Ref<data::HeroData> shown, bool
                    {.card = kCard, .name = "lbl_wujiangshuxing_ming", .tipArea = nullptr}),
       relations_(*this, WhileOpen([this] { Press(kDetailsButton); })) {
     Shared() = {};
+    if (const auto place = Find(kCard)) place->RemoveAllChildren(true);
     BindButtons();
     BindSlots();
     BindKeys();

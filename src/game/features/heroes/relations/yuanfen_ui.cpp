@@ -47,7 +47,8 @@ YuanfenUI::YuanfenUI(Ref<data::HeroData> shown, HeroInfoUI& form, bool atlas)
     Follow(&data::RoleData::OnCurrentHeroChange, [this](const Ref<protocol::HeroView>& view) {
         if (type_ == TYPE_YUANFEN_CONTENT && !isAtlas && view->id == hero->heroView->id) ShowHero();
     });
-    SetShown({"scl_yuanfen", "cav_bianxian"}, type_ == TYPE_YUANFEN_CONTENT);
+    Get("cav_wujiangkapaidi")->RemoveAllChildren(true);
+    SetShown("scl_yuanfen", type_ == TYPE_YUANFEN_CONTENT);
     SetShown("cav_yuanfenren", type_ == TYPE_SUICONG_CONTENT);
     ShowHero();
 }
