@@ -65,7 +65,7 @@ void DisableEffectMono::OnStart() {
     }
     for (const auto* player : GetEntity().GetAllInTree<engine::ClipPlayer>()) {
         const Ref<engine::Clip> clip = player->DefaultClip();
-        if (clip && (player->IsPlaying() || player->AutoPlay)) lifeTime = std::max(lifeTime, clip->Length());
+        if (clip && player->IsPlaying()) lifeTime = std::max(lifeTime, clip->Length());
     }
     HideEffect();
 }
