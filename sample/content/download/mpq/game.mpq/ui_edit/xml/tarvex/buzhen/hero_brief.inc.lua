@@ -1,14 +1,29 @@
--- The card and the numbers of the popups that sum a hero up. The client has the hero himself stand 145 to the left of the
--- screen's middle, so this begins 290 to the left of it.
-return Canvas { size = { 580, 556 },
-    Canvas { rect = { 0, 0, 580, 48 }, skin = Nine("commontv/ui_common_danchuang", 16),
-        Image "img_leixing" { x = 8, size = 40, sample = "ui_common_roudun" },
-        Label "lbl_wujiangming" { x = 56, size = { 390, 40 }, align = "left", font = 24, sample = "Guan Yu (Lv.10)" },
-        Canvas "cav_xing" { right = 8, size = { 120, 40 } },
-    },
-    Text "tbx_jianjie" { rect = { 4, 54, 572, 30 }, font = 20, sample = "The hero's description." },
-    Canvas "cav_wujiangtujian" { rect = { 0, 92, 290, 464 }, touch = false },
-    Canvas { rect = { 304, 92, 276, 464 }, skin = "inset",
-        Each(8, function(i) return RichText("tbh_zhandoushuxing0" .. i) { rect = { 24, 55 * i - 30, 230, 28 }, sample = "Health 1200" } end),
-    },
-}
+-- The window of the popups that sum a hero up. `foot` is what lies below his numbers.
+-- The client has the hero himself stand 145 to the left of the screen's middle, with his feet 180 below it, and his card lies
+-- there. The window reaches further to its right, and so isn't in the middle of the root.
+local WIDTH, HEIGHT = 736, 616
+local COLUMN = { x = 376, width = 360 }
+
+return function(foot)
+    local bottom = HEIGHT - foot.height - 12
+    local row = (bottom - 156) / 8
+    return Canvas { size = { 890, 672 },
+        Window { title = "Hero", close = "btn_guanbi", right = 0, y = 0, width = 804, pad = { 34, 40, 34, 16 },
+            Canvas { size = { WIDTH, HEIGHT },
+                Canvas { rect = { 0, 0, WIDTH, 48 }, skin = Nine("commontv/ui_common_danchuang", 16),
+                    Image "img_leixing" { x = 8, size = 40, sample = "ui_common_roudun" },
+                    Label "lbl_wujiangming" { x = 56, size = { 540, 40 }, align = "left", font = 24, sample = "Guan Yu (Lv.10)" },
+                    Canvas "cav_xing" { right = 8, size = { 120, 40 } },
+                },
+                Canvas "cav_wujiangtujian" { rect = { 0, 72, 360, 544 }, touch = false },
+                Text "tbx_jianjie" { rect = { COLUMN.x + 4, 60, COLUMN.width - 8, 64 }, font = 20, sample = "The hero's description." },
+                Canvas { rect = { COLUMN.x, 136, COLUMN.width, bottom - 136 }, skin = "inset",
+                    Each(8, function(i)
+                        return RichText("tbh_zhandoushuxing0" .. i) { rect = { 24, row * (i - 0.5) - 4, 312, 28 }, sample = "Health 1200" }
+                    end),
+                },
+                Canvas { rect = { COLUMN.x, bottom + 12, COLUMN.width, foot.height }, unpack(foot) },
+            },
+        },
+    }
+end

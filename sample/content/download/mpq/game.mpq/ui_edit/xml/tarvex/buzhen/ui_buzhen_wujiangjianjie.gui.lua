@@ -1,10 +1,7 @@
 local Brief = require "hero_brief"
 
-return Window { title = "Hero", close = "btn_guanbi", width = 652, pad = { 36, 40, 36, 16 }, gap = 12,
-    Brief,
-    -- Alone, the second button moves 205 to the left, into the middle.
-    Row { gap = 240,
-        PlainButton "btn_xiazhen" { text = "Withdraw", size = { 170, 48 } },
-        Button "btn_xiangqing" { text = "Details", size = { 170, 48 } },
-    },
+return Brief { height = 48,
+    PlainButton "btn_xiazhen" { rect = { 0, 0, 155, 48 }, text = "Withdraw" },
+    -- Alone, it moves 205 to the left, to where the first one is.
+    Button "btn_xiangqing" { rect = { 205, 0, 155, 48 }, text = "Details" },
 }
