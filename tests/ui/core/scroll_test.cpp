@@ -58,6 +58,21 @@ TEST_F(ScrollPane, TakesADragOverFromAChildAndGlidesOn) {
     EXPECT_EQ(TakeLog(), (Lines{"row.begin", "row.end", "row.click"}));
 }
 
+TEST_F(ScrollPane, GlidesOnAtWhateverUpdateAFlickEnds) {
+    for (int updates = 2; updates < 10; ++updates) {
+        pane->Initialize();
+        Press(50, 190);
+        for (int i = 1; i <= updates; ++i) Hold(50, static_cast<float>(190 - 10 * i));
+        Release(50, static_cast<float>(190 - 10 * updates));
+        EXPECT_TRUE(pane->IsAutoScrolling()) << updates;
+    }
+    Press(50, 190);
+    Hold(50, 150);
+    for (int rest = 0; rest < 6; ++rest) Hold(50, 149.5f);
+    Release(50, 149.5f);
+    EXPECT_FALSE(pane->IsAutoScrolling());
+}
+
 TEST_F(ScrollPane, ReleasesWhenTheFingerLeavesAndStopsWhenTouched) {
     Press(50, 190);
     for (const float y : {180, 100}) Hold(50, y);

@@ -112,7 +112,7 @@ void UIScrollBase::TouchBegin(const VxTouch& touch) {
     touching_ = true;
     SetEnableChildren(false);
     if (!paged_) StopScroll();
-    fingerAtBegin_ = fingerFollowed_ = fingerSample_ = finger_;
+    fingerAtBegin_ = fingerFollowed_ = fingerBefore_ = fingerSample_ = finger_;
     UICompment::TouchBegin(touch);
 }
 
@@ -152,10 +152,13 @@ void UIScrollBase::Update(float deltaTime) {
 }
 
 void UIScrollBase::FollowFinger() {
-    if (++updatesSinceSample_ >= kUpdatesPerSample) {
+    // Taken a step late, so that a release right after it still has a way to measure.
+    if (updatesSinceSample_ >= kUpdatesPerSample) {
         updatesSinceSample_ = 0;
-        fingerSample_ = finger_;
+        fingerSample_ = fingerBefore_;
     }
+    ++updatesSinceSample_;
+    fingerBefore_ = finger_;
     const float dx = std::trunc(finger_.x - fingerFollowed_.x);
     const float dy = std::trunc(finger_.y - fingerFollowed_.y);
     if (dx == 0 && dy == 0) return;

@@ -119,8 +119,8 @@ private:
     Point2D minOffset_, maxOffset_, glideTarget_;
     bool gliding_ = false;
 
-    // The finger in the pane's coordinates: now, as the touch began, as last followed, and a few updates ago.
-    Point2D finger_, fingerAtBegin_, fingerFollowed_, fingerSample_;
+    // The finger in the pane's coordinates: now, as the touch began, as last followed, and one and a few updates ago.
+    Point2D finger_, fingerAtBegin_, fingerFollowed_, fingerBefore_, fingerSample_;
     int updatesSinceSample_ = 0;
     bool touching_ = false;
     bool dragging_ = false;
