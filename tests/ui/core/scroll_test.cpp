@@ -256,6 +256,19 @@ TEST_F(GridPane, TurnsAPageOnALongSwipeAndSnapsBackOnAShortOne) {
     }
 }
 
+TEST_F(GridPane, LetsGoOfTheFingerThatIsLiftedWhileAPageTurns) {
+    pane->SetEnablePage(true);
+    Press(50, 190);
+    for (const float y : {180, 170}) Hold(50, y);
+    pane->ShowAt(0, 4, true);
+    Paint();
+    Release(50, 170);
+    Settle();
+    Press(400, 50);
+    Paint();
+    EXPECT_EQ(pane->GetViewPort().y, 400);
+}
+
 TEST_F(GridPane, MayBeDisposedWhileItFillsItsView) {
     pane->OnChildEnterBounds.Add([this](int, int, Ref<DisplayNode>&) { pane->RemoveFromParent(true); });
     TakeEvents();

@@ -133,9 +133,9 @@ void UIScrollBase::TouchOut(const VxTouch& touch) {
 }
 
 void UIScrollBase::onTouchEnd() {
+    dragging_ = false;
     // The stage tells the node that a finger was last over of its end, and then that it has left.
     if (!std::exchange(touching_, false)) return;
-    dragging_ = false;
     SetEnableChildren(true);
     if (!IsDispose()) SetAutoScrolling();
 }
