@@ -359,10 +359,10 @@ TEST_F(Lists, AnnouncementsTakeTurnsEvenWhenOneEndsAtOnce) {
     EXPECT_EQ(bar->Alpha(), 0);
 }
 
-TEST_F(Lists, AnAnnouncementStaysInItsStripThoughItEndsInALineBreak) {
+TEST_F(Lists, AnAnnouncementStaysInItsStripThoughItHasLineBreaks) {
     const auto text = VxUISclAnnounce::getInstance()->GetUI<UETextBoxHtml>("tbh_zoumadeng")->RichTextLayer();
     for (const char* message :
-         {"<z>Server closes at six<br/></z>", "<z><f color='ffff0000'>Server closes</f> at six<br/></z>"}) {
+         {"<z>Server closes at six<br/></z>", "<z><f color='ffff0000'>Server closes</f> at<br/>six<br/></z>"}) {
         text->SetString(AttributedStringDecoder().CreateFromXML(XmlDocument::Parse(message)));
         EXPECT_EQ(text->GetRegion(0)->Bounds().y, 0) << message;
     }

@@ -119,8 +119,8 @@ TEST_F(RichText, LinesBreakAtTheLastCharacterThatFits) {
     layer.SetEnableMultiline(false);
     EXPECT_EQ(LayOut("abc<br/>def", 20), Lines{"abc\ndef"});
     EXPECT_EQ(layer.ContentWidth(), 70);
-    EXPECT_EQ(LayOut("abc<br/>", 20), Lines{"abc\n"});
-    EXPECT_THAT(Draw(), testing::Not(testing::IsEmpty()));
+    LayOut("<br/>abc<br/>", 20);
+    EXPECT_EQ(Draw(), Lines{"\" abc \" FFFFFFFF 0,0 50x20"});
 }
 
 TEST_F(RichText, WordsStayWholeWhereTheContentAsks) {

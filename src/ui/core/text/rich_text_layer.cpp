@@ -215,7 +215,8 @@ std::unique_ptr<RichTextLayer::Drawable> RichTextLayer::CreateRegionBuffer(const
 
 std::unique_ptr<RichTextLayer::Drawable> RichTextLayer::CreateTextBuffer(const Region& region) const {
     const TextAttribute& ta = *region.attribute_;
-    const Ref<TextLayer> layer = Driver::Instance().createTextLayer(region.text_, ta.fontSize, ta.fontStyle);
+    const Ref<TextLayer> layer =
+        Driver::Instance().createTextLayer(BreaksAsSpaces(region.text_), ta.fontSize, ta.fontStyle);
     if (!layer) return {};
     const bool hasOwnBorder = ta.borderCount >= 0;
     layer->SetIsEnable(enabled_);

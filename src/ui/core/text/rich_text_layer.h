@@ -167,6 +167,8 @@ private:
     void ResetLines();
     template <class T>
     RichTextLayer& ChangePlacement(T& field, T value);
+    /// What is measured and drawn. Only a layer that keeps to one line has breaks within its regions.
+    static std::string BreaksAsSpaces(std::string text);
     static float AlignedLeft(RichTextAnchor anchor, float spareWidth);
     /// The size of the picture that stands for each character; none for plain text.
     std::optional<Size2D> PictureSize(const TextAttribute& ta);

@@ -86,11 +86,7 @@ private:
         return {attribute, start, text.Chars().substr(start, end - start), layer_.PictureSize(*attribute)};
     }
 
-    void AddUnbroken(const Run& run) {
-        // A line break at its end takes no second line.
-        const auto shown = run.chars.substr(0, run.chars.find_last_not_of(u'\n') + 1);
-        AddRegion(run, 0, Count(run.chars), Measure(run, shown, kNoLimit).size);
-    }
+    void AddUnbroken(const Run& run) { AddRegion(run, 0, Count(run.chars), Measure(run, run.chars, kNoLimit).size); }
 
     void AddLineEnd(const Run& run) {
         MakeRoom();
@@ -156,9 +152,9 @@ private:
             return {fits, {fits ? width : std::ceil(room - run.picture->width), run.picture->height}};
         }
         Size2D size;
-        const bool tooWide =
-            Driver::Instance().testTextLineBreak(ToUtf8(chars), run.attribute->fontSize, run.attribute->fontStyle,
-                                                 format_.borderCount, room, size.width, size.height);
+        const bool tooWide = Driver::Instance().testTextLineBreak(BreaksAsSpaces(ToUtf8(chars)),
+                                                                  run.attribute->fontSize, run.attribute->fontStyle,
+                                                                  format_.borderCount, room, size.width, size.height);
         return {!tooWide, size};
     }
 
@@ -211,6 +207,11 @@ void RichTextLayer::Line::Place(float top, float layerWidth, RichTextAnchor laye
         region->bounds_.y = bounds_.Bottom() - region->bounds_.height;
         x += region->bounds_.width;
     }
+}
+
+std::string RichTextLayer::BreaksAsSpaces(std::string text) {
+    std::ranges::replace(text, '\n', ' ');
+    return text;
 }
 
 float RichTextLayer::AlignedLeft(RichTextAnchor anchor, float spareWidth) {
