@@ -29,7 +29,7 @@ TEST_F(TextInput, ShowsTheEndOfALongLineAndMasksPasswords) {
     for (const Anchor across : {Anchor::ANCHOR_RIGHT, Anchor::ANCHOR_HCENTER, Anchor::ANCHOR_LEFT}) {
         input->SetTextAnchor(across | Anchor::ANCHOR_VCENTER);
         input->SetText("abcdefg");
-        EXPECT_EQ(Paint(), Lines{"\"abcdefg\" FFFFFFFF -12,4 42x12"});
+        EXPECT_EQ(Paint(), Lines{"\"abcdefg\" FFFFFFFF -12,4 42x12 clip=0,0 30x20"});
     }
     input->SetText("密码");
     input->SetTextAsPassWord(true);

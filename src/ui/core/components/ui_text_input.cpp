@@ -8,6 +8,7 @@
 #include "ui/core/components/ui_layout_manager.h"
 #include "ui/core/graphics/color.h"
 #include "ui/core/graphics/driver.h"
+#include "ui/core/graphics/graphics.h"
 
 namespace tarvex::ui {
 namespace {
@@ -121,6 +122,14 @@ void UITextInput::TouchOut(const VxTouch& touch) {
 }
 
 // ---- Look ----
+
+void UITextInput::Visit(Graphics& g) {
+    if (multiline_ || field_->GetTextWidth() <= Width()) return UICompment::Visit(g);
+    const SavedClip saved(g);
+    const Rectangle2D window(Width(), Height());
+    g.SetClip(LocalToGlobal(window).value_or(window));
+    UICompment::Visit(g);
+}
 
 void UITextInput::SetTextSize(int size) {
     field_->SetFontSize(size);

@@ -78,6 +78,7 @@ public:
     void TouchOut(const VxTouch& touch) override;
     /// Only blinks: an input runs no actions and does not animate its skin.
     void Update(float deltaTime) override;
+    void Visit(Graphics& g) override;
     void Dispose() override;
 
 private:
