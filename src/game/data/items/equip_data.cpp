@@ -1,5 +1,6 @@
 #include "game/data/items/equip_data.h"
 
+#include "core/log/engine_log.h"
 #include "core/reflection/describe_members.h"
 #include "game/data/items/item_data.h"
 #include "game/data/lists.h"
@@ -62,10 +63,13 @@ void EquipData::LoadConfig() {
         if (!item || item->iType != protocol::ItemType::EquipItemType) continue;
         const auto row = EquipTables().GetEquipById(item->templateId);
         if (!row) continue;
-        const auto piece = FirstThat(known, [&](const auto& entry) { return entry->equipView->id == item->id; });
-        items.push_back(piece ? piece : MakeRef<EquipsItemData>());
-        items.back()->equipsConfig = row;
-        items.back()->equipView = MakeRef<EquipView>(*item);
+        CatchAndLog("Equipment " + item->id, [&] {
+            const auto view = MakeRef<EquipView>(*item);
+            const auto piece = FirstThat(known, [&](const auto& entry) { return entry->equipView->id == view->id; });
+            items.push_back(piece ? piece : MakeRef<EquipsItemData>());
+            items.back()->equipsConfig = row;
+            items.back()->equipView = view;
+        });
     }
     for (const auto& hero : role.heroList) Dress(*hero, hero->heroView->equips);
 }

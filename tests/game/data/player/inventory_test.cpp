@@ -42,6 +42,16 @@ TEST_F(InventoryTest, LoadsEachKindIntoItsStore) {
     EXPECT_EQ(Armoury().GetItemNum("iron_sword"), 1);
 }
 
+TEST_F(InventoryTest, APieceWhoseTextCannotBeReadIsLeftOut) {
+    role->heroList = {HeroView(1001, {"broken", "sword"})};
+    role->items = {Piece("broken", "tiger_helm", EquipTypeHead), Piece("sword", "iron_sword", EquipTypeWeapon)};
+    role->items[0]->extendsProperty = "{type=0,level=1,star=1,starExp=0,battlePower=1.5}";
+    LogIn();
+    EXPECT_THAT(log.Errors(), ElementsAre(HasSubstr("Equipment broken")));
+    log.Clear();
+    EXPECT_THAT(Armoury().items, ElementsAre(Hero(1001).equips[4]));
+}
+
 TEST_F(InventoryTest, AHeroHasTheSoulStonesThatTheBagHoldsNow) {
     role->heroList = {HeroView(1001), HeroView(1002)};
     role->items = {Stack("a", "s1001", 4)};
