@@ -86,11 +86,16 @@ TEST_F(Player, IsLoadedAgainAfterAReconnectionIntoTheSameCampaign) {
 }
 
 TEST_F(Player, ScriptDataIsNeverRunAndTheClockIsTheServers) {
-    Probe("setLoginTexts", "{x = (function() Ran = true end)()}", "2031/05/06 07:08:09");
-    EXPECT_THAT(LoadPlayer(), IsEmpty());
+    const std::pair<const char*, const char*> times[] = {{"2031/05/06 07:08:09", "2031-05-06 07"},
+                                                         {"12/13/2026 5:39:08 PM", "2026-12-13 17"},
+                                                         {"1/2/2027 12:39:08 AM", "2027-01-02 00"}};
+    for (const auto& [sent, read] : times) {
+        Probe("setLoginTexts", "{x = (function() Ran = true end)()}", sent);
+        EXPECT_THAT(LoadPlayer(), IsEmpty());
+        EXPECT_EQ(Game().serverTime().ToString("yyyy-MM-dd HH"), read);
+    }
     EXPECT_TRUE(Lua("return Ran").IsNull());
     EXPECT_TRUE(Lua("return DataManager.extendData").IsNull());
-    EXPECT_EQ(Game().serverTime().ToString("yyyy-MM-dd HH"), "2031-05-06 07");
     log.Clear();
 }
 

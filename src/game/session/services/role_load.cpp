@@ -22,13 +22,17 @@ namespace {
 
 constexpr const char* kLastRoleKey = "LastRole";
 
-/// "2020-01-31 23:59:59", also with slashes, with a "T" or without the time.
+/// "2020-01-31 23:59:59", also with slashes, with a "T" or without the time; or "01/31/2020 11:59:59 PM".
 DateTime ParseServerTime(const std::string& text) {
-    int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
-    const int fields = std::sscanf(text.c_str(), "%4d%*1[-/]%2d%*1[-/]%2d%*[ T]%2d:%2d:%2d", &year, &month, &day, &hour,
-                                   &minute, &second);
+    int first = 0, middle = 0, last = 0, hour = 0, minute = 0, second = 0;
+    char half = 0;
+    const int fields = std::sscanf(text.c_str(), "%4d%*1[-/]%2d%*1[-/]%4d%*[ T]%2d:%2d:%2d %c", &first, &middle, &last,
+                                   &hour, &minute, &second, &half);
     if (fields < 3) throw FormatException("The server's time is no date: " + text);
-    return {year, month, day, hour, minute, second};
+    if (half == 'A' || half == 'P') hour = hour % 12 + (half == 'P' ? 12 : 0);
+    const bool isMonthFirst = last > 31;
+    return isMonthFirst ? DateTime{last, first, middle, hour, minute, second}
+                        : DateTime{first, middle, last, hour, minute, second};
 }
 
 void TakeServerTimes(const Array<std::string>& times) {
