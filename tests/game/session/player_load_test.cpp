@@ -190,6 +190,10 @@ TEST_F(Player, PushedItemsReachTheStoreOfTheirKind) {
     EXPECT_EQ(Game().formationData->GetFormationBuff("b9")->info->level, 2);
     EXPECT_FALSE(CurrentRole().items.Find("i1"));
     EXPECT_TRUE(CurrentRole().items.Find("e9"));
+
+    PushItem("e9", ItemType::EquipItemType, "red_hare", 0);
+    PushItem("b9", ItemType::FormationBuffItemType, "wedge", 0);
+    EXPECT_FALSE(Game().equipData->GetItemById("e9") || Game().formationData->GetFormationBuff("b9"));
 }
 
 TEST_F(Player, ScriptsThatSubscribeAtEachLoadHearOfEachGainOnce) {

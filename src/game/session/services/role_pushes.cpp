@@ -41,6 +41,16 @@ void KeepInRecord(const Ref<ItemView>& item, Array<Ref<ItemView>>& record) {
     }
 }
 
+/// For the stores. Of what is gone they need no more than this, and its text may be gone too.
+template <class View>
+Ref<View> ViewOf(const ItemView& item) {
+    if (item.num > 0) return MakeRef<View>(item);
+    const auto gone = MakeRef<View>();
+    gone->id = item.id;
+    gone->num = item.num;
+    return gone;
+}
+
 void ChangeItem(Ice::BasicStream& push) {
     const auto item = push.readObject<ItemView>();
     data::RoleData& role = CurrentRole();
@@ -58,10 +68,10 @@ void ChangeItem(Ice::BasicStream& push) {
             if (game.itemData) game.itemData->ItemChange(item);
             break;
         case ItemType::FormationBuffItemType:
-            if (game.formationData) game.formationData->FormationChange(MakeRef<data::FormationBuffView>(item));
+            if (game.formationData) game.formationData->FormationChange(ViewOf<data::FormationBuffView>(*item));
             break;
         case ItemType::EquipItemType:
-            if (game.equipData) game.equipData->EquipChange(MakeRef<data::EquipView>(item));
+            if (game.equipData) game.equipData->EquipChange(ViewOf<data::EquipView>(*item));
             break;
     }
 }
