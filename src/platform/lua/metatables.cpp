@@ -218,10 +218,11 @@ int RememberMethod(lua_State* L) {
 
 // ---- Fields and properties ----
 
-/// Assigning to an event makes the function its only handler.
+/// Assigning to an event makes the function its only handler, unless it has a setter of its own.
 void Assign(const Member& member, const Value& owner, const Value& value) {
-    if (!member.ValueType()) return member.Set(owner, value);
-    if (member.ValueType()->Kind() != TypeKind::Event) return member.Set(owner, Coerced(value, *member.GetDeclared()));
+    const bool isEvent = member.ValueType() && member.ValueType()->Kind() == TypeKind::Event;
+    if (!member.ValueType() || (isEvent && member.CanWrite())) return member.Set(owner, value);
+    if (!isEvent) return member.Set(owner, Coerced(value, *member.GetDeclared()));
     const auto handler = value.As<Ref<Callable>>();
     const EventView event(member.Get(owner));
     event.Clear();

@@ -1,6 +1,7 @@
 #include "game/data/formation/formation_data.h"
 
 #include "core/log/engine_log.h"
+#include "core/reflection/describe_events.h"
 #include "core/reflection/describe_members.h"
 #include "game/data/formation/formation_detail.h"
 #include "game/data/formation/put_last.h"
@@ -187,9 +188,9 @@ std::optional<std::vector<Ref<FormationBuffConfig>>> FormationData::GetFormation
 void FormationData::Describe() {
     using T = FormationData;
     TARVEX_WITH_FIELDS(Class<T>("FormationData"), T, FormationList, FormationBuffList, FormationFight,
-                       CurrFormationIndex, CurrTabIndex, LastFightUpdateTime, OnFormationBuffChanged,
-                       OnFormationBuffAdd, OnFormationBuffRemoved, OnFormationChange, LuaOnFormationGot,
-                       LuaOnFormationChange, LuaOnRoleFormationChange)
+                       CurrFormationIndex, CurrTabIndex, LastFightUpdateTime, LuaOnFormationGot, LuaOnFormationChange,
+                       LuaOnRoleFormationChange)
+    TARVEX_SHARED_EVENTS(T, OnFormationBuffChanged, OnFormationBuffAdd, OnFormationBuffRemoved, OnFormationChange)
     TARVEX_METHODS(T, LoadConfig, Dispose, GetDefaultFormation, GetFormationByIndex, GetFormationByID,
                    GetFormationByBuff, GetFormationPosByHero, RemoveFormationPosByHero, RemoveFormationPos,
                    UpdateHeroPos, GetMaxFormationFightValue, GetMyFormationDetail, FormationChange,

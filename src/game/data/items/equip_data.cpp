@@ -1,6 +1,7 @@
 #include "game/data/items/equip_data.h"
 
 #include "core/log/engine_log.h"
+#include "core/reflection/describe_events.h"
 #include "core/reflection/describe_members.h"
 #include "game/data/items/item_data.h"
 #include "game/data/lists.h"
@@ -171,8 +172,8 @@ std::array<bool, kEquipSlots> EquipData::HasHighRelationEquip(const Ref<HeroData
 
 void EquipData::Describe() {
     using T = EquipData;
-    TARVEX_WITH_FIELDS(Class<T>("EquipData"), T, items, equipClickIndex, eventItemChanged, refreshEquipView, onEquipGot,
-                       OnEquipChange, LuaOnEquipGot, LuaOnEquipChange)
+    TARVEX_WITH_FIELDS(Class<T>("EquipData"), T, items, equipClickIndex, LuaOnEquipGot, LuaOnEquipChange)
+    TARVEX_SHARED_EVENTS(T, eventItemChanged, refreshEquipView, onEquipGot, OnEquipChange)
     TARVEX_METHODS(T, LoadConfig, EquipChange, ItemChanged, GetItemById, GetItemByTemplateId, GetItemNum,
                    HasHeroEquiped, CheckSuiteConfigByData, GetMainProperties, GetSecondProperties, GetEquipsInFragment,
                    HasHighRelationEquip)

@@ -3,6 +3,7 @@
 #include "app/lang_manager.h"
 #include "app/safe_logger.h"
 #include "core/log/engine_log.h"
+#include "core/reflection/describe_events.h"
 #include "core/reflection/describe_members.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
@@ -181,7 +182,8 @@ void ItemData::Describe() {
     using T = ItemData;
     Class<Item>("Item").Abstract();
     TARVEX_WITH_FIELDS((Class<PropsItemData, Item>("PropsItemData")), PropsItemData, propsConfig, itemView);
-    TARVEX_WITH_FIELDS(Class<T>("ItemData"), T, items, souls, itemChanged, LuaOnItemChange, LuaOnItemChangeChange)
+    TARVEX_WITH_FIELDS(Class<T>("ItemData"), T, items, souls, LuaOnItemChange, LuaOnItemChangeChange)
+    TARVEX_SHARED_EVENTS(T, itemChanged)
     TARVEX_METHODS(T, LoadConfig, ItemChange, soulItemRefreash, UpdateItemNum, GetItemById, GetItemByTemplateId,
                    GetItemNum, GetItemByType, GetItemByPropery, GetItemByPropValue, GetItemNumByPropValue, IsComposable)
         .Method("HasCanOpenChest", &T::HasCanOpenChest)

@@ -6,6 +6,7 @@
 #include "app/lua/tarvex_lua_engine.h"
 #include "core/log/debuger.h"
 #include "core/log/engine_log.h"
+#include "core/reflection/describe_events.h"
 #include "core/reflection/describe_members.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
@@ -186,9 +187,10 @@ void RoleData::Describe() {
     using T = RoleData;
     TARVEX_WITH_FIELDS(Class<T>("RoleData"), T, roleView, extendData, isAtlas, heroList, heroIndexMap, items,
                        pendingHeroChange, skillPointConfig, skillData, LuaOnRoleChange, LuaOnExtendChange,
-                       LuaOnRoleChangeFirst, LuaOnHeroChange, OnNameChange, OnRmbyChange, OnGoldChange, OnExpChange,
-                       OnRoleLevelChange, OnRoleVIPChange, OnRoleRankChange, OnRoleFirstCharge, OnHeroChange,
-                       OnCurrentHeroChange, OnCurrentHeroChangeFront, OnEquipeChange, OnHeroAdd, eventHeroChange)
+                       LuaOnRoleChangeFirst, LuaOnHeroChange)
+    TARVEX_SHARED_EVENTS(T, OnNameChange, OnRmbyChange, OnGoldChange, OnExpChange, OnRoleLevelChange, OnRoleVIPChange,
+                         OnRoleRankChange, OnRoleFirstCharge, OnHeroChange, OnCurrentHeroChange,
+                         OnCurrentHeroChangeFront, OnEquipeChange, OnHeroAdd, eventHeroChange)
     TARVEX_METHODS(T, LoadAllConfig, GetRoleLevelUpConfig, GetLevelupNeedExp, IsAutoLevelUp, GetMaxHeroLevel,
                    getRankName, getRankMoney, getRankIcon, getRankSalaryItem, getRankSalaryItem2,
                    GetModuleConfigByStateName, GetOpenedModules, GetHeroList, GetHeroByID, GetHeroByTemplateId,

@@ -98,6 +98,28 @@ TEST_F(RoleTest, EachValuePushHasItsEffectsInOrder) {
     EXPECT_EQ(Heard(), "first vit 9|last vit 9");
 }
 
+TEST_F(RoleTest, AScriptThatTakesAnEventSilencesOnlyOtherScripts) {
+    StartLua();
+    LogIn();
+    Lua("role, heard = GameDataManager.Instance.roleData, ''");
+    Listen(Role().OnGoldChange, "client");
+    const struct {
+        const char* script;
+        const char* heard;
+    } steps[] = {
+        {"role.OnGoldChange = function() heard = heard .. 'a' end", "a"},
+        {"role.OnGoldChange = function() heard = heard .. 'b' end", "ab"},
+        {"role.OnGoldChange:Add(function() heard = heard .. 'c' end)", "abbc"},
+        {"role.OnGoldChange = nil", "abbc"},
+    };
+    for (const auto& step : steps) {
+        Lua(step.script);
+        Push("gold", 70);
+        EXPECT_EQ(Lua("return heard").Text(), step.heard) << step.script;
+        EXPECT_EQ(Heard(), "client") << step.script;
+    }
+}
+
 TEST_F(RoleTest, PushesReachTheScriptsAsDataAndAreNeverRun) {
     StartLua();
     LoadRole();
