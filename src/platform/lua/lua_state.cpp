@@ -145,7 +145,7 @@ Value LuaState::Require(const std::string& moduleName) {
 Value LuaState::Get(std::string_view path) const {
     Value value;
     Runtime& runtime = *runtime_;
-    const auto read = [&](lua_State* L) {
+    runtime.LookUp([&](lua_State* L) {
         lua_pushvalue(L, LUA_GLOBALSINDEX);
         for (const std::string& name : Split(path, '.')) {
             if (!lua_istable(L, -1) && !BoxAt(L, -1)) return;
@@ -153,14 +153,7 @@ Value LuaState::Get(std::string_view path) const {
             lua_remove(L, -2);
         }
         value = runtime.Read(L, -1);
-    };
-    try {
-        runtime.Protected(read);
-    } catch (const NestingException&) {
-        throw;
-    } catch (const LuaException&) {
-        // Some scripts make it an error to read what does not exist.
-    }
+    });
     return value;
 }
 

@@ -9,14 +9,14 @@ namespace {
 
 /// Runs `work` with the anchored value at position 1, unless its state is closed.
 template <class Work>
-void With(const Anchor& anchor, Work work) {
+void With(const Anchor& anchor, Work work, decltype(&Runtime::Protected) enter = &Runtime::Protected) {
     const auto runtime = anchor.OpenRuntime();
     if (!runtime) return;
     const auto run = [&](lua_State* L) {
         lua_rawgeti(L, LUA_REGISTRYINDEX, anchor.Slot());
         work(L, *runtime);
     };
-    runtime->Protected(std::cref(run));
+    (*runtime.*enter)(std::cref(run));
 }
 
 /// Calls the function at position 1, whose results then fill the stack.
@@ -79,11 +79,12 @@ Value LuaFunction::CallOrLog(std::initializer_list<Value> arguments) {
 
 Value LuaTable::Get(const Value& key) const {
     Value value;
-    With(anchor_, [&](lua_State* L, Runtime& runtime) {
+    const auto read = [&](lua_State* L, Runtime& runtime) {
         runtime.Push(L, key);
         runtime.ClassAt(L, 1) ? lua_rawget(L, 1) : lua_gettable(L, 1);
         value = runtime.Read(L, 2);
-    });
+    };
+    With(anchor_, read, &Runtime::LookUp);
     return value;
 }
 

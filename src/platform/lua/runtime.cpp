@@ -89,6 +89,15 @@ int Runtime::DescribeError(lua_State* L) {
     return 1;
 }
 
+void Runtime::LookUp(const std::function<void(lua_State*)>& read) {
+    try {
+        Protected(read);
+    } catch (const NestingException&) {
+        throw;
+    } catch (const LuaException&) {
+    }
+}
+
 void Runtime::Protected(const std::function<void(lua_State*)>& work) {
     if (closing_) return;
     // A handler's error stops at its level. If the level above could try again, two tries at each would never end.

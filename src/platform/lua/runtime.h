@@ -40,6 +40,8 @@ public:
     /// a `NestingException` when calls are nested too deeply, and from then on until the outermost of them has
     /// returned.
     void Protected(const std::function<void(lua_State*)>& work);
+    /// The same for looking a value up: some scripts make it an error to read what does not exist.
+    void LookUp(const std::function<void(lua_State*)>& read);
 
     Value Read(lua_State* L, int index);
     /// A `LuaTable` also for the table of a class, which `Read` makes a type; null for anything but a table.

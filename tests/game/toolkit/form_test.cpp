@@ -255,7 +255,8 @@ TEST_F(ScriptedForm, OutlivesItsLuaState) {
 TEST_F(ScriptedForm, TheBackKeyReachesTheNewestWindowThatIsOpen) {
     Lua(R"(form, a, b, c = VxUIFormBase(), NewWindow('a'), NewWindow('b'), NewWindow('c')
            for _, key in ipairs{'a', 'b', 'c', 'a'} do form:setGlobalUITarget(_G[key], key) end
-           c.uiOpen = false)");
+           c.uiOpen = false
+           setmetatable(a, {__index = function(_, field) error('no field ' .. field) end}))");
     for (const bool taken : {true, true, false}) EXPECT_EQ(KeyWindows::SendToGlobal(Key::Escape), taken);
     EXPECT_EQ(Calls(), "a b");
 
