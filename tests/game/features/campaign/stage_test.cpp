@@ -1,6 +1,7 @@
 #include "campaign_fixture.h"
 #include "game/features/campaign/stage/stage_detail.h"
 #include "game/session/services/pve_session.h"
+#include "platform/engine/render/screen.h"
 #include "platform/engine/services/preferences.h"
 #include "support/setup/probe_call.h"
 #include "ui/render/stage/loading.h"
@@ -127,6 +128,8 @@ TEST_F(Campaign, AStageThatTheServerFailedToDescribeIsAskedForAgainByItsButtons)
 TEST_F(Campaign, AStageShowsItsEnemiesAndDropsAndOutlivesItsReplies) {
     EnterGame();
     WinStages(101);
+    Array<int>& enemies = data::PveConfigManager::Instance().GetStage(102)->MonsterParsed.value();
+    enemies.resize(5, enemies.back());
     OpenMap();
     OpenStage(102);
     EXPECT_EQ(TextOf("lbl_xiaoguanming"), "Daxing Hill");
@@ -136,6 +139,10 @@ TEST_F(Campaign, AStageShowsItsEnemiesAndDropsAndOutlivesItsReplies) {
     EXPECT_EQ(TextOf("lbl_mingzi") + " " + TextOf("lbl_dengji02"), "Turban Priest+1 4");
     LiftFinger();
     EXPECT_FALSE(Find("lbl_mingzi"));
+    HoldIcon("cav_difang", 4);
+    const Ref<ui::UICompment> card = Find("cav_beijing");
+    EXPECT_LE(card->LocalToGlobal(*card->Bounds())->Right(), engine::Screen::Width());
+    LiftFinger();
     HoldIcon("cav_diao", 0);
     const std::string firstDrop = TextOf("lbl_mingzi");
     EXPECT_FALSE(Find("lbl_dengji02"));

@@ -8,6 +8,7 @@
 #include "game/toolkit/icons/hero_icons.h"
 #include "game/toolkit/icons/item_icons.h"
 #include "game/toolkit/icons/tip_cards.h"
+#include "ui/render/stage/ui_stage.h"
 
 namespace tarvex::game::campaign {
 namespace {
@@ -57,6 +58,12 @@ class PvEStageDetailDropListAdapter final : public IconAdapter<ui::VxUIIcon88, D
     }
 };
 
+/// The stage in the coordinates of a node's children.
+ui::Rectangle2D StageSeenFrom(const ui::DisplayNode& node) {
+    const ui::Rectangle2D surface(ui::UIStage::SCREEN_WIDTH, ui::UIStage::SCREEN_HEIGHT);
+    return node.GlobalToLocal(ui::UIStage::Instance().GetUILayer()->LocalToGlobal(surface).value()).value();
+}
+
 /// The one card of a row, and the icon that it belongs to.
 class RowTip {
 public:
@@ -64,7 +71,8 @@ public:
 
     void Show(const Node& icon, const Ref<ui::TipCard>& card) {
         Hide();
-        card->SetX(icon->X() + kCardShift);
+        const ui::Rectangle2D stage = StageSeenFrom(*icon->Parent());
+        card->SetX(std::clamp(icon->X() + kCardShift, stage.x, stage.Right() - card->Bounds()->width));
         card->SetY(icon->Y() - card->Bounds()->height - lift_);
         icon->Parent()->AddChild(card);
         card_ = card;

@@ -40,11 +40,11 @@ local Orders = Canvas { rect = { 536, 92, 720, 604 }, skin = "panel", color = "i
     Left "lbl_zi09" { rect = { 144, 520, 140, 34 }, outline = "ink", sample = "Liu Bei" },
     PlainButton "btn_budui" { rect = { 296, 506, 170, 60 }, text = "Formation" },
     Button "btn_zhandou" { rect = { 482, 506, 196, 60 }, text = "Fight", font = 28 },
-    -- Last, so that their cards lie on top.
-    Box { rect = { 34, 344, 652, 96 }, Caption { rect = { 16, 26, 120, 44 }, text = "May drop" } },
-    Canvas "cav_diaoluo" { rect = { 232, 368, 438, 48 } },
+    -- Last, and from the top down, since their cards open upward.
     Box { rect = { 34, 198, 652, 132 }, Caption { rect = { 16, 44, 120, 44 }, text = "Enemies" } },
     Canvas "cav_difang" { rect = { 208, 206, 462, 100 } },
+    Box { rect = { 34, 344, 652, 96 }, Caption { rect = { 16, 26, 120, 44 }, text = "May drop" } },
+    Canvas "cav_diaoluo" { rect = { 232, 368, 438, 48 } },
 }
 
 return Screen { skin = "backdrop",
