@@ -192,15 +192,16 @@ TEST_F(Deployment, AHeroWhoBecomesAnAttendantOnAPageAboveLeavesTheField) {
     ExpectEverywhere({{4, kGuanYu}, {6, kHuaTuo}, {7, kHuangZhong}});
 }
 
-TEST_F(Deployment, ATapOnAFaceOpensThatHerosBrief) {
-    constexpr engine::Vec2 kBodyToFace{0, 45};
+TEST_F(Deployment, ATapOnAFaceOpensThatHerosBriefAndOneBesideItCloses) {
+    constexpr engine::Vec2 kBodyToFace{0, 45}, kLeftOfTheBrief{200, 270};
     OpenArmy();
     for (const auto& [pos, hero] : {std::pair(1, "Zhang Fei"), {4, "Guan Yu"}, {6, "Hua Tuo"}, {7, "Huang Zhong"}}) {
         TapAt(PixelOfPlace(pos) + kBodyToFace);
         WaitForElement("btn_xiazhen");
         EXPECT_THAT(TextOf("lbl_wujiangming"), testing::StartsWith(hero));
-        PressKey(Key::Escape);
+        TapAt(kLeftOfTheBrief);
         Settle();
+        EXPECT_FALSE(Find("btn_xiazhen"));
     }
 }
 
