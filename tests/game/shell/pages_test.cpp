@@ -285,7 +285,10 @@ TEST_F(Pages, OfHeroesOpen) {
          {{"wujiang/ui_wujiang_yuanfen",
            "btn_shangyige btn_xiayige lbl_wujiangname lbl_wujiangmingzi lbl_zhanlizhi cav_zhanlizhi cav_wujiangkapaidi "
            "gag_exp2 cav_chumoquyu scl_yuanfen cav_bianxian img_bar cav_yuanfenren",
-           kOwnPlace}},
+           kOwnPlace},
+          {"wujiang/ui_wujiang_yuanfen_wujiang",
+           "cav_wujiangkuang1 img_vip1 cav_jieyi1 img_xuanzhong lbl_tyjy1 btn_shengji tbb_yuanfen* img_jihuo img_ts",
+           ui::Point2D(0, 0)}},
          openTab(HeroInfoUI::TAB_DESTINY)},
         {"a hero's skills",
          {{"wujiang/ui_wujiang_jineng",

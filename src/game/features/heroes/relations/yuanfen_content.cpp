@@ -60,6 +60,7 @@ YuanfenContent::YuanfenContent(Ref<data::HeroData> hero, Ref<YuanfenBuffConfig> 
       kind_(KindOf(*relation_)),
       rules_(*hero_->heroView),
       shown_(kind_ == RelationKind::Equipment ? rules_.CurrentRow(relation_) : relation_) {
+    root->SetLocation(0, 0);
     root->SetVisible(true);
     SetText("lbl_tyjy1", relation_->Name);
     ShowKind();
