@@ -15,6 +15,7 @@
 #include "net/download/site/file_list.h"
 #include "platform/device/device.h"
 #include "platform/engine/engine.h"
+#include "platform/engine/render/camera.h"
 #include "platform/lua/lua_state.h"
 #include "support/client/client_test.h"
 #include "support/client/shown_texts.h"
@@ -46,6 +47,7 @@ TEST_F(Boot, ASecondUpdateLeavesOneInterfaceAndTheEffectCameraAtRest) {
     };
     Start(kNoSplash);
     WaitForScreen("StateLogin");
+    const size_t cameras = engine::Camera::All().size();
     game::ScreenViewMgr::Instance().Replace("StateLoading");
     WaitFor("the second update", [this] { return log.Count("Updater state: StateFinished") == 2; });
     WaitForScreen("StateLogin");
@@ -55,6 +57,7 @@ TEST_F(Boot, ASecondUpdateLeavesOneInterfaceAndTheEffectCameraAtRest) {
     RunFrames(3);
     EXPECT_EQ(node->updates, 3);
     EXPECT_FALSE(engine::Entity::Find("UiEffectCamera"));
+    EXPECT_EQ(engine::Camera::All().size(), cameras);
 }
 
 TEST_F(Boot, AsksBeforeDownloadingOverACarriersNetwork) {

@@ -78,7 +78,11 @@ void com_main::OnCreate() {
 }
 
 void com_main::OnStart() {
-    if (ScreenViewMgr::Instance().currentView()) return;
+    if (ScreenViewMgr::Instance().currentView()) {
+        // The camera beside the first one was kept with it, and this one would draw over the interface.
+        if (auto* camera = GetEntity().Get<engine::Camera>()) camera->Destroy();
+        return;
+    }
     startedTheGame_ = true;
     GetEntity().KeepAcrossScenes();
     if (!mainCamera) mainCamera = GetEntity().Get<engine::Camera>();
