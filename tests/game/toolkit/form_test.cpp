@@ -340,6 +340,20 @@ TEST_F(WideForm, StretchesItsMarkedElementsAndWiresItsHelp) {
     EXPECT_TRUE(KeyWindows::IsGlobalOpen());
 }
 
+struct TallForm : ScriptedForm {
+    TallForm() : ScriptedForm(960) {}
+};
+
+TEST_F(TallForm, HasItsMarkedElementsAt16To9) {
+    const auto form = MakeRef<VxUIFormBase>();
+    form->LoadFromFile(
+        PutLayout({{"UECanvas", "cav_title_fix"}, {"UECanvas", "cav_close_fix"}, {"UEImageBox", "img_bg_fix"}}), false);
+    form->Show();
+    EXPECT_EQ(form->GetUI("cav_title_fix")->X(), 0);
+    EXPECT_EQ(form->GetUI("cav_close_fix")->X(), 1160);
+    EXPECT_EQ(form->GetUI("img_bg_fix")->ScaleX(), 1);
+}
+
 TEST_F(FormsTest, AListsHighlightRestsInTheSecondRowButAtTheEndsAndGoesWithItsRow) {
     const auto highlight = MakeRef<UEImageBox>();
     highlight->setSize(100, 100);

@@ -225,8 +225,8 @@ void VxUIFormBase::WireHelpButton(const std::string& res) {
 }
 
 void VxUIFormBase::FitWideScreen() {
-    const auto width =
-        static_cast<float>(DivideOrZero(UIStage::SCREEN_HEIGHT * engine::Screen::Width(), engine::Screen::Height()));
+    const int screenWidth = DivideOrZero(UIStage::SCREEN_HEIGHT * engine::Screen::Width(), engine::Screen::Height());
+    const auto width = static_cast<float>(std::max(screenWidth, UIStage::SCREEN_WIDTH));
     const float left = (root->Width() - width) / 2;
     if (const auto title = FindUI<UECanvas>(*root, "cav_title_fix")) title->SetX(left);
     if (const auto close = FindUI<UECanvas>(*root, "cav_close_fix")) close->SetX(left + width - kCloseMargin);
