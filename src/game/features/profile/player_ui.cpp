@@ -187,8 +187,9 @@ void PlayerUI::AskForCatchUpBonus() {
 
 bool PlayerUI::UpdateCD() {
     const auto& caps = data::GameConfigManager::Instance().roleConfig->levelOpenConfig;
-    SetShown("tbh_daojishi", caps != nullptr);
-    if (!caps) return true;
+    const bool hasSchedule = caps && !caps->LevelUpDays.empty();
+    SetShown("tbh_daojishi", hasSchedule);
+    if (!hasSchedule) return true;
     const data::GameDataManager& player = data::GameDataManager::Instance();
     const LevelCapNotice notice = NoticeOfLevelCap(*caps, player.serverTime() - player.serverOpenTime);
     SetMarkup("tbh_daojishi", "<font size='24' face='Helvetica' color='ffffffff'>" + notice.text + "</font>",

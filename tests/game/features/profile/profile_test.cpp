@@ -282,7 +282,14 @@ TEST_F(Profile, OffersTheNewDaysSalaryAfterALoginThatMidnightInterrupts) {
 
 TEST_F(Profile, OpensWithoutALevelCapAndTellsTheKeysTooThatTheSalaryIsPaid) {
     EnterGame();
-    data::GameConfigManager::Instance().roleConfig->levelOpenConfig = nullptr;
+    auto& caps = data::GameConfigManager::Instance().roleConfig->levelOpenConfig;
+    caps->LevelUpDays = "";
+    Taps({"btn_touxiang"});
+    EXPECT_FALSE(Find("tbh_daojishi"));
+    Keys({Key::Escape});
+    EXPECT_FALSE(Find("btn_gaiming"));
+
+    caps = nullptr;
     Role().remainSalaryTimes = 0;
     Taps({"btn_touxiang"});
     EXPECT_FALSE(Find("tbh_daojishi"));
