@@ -52,7 +52,7 @@ TEST_F(RelationsPage, ARelationIsActiveByItsTierOrByTheLevelReached) {
     }
 
     data::HeroConfig hero;
-    hero.ExdRelation = "301,302";
+    hero.ExdRelation = "301, 302";
     EXPECT_EQ(needCLevel(302, hero), 2);
     EXPECT_EQ(needCLevel(30, hero), 0);
 }

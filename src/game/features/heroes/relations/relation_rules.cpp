@@ -40,7 +40,7 @@ std::vector<Row> LevelsOf(const Row& relation) {
 int needCLevel(int relationId, const data::HeroConfig& hero) {
     const auto extras = hero.ExdRealtionArray();
     if (!extras) return 0;
-    const auto found = std::ranges::find(*extras, NumberText(relationId));
+    const auto found = std::ranges::find(*extras, relationId, &TryParse<int>);
     return found == extras->end() ? 0 : static_cast<int>(found - extras->begin()) + 1;
 }
 
