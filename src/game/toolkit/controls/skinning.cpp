@@ -62,6 +62,14 @@ void MoveBy(const Ref<DisplayNode>& part, float dx, float dy) {
     part->SetY(part->Y() + dy);
 }
 
+Point2D PlaceIn(const DisplayNode& whole, const DisplayNode& part) {
+    Point2D place(part.X(), part.Y());
+    for (Ref<DisplayNode> canvas = part.Parent(); canvas.get() != &whole; canvas = canvas->Parent()) {
+        place = canvas->LocalToParent(place);
+    }
+    return place;
+}
+
 void WatchPress(DisplayNode& node, const std::function<void(bool pressed)>& show) {
     node.OnTouchBegin.Add([show](const Ref<DisplayNode>&) { show(true); });
     node.OnTouchEnd.Add([show](const Ref<DisplayNode>&) { show(false); });

@@ -29,6 +29,8 @@ Ref<ActionBase> StartPulse(UICompment& highlight, const Point2D& scale);
 /// Multiplies the size, not the scale.
 void Stretch(const Ref<UICompment>& part, float wRatio, float hRatio);
 void MoveBy(const Ref<DisplayNode>& part, float dx, float dy);
+/// Where `part` stands in `whole`, whatever canvases lie between them.
+Point2D PlaceIn(const DisplayNode& whole, const DisplayNode& part);
 /// Calls `show` with true as a finger comes down on the node, and with false as it lifts or leaves.
 void WatchPress(DisplayNode& node, const std::function<void(bool pressed)>& show);
 

@@ -55,5 +55,17 @@ TEST_F(StudioLayouts, AHerosPagesHideWhatIsNotInUseAndLetTouchesThrough) {
     EXPECT_EQ(TextOf("lbl_kaiqishuoming1") + TextOf("lbl_kaiqishuoming2"), "");
 }
 
+TEST_F(StudioLayouts, AnEquipmentPanelLeavesTheSlotsInPlaceWhereverTheirLayoutHasThem) {
+    Open(kGuanYu, HeroInfoUI::TAB_HEROVALUE);
+    const Ref<ui::UICompment> slots = Find("cav_zhuangbeidi");
+    const auto holder = MakeRef<ui::UECanvas>();
+    holder->SetLocation(40, -30);
+    slots->Parent()->AddChild(holder);
+    holder->AddChild(slots);
+    const engine::Vec2 place = PixelOf(*slots);
+    form.Lock()->AttributesPage()->ShowEquipInfo(0);
+    EXPECT_EQ(PixelOf(*slots), place);
+}
+
 }  // namespace
 }  // namespace tarvex::game

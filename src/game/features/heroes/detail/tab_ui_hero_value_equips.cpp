@@ -173,7 +173,10 @@ void TabUIHeroValue::RemoveOpacity() {
 void TabUIHeroValue::AddBehindSlots(const Ref<DisplayNode>& node) {
     ui::MoveBy(node, -root->X(), -root->Y());
     root->AddChild(node);
-    root->AddChild(Get(kSlotsCanvas));
+    const auto slots = Get(kSlotsCanvas);
+    const ui::Point2D place = ui::PlaceIn(*root, *slots);
+    root->AddChild(slots);
+    slots->SetLocation(place.x, place.y);
 }
 
 void TabUIHeroValue::OnEquipBlankClick(int slot) {
