@@ -57,7 +57,7 @@ void BaseBattleUI::KeepToTheEdges() {
     for (const char* name :
          {"cav_stage", "cav_time", "cav_box", "cav_left_talk", "cav_right_talk", "cav_center_talk"}) {
         const auto group = Get(name);
-        const float left = group->X();
+        const float left = ui::PlaceIn(*root, *group).x;
         const float right = static_cast<float>(ui::UIStage::SCREEN_WIDTH) - left - group->Width();
         const bool isCentral = std::abs(left - right) / 2 <= std::min(left, right);
         const float side = isCentral ? 0 : left < right ? -1.0f : 1.0f;
