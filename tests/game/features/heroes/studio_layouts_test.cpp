@@ -44,6 +44,7 @@ TEST_F(StudioLayouts, AHerosPagesHideWhatIsNotInUseAndLetTouchesThrough) {
     Open(kGuanYu, HeroInfoUI::TAB_HEROVALUE);
     EXPECT_FALSE(Find("img_jinjietx") || Find("img_juexingtx"));
     EXPECT_EQ(form.Lock()->AttributesPage()->Get("img_juexingtx")->ScaleX(), 2);
+    EXPECT_TRUE(Find("cav_wujiangming")->TouchPassHere());
     Use("btn_jinjiezi");
     EXPECT_TRUE(Find("lbl_shensimayi"));
     GiveKeys({engine::Key::Escape});

@@ -156,6 +156,8 @@ const Ref<ui::VxUIHeroCard>& HeroInfoUI::ShowCardIn(const Ref<ui::UICompment>& p
         DropCard();
         card_ = MakeRef<ui::VxUIHeroCard>(shown, ui::VxUIHeroCard::kUsualSize, kModelOffset);
         heroOnCard_ = shown;
+        // A tap on the name is one on the card.
+        if (const auto name = card_->Root()->GetUI("cav_wujiangming")) name->SetTouchPassHere(true);
     }
     card_->SetAllExpectedSize(place->Width(), place->Height());
     place->AddChild(card_);
