@@ -312,7 +312,6 @@ TEST_F(Lists, IndicatorsFollowThePane) {
     EXPECT_TRUE(top->Visible() && !bottom->Visible() && bar->Visible());
     EXPECT_EQ(bar->GetChildAt(0)->Y(), 120);
     EXPECT_EQ(bar->GetChildAt(0)->Bounds()->height, 80);
-    bar->Hide();
     RunSeconds(0.6f);
     EXPECT_TRUE(!bar->Visible() && bar->Alpha() == 1);
 }

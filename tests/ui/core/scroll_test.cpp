@@ -168,6 +168,26 @@ TEST_F(RecordPane, FollowsTheNewestRecordAndDropsTheOldest) {
     EXPECT_EQ(AddRecord(10)->Y() + Offset(), 4);
 }
 
+TEST_F(RecordPane, NeitherANewRecordNorANewListGlidesAway) {
+    const auto glide = [this](float way) {
+        pane->StartScroll(0, way);
+        Paint();
+        EXPECT_TRUE(pane->IsAutoScrolling());
+    };
+    AddRecord(500);
+    glide(10);
+    const auto newest = AddRecord(96);
+    Settle();
+    EXPECT_EQ(newest->Y() + Offset(), 104);
+
+    glide(10);
+    pane->ClearRecord();
+    const auto first = AddRecord(10);
+    EXPECT_FALSE(pane->StartScroll(0, -10));
+    Settle();
+    EXPECT_EQ(first->Y() + Offset(), 4);
+}
+
 TEST_F(RecordPane, StacksFromTheLeft) {
     pane->SetEnableScrollV(false);
     pane->SetEnableScrollH(true);
@@ -222,6 +242,27 @@ TEST_F(GridPane, JumpsPastItsEndButGlidesOnlyUpToIt) {
     Settle();
     EXPECT_EQ(pane->GetViewPort(), Rectangle2D(0, 800, 300, 200));
     EXPECT_TRUE(pane->GetGridAt(8, 0));
+}
+
+TEST_F(GridPane, StaysWhereItIsPutWhileItGlides) {
+    pane->OnStop.Add(Note("stop"));
+    const auto glide = [this] {
+        pane->ShowAt(0, 8, true);
+        Paint();
+    };
+    glide();
+    pane->ShowAt(0, 3, false);
+    Settle();
+    EXPECT_EQ(pane->GetViewPort().y, 300);
+    EXPECT_TRUE(pane->GetGridAt(3, 0));
+
+    glide();
+    pane->ClearGrid(false);
+    pane->Initialize(150, 100, 3, 2);
+    Settle();
+    EXPECT_EQ(pane->GetViewPort().y, 0);
+    EXPECT_TRUE(pane->GetGridAt(0, 0));
+    EXPECT_EQ(TakeLog(), (Lines{"stop", "stop"}));
 }
 
 TEST_F(GridPane, MovesTheRemainingNodesUpWhenLinesAreRemoved) {

@@ -104,7 +104,6 @@ float ShelfForm::ColumnWidth() const {
 void ShelfForm::LayOutGrid() {
     const bool sameTab = std::exchange(listedTab_, tabs_.Current()) == tabs_.Current();
     const float scrolled = sameTab ? grid_->GetViewPort().y : 0;
-    grid_->StopScroll();
     grid_->ClearGrid(false);
 
     count_ = ListEntries(listedTab_);

@@ -178,7 +178,6 @@ void BroadcastUI::ReportRead(int index) {
 
 void BroadcastUI::ShowText(const std::string& markup) {
     const auto pane = Get<UIScrollPan>(kContent);
-    pane->StopScroll();
     if (text_) text_->RemoveFromParent(true);
 
     text_ = MakeRef<ChatRichTextLabel>();

@@ -88,8 +88,6 @@ protected:
     virtual void AfterInit() { Update(); }
     virtual void UpdateList();
     virtual void ShowChild(const Ref<DisplayNode>& /*item*/, int /*index*/) {}
-    /// Called before the data is replaced as a whole.
-    virtual void BeforeReset() {}
 
     void Attach(Ref<ItemNodeAdapter> adapter, const Ref<DisplayNode>& container);
     Ref<ItemNodeAdapter> Adapter() const { return adapter_; }

@@ -80,10 +80,6 @@ void CoolScrollGridView::UpdateList() {
     UpateChildrenEvent();
 }
 
-void CoolScrollGridView::BeforeReset() {
-    if (const Ref<UIScrollPan> pane = Pane()) pane->StopScroll();
-}
-
 Ref<DisplayNode> CoolScrollGridView::ChildEnter(int gx, int gy) {
     const int slot = ClaimSlot(gx, gy);
     const Ref<DisplayNode> node = GetNodeAt(slot);

@@ -41,7 +41,6 @@ public:
 protected:
     void AfterInit() override;
     void UpdateList() override;
-    void BeforeReset() override;
     Ref<DisplayNode> ChildEnter(int gx, int gy) override;
 };
 

@@ -66,7 +66,6 @@ public:
         this->Update();
     }
     void ResetData(std::vector<T> data) {
-        this->BeforeReset();
         items_ = std::move(data);
         this->clearAllSelectedItems();
         this->Update();

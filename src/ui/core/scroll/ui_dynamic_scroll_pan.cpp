@@ -18,8 +18,8 @@ void UIDynamicScrollPan::AddChild(const Ref<DisplayNode>& node) {
     records_.insert(AddsAtStart() ? records_.begin() : records_.end(), node);
     Stack(AddsVertically(), AddsAtStart() ? 0 : records_.size() - 1);
     UIScrollBase::AddChild(node);
-    if (followsNewest_) ShowNewest();
     CalculateMinMaxXY();
+    if (followsNewest_) ShowNewest();
 }
 
 void UIDynamicScrollPan::DropOldest() {
@@ -47,15 +47,16 @@ void UIDynamicScrollPan::Stack(bool vertically, size_t first) {
 }
 
 void UIDynamicScrollPan::ShowNewest() {
-    if (direction_ == eAddToBottom && ContentHeight() > Height()) GetmContainer()->SetY(Height() - ContentHeight());
-    if (direction_ == eAddToRight && ContentWidth() > Width()) GetmContainer()->SetX(Width() - ContentWidth());
+    const Point2D end(Width() - ContentWidth(), Height() - ContentHeight());
+    if (direction_ == eAddToBottom && end.y < 0) PlaceContent({ContentOffset().x, end.y});
+    if (direction_ == eAddToRight && end.x < 0) PlaceContent({end.x, ContentOffset().y});
 }
 
 void UIDynamicScrollPan::ClearRecord() {
     records_.clear();
     GetmContainer()->RemoveAllChildren(true);
-    GetmContainer()->SetLocation(0, 0);
     SetContentSize({});
+    Initialize();
 }
 
 void UIDynamicScrollPan::Dispose() {

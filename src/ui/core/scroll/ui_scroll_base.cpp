@@ -63,8 +63,13 @@ Rectangle2D UIScrollBase::GetContentsRealSize() const {
 }
 
 void UIScrollBase::Initialize() {
-    container_->SetLocation(0, 0);
     CalculateMinMaxXY();
+    PlaceContent({0, 0});
+}
+
+void UIScrollBase::PlaceContent(const Point2D& offset) {
+    container_->SetLocation(offset.x, offset.y);
+    StopScroll();
 }
 
 void UIScrollBase::CalculateMinMaxXY() {
@@ -197,7 +202,7 @@ bool UIScrollBase::StartScroll(float dx, float dy) {
     if (!GetScrollTargetPoint(wanted)) return false;
     const Ref<UIScrollBase> self = RefTo(this);
     OnScrollStart();
-    if (IsDispose()) return false;
+    if (!gliding_) return false;
 
     const float distance = Point2D::Distance(glideTarget_, ContentOffset());
     const bool overshoots = elastic_ && glideTarget_ != wanted;
@@ -214,7 +219,7 @@ bool UIScrollBase::StartScroll(float dx, float dy) {
 }
 
 void UIScrollBase::StopScroll() {
-    if (gliding_) container_->RemoveAction(MoveAction::ACTIONTYPE, true);
+    if (gliding_) OnScrollFinish();
 }
 
 void UIScrollBase::OnScrollStart() {
@@ -224,6 +229,7 @@ void UIScrollBase::OnScrollStart() {
 }
 
 void UIScrollBase::OnScrollFinish() {
+    container_->RemoveAction(MoveAction::ACTIONTYPE, false);
     gliding_ = false;
     SetEnableChildren(true);
     if (OnStop) OnStop(RefTo(this));

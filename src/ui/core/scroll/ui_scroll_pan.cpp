@@ -222,7 +222,6 @@ void UIScrollPan::ShowTo(const Point2D& target, bool glide) {
         ScrollTo(target.x, target.y);
     } else {
         SetViewPortXY(target.x, target.y);
-        OnScrolling();
     }
 }
 
@@ -234,6 +233,7 @@ bool UIScrollPan::ScrollTo(float x, float y) {
 void UIScrollPan::SetViewPortXY(float x, float y) {
     if (EnableScrollH()) GetmContainer()->SetX(-x);
     if (EnableScrollV()) GetmContainer()->SetY(-y);
+    OnScrolling();
     OnScrollFinish();
 }
 

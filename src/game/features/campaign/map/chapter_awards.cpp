@@ -63,7 +63,6 @@ void VxUIPvEChapterCompleteAwards::OnInit() {
     grid_->SetEnableElasticity(false);
     grid_->Init({}, MakeRef<PvEItemAwardsAdapter>(), Get("scl_jiangli"));
     tabs_.Bind(*this, {"tbn_tgjl01", "tbn_tgjl02", "tbn_tgjl03"}, [this](int tab) {
-        Get<ui::UIScrollPan>("scl_jiangli")->StopScroll();
         grid_->ResetData(ChestOf(tab).Contents());
         UpdateRewardState();
     });

@@ -48,7 +48,9 @@ void PvEUI::InitPane() {
         if (makesPages_) CatchAndLog("The chapter map", [&] { page = MakePage(column); });
     });
     Follow(pane_->OnChildExitBounds, [](int, int, const Ref<DisplayNode>& page) { page->Dispose(); });
-    Follow(pane_->OnStop, [this] { CatchAndLog("The chapter map", [this] { OnPageStop(); }); });
+    Follow(pane_->OnStop, [this] {
+        if (makesPages_) CatchAndLog("The chapter map", [this] { OnPageStop(); });
+    });
 }
 
 // ---- The chapters ----

@@ -198,7 +198,6 @@ void HeroViewUI::ShowSection() {
 void HeroViewUI::ShowCurrentTab() {
     SetShown({"lbl_tishi", kRecruitMark}, false);
     ui::ShowPart(Find(kNobody), false);
-    grid_->StopScroll();
     grid_->ClearGrid(false);
     grid_->SetVisible(sections_.Current() != kLineUps);
     heroIndexDisplay_.clear();

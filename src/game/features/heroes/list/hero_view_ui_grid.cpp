@@ -85,7 +85,6 @@ void HeroViewUI::FilterAgain() {
     }
     if (!IsListShown()) return;
     const float scrolledTo = grid_->GetViewPort().y;
-    grid_->StopScroll();
     grid_->ClearGrid(false);
     heroIndexDisplay_.clear();
     RefreshScrolPan();

@@ -80,7 +80,6 @@ void PropsUseDanyaoUI::LoadHeros() {
 void PropsUseDanyaoUI::RefreshScrolPan() {
     MoveFocus(kFocusOnTabs);
     const auto grid = Get<ui::UEScrollPan>(kGrid);
-    grid->StopScroll();
     grid->ClearGrid(false);
     heroIndexDisplay_.clear();
     for (size_t place = 0; place < entries_.size(); ++place) {

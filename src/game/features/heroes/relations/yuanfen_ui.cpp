@@ -60,7 +60,6 @@ void YuanfenUI::Close() {
 
 void YuanfenUI::ClearContent() {
     if (suiCongContent_) std::exchange(suiCongContent_, {})->Close();
-    list_->StopScroll();
     list_->ClearGrid(false);
     for (const auto& entry : std::exchange(entries_, {})) entry->Close();
 }

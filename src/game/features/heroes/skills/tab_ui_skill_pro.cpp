@@ -100,7 +100,6 @@ void TabUISkillPro::ShowSoloInfo() {
 void TabUISkillPro::CloseRows() {
     if (rows_.empty()) return;
     HideSkillTip();
-    list_->StopScroll();
     list_->ClearGrid(false);
     for (const auto& row : std::exchange(rows_, {})) {
         row->FinishHold();

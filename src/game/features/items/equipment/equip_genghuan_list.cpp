@@ -115,7 +115,6 @@ void EquipGengHuanList::OnEquipChange() {
 }
 
 void EquipGengHuanList::filterEquips() {
-    pane_->StopScroll();
     pane_->ClearGrid(false);
     pane_->Initialize(kRowWidth, kRowHeight, Count(CurrentRows()), 1);
     ui::ShowPart(Find("lbl_noitem"), CurrentRows().empty());
