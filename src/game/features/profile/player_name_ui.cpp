@@ -22,10 +22,9 @@ constexpr int kFemale = 0, kMale = 1;
 constexpr uint32_t kOpaqueBlack = 255;
 constexpr const char* kInviteInput = "ipt_sryaoqingma";
 
-void NameTheLord(const std::string& name, int sex, const std::string& head) {
+void NameTheLord(const std::string& name, const std::string& head) {
     CurrentRole().roleView->headImg = head;
-    CurrentRole().roleView->sex = sex;
-    data::GameConfigManager::Instance().roleConfig->loadRoleHeadConfig(sex);
+    data::GameConfigManager::Instance().roleConfig->loadRoleHeadConfig(CurrentRole().roleView->sex);
     CurrentRole().Rename(name);
     Toast(ROLE, "r_rename_2");
 }
@@ -36,8 +35,8 @@ void GoOnWithTutorial() {
     Script::Module("script.State.StateGuide.GuideHeroGot").CallOnNew("Show");
 }
 
-void GoOnAs(const std::string& name, int sex, const std::string& head, const std::function<void()>& closeForm) {
-    NameTheLord(name, sex, head);
+void GoOnAs(const std::string& name, const std::string& head, const std::function<void()>& closeForm) {
+    NameTheLord(name, head);
     closeForm();
     ReportRole(app::UserExtraData::TYPE_CREATE_ROLE);
     GoOnWithTutorial();
@@ -65,17 +64,15 @@ void PlayerNameUI::OnInit() {
     // The server may have accepted a name although its answer was lost.
     OnReload([this, formerName = CurrentRole().roleView->name] {
         const protocol::RoleView& role = *CurrentRole().roleView;
-        if (role.name != formerName) GoOnAs(role.name, role.sex, role.headImg, [this] { CloseAtOnce(); });
+        if (role.name != formerName) GoOnAs(role.name, role.headImg, [this] { CloseAtOnce(); });
     });
     ChooseSex(sex_);
     ReqRandomName();
 }
 
 void PlayerNameUI::OfferOwnName() {
-    const protocol::RoleView& role = *CurrentRole().roleView;
-    if (role.name.empty()) return;
-    ChooseSex(role.sex);
-    SetText(kNameInput, role.name);
+    const std::string& name = CurrentRole().roleView->name;
+    if (!name.empty()) SetText(kNameInput, name);
 }
 
 std::string PlayerNameUI::InviteCode() const {
@@ -104,8 +101,8 @@ void PlayerNameUI::ReqRename() {
     const auto name = std::make_shared<const std::string>(TypedName(*this));
     if (name->empty()) return;
     askedName_ = name;
-    const auto onNamed = [name, sex = sex_, close = WhileOpen([this] { CloseAtOnce(); })](const std::string& head) {
-        GoOnAs(*name, sex, head, close);
+    const auto onNamed = [name, close = WhileOpen([this] { CloseAtOnce(); })](const std::string& head) {
+        GoOnAs(*name, head, close);
     };
     RoleSession::SetName(*name, sex_, InviteCode(), onNamed, WhileOpen([this] { OfferOwnName(); }));
 }

@@ -24,11 +24,15 @@ void RoleSession::SetName(const std::string& newName, int sex, const std::string
         const bool isRefused = failure->Is<Ice::UserException>();
         // Then a new connection may have brought the news already.
         if (isRefused && role.name != formerName) return;
-        if (isRefused && role.name == newName && role.sex == sex) return onSuc(role.headImg);
+        if (isRefused && role.name == newName) return onSuc(role.headImg);
         GameSession::Instance().onSessionException(failure);
         if (isRefused && onRefused) onRefused();
     };
-    ServiceCall(&GameSession::role, "setSexAndName", sex, newName, inviteCode).OnFailure(onFailure).Send(onSuc);
+    const auto onNamed = [=](const std::string& head) {
+        data::CurrentRole().roleView->sex = sex;
+        onSuc(head);
+    };
+    ServiceCall(&GameSession::role, "setSexAndName", sex, newName, inviteCode).OnFailure(onFailure).Send(onNamed);
 }
 
 void RoleSession::Rename(const std::string& newName, Callback_Role_rename onSuc) {

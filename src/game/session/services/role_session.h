@@ -16,7 +16,7 @@ public:
     /// Scripts call it; there is nothing to do.
     static void OnRoleInited(const Array<Ref<protocol::RoleView>>& /*roleViews*/) {}
 
-    /// The first naming. The result is the head image.
+    /// The first naming. The result is the head image; the role has its sex by then.
     static void SetName(const std::string& newName, int sex, const std::string& inviteCode,
                         protocol::Callback_Role_setSexAndName onSuc, std::function<void()> onRefused = {});
     static void Rename(const std::string& newName, protocol::Callback_Role_rename onSuc);

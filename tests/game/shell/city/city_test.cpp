@@ -484,17 +484,23 @@ TEST_F(NewLord, GoesOnAfterALostAnswerEvenIfHeHasChosenAnotherNameMeanwhile) {
     ExpectToGoOnAs("Cai Yan");
 }
 
-TEST_F(NewLord, IsNamedEvenIfHeKeepsTheProvisionalNameThatHeHas) {
+TEST_F(NewLord, MayKeepAProvisionalNameButNotItsSex) {
     CurrentRole().roleView->name = "Guest 77";
     CurrentRole().roleView->sex = 1;
-    NameInput()->SetText("Guest 77");
+    AllowError("NoteException");
+    Tap("btn_nv");
+    NameInput()->SetText("Cao Cao");
+    Tap("btn_queding");
+    WaitFor("the refusal", [] { return NameInput()->Text() == "Guest 77"; });
     Tap("btn_queding");
     WaitFor("the form to close", [] { return !Find("ipt_srname"); });
-    EXPECT_EQ(CurrentRole().roleView->headImg, "male001");
+    EXPECT_EQ(CurrentRole().roleView->sex, 0);
+    EXPECT_EQ(CurrentRole().roleView->headImg, "female001");
 }
 
 TEST_F(NewLord, IsOfferedANameWhoseAnswerWasLostOnceTheServerRefusesAnother) {
     ConnectThroughRelay();
+    Tap("btn_nv");
     LoseTheAnswerTo("Cai Yan");
     LogOut();
     EnterCity();
@@ -506,6 +512,7 @@ TEST_F(NewLord, IsOfferedANameWhoseAnswerWasLostOnceTheServerRefusesAnother) {
     Tap("btn_queding");
     WaitFor("the form to close", [] { return !Find("ipt_srname"); });
     EXPECT_EQ(TextOf("lbl_name"), "Cai Yan");
+    EXPECT_EQ(CurrentRole().roleView->sex, 0);
 }
 
 }  // namespace
