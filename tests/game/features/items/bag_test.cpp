@@ -126,6 +126,7 @@ TEST_F(Bag, StaysUsableWhateverIsPushedAndFollowsTheKeys) {
     Keys({Key::Escape, Key::Escape, Key::Left, Key::Space});
     EXPECT_EQ(TextOf("lbl_wupinming"), "Scrap Iron");
 
+    Lua("DataManager.extendData.note = 'of the role'");
     const std::pair<const char*, bool> validities[] = {{"{limitType=1,limitTime=7}", true},
                                                        {"{limitType=2,limitTime='2020.5.31 18:30'}", true},
                                                        {"{limitType=2,limitTime='2020.13.1 0:0'}", false},
@@ -135,7 +136,7 @@ TEST_F(Bag, StaysUsableWhateverIsPushedAndFollowsTheKeys) {
         Push("a", "iron", 15'000, properties);
         EXPECT_EQ(Find("cav_youxiaoqi") != nullptr, shown) << properties;
     }
-    EXPECT_EQ(Lua("return DataManager.extendData.limitType").Integer(), 1);
+    EXPECT_EQ(Lua("return DataManager.extendData.limitType .. DataManager.extendData.note").ToString(), "1of the role");
 
     PropsTables().QueryPropsById("iron")->Price = 1'000'000;
     Keys({Key::Left, Key::Space});

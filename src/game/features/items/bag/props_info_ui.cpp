@@ -10,6 +10,7 @@
 #include "game/features/items/bag/props_sell_ui.h"
 #include "game/navigation/tutorial_steps.h"
 #include "game/toolkit/controls/skinning.h"
+#include "platform/lua/lua_values.h"
 #include "ui/render/stage/ui_stage.h"
 
 namespace tarvex::game {
@@ -124,8 +125,10 @@ void PropsInfoUI::ShowValidity() {
     if (text.empty()) return;
     try {
         const auto properties = data::TableLiteral::Parse(text);
-        ui::Script::Global("DataManager")
-            .Set("extendData", data::TableLiteral::ToLua(properties, *app::TarvexLuaEngine::Lua()));
+        // Scripts read them beside the role's own data.
+        for (const auto& [key, value] : properties->Entries()) {
+            CurrentRole().ExtendData()->Set(key, data::TableLiteral::ToLua(value, *app::TarvexLuaEngine::Lua()));
+        }
         SetMarkup("tttte", ValidityText(*properties), ui::RichTextAnchor::taCENTER);
         SetShown("cav_youxiaoqi", true);
     } catch (const Exception& error) {
