@@ -125,11 +125,14 @@ void JinJieContent::update() {
 }
 
 void JinJieContent::ShowGains() {
+    const auto line = [](int i) { return FormatText("tbh_xiaoguo0{0}", i + 1); };
     const std::vector<Gain> gains = GainsOf(*hero_, hero_->heroView->qualityLevel + 1);
     for (int i = 0; i < Count(gains); ++i) {
-        SetMarkup(FormatText("tbh_xiaoguo0{0}", i + 1),
-                  Msg(STATE, "state_jinjie_props", gains[i].name + "：", gains[i].amount), ui::RichTextAnchor::taLEFT);
+        SetMarkup(line(i), Msg(STATE, "state_jinjie_props", gains[i].name + "：", gains[i].amount),
+                  ui::RichTextAnchor::taLEFT);
     }
+    for (int i = Count(gains); i < gainsShown_; ++i) SetText(line(i), "");
+    gainsShown_ = Count(gains);
 }
 
 void JinJieContent::ShowRequirements() {

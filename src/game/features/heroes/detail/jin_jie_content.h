@@ -47,6 +47,7 @@ private:
 
     Ref<data::HeroData> hero_;
     Weak<HeroInfoUI> form_;
+    int gainsShown_ = 0;
     /// The effect waits for both: the hero's new figures, and the end of the window with the rewards.
     bool hasRefresh_ = false, hasCloseChestUI_ = false;
 };

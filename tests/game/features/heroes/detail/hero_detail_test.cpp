@@ -9,6 +9,7 @@
 #include "game/data/player/role_data.h"
 #include "game/data/tables/equip_tables.h"
 #include "game/data/tables/game_config_manager.h"
+#include "game/data/tables/level_up_tables.h"
 #include "game/features/heroes/detail/growth_gates.h"
 #include "game/features/heroes/detail/hero_info_ui.h"
 #include "game/features/heroes/detail/tab_ui_hero_value.h"
@@ -180,6 +181,18 @@ TEST_F(HeroDetail, TheEffectOfAnAdvanceEndsWithTheHerosPage) {
     EXPECT_FALSE(Find("img_jinjietx_effect")) << "It would celebrate the next hero";
     Tap("btn_jinjiezi");
     EXPECT_TRUE(Find("lbl_shensimayi"));
+}
+
+TEST_F(HeroDetail, AnAdvanceWithFewerGainsShowsNoneOfTheOneBefore) {
+    Open(kGuanYu);
+    Tap("btn_jinjiezi");
+    const auto secondGain = Cast<ui::UITextBoxBase>(Find("tbh_xiaoguo02"))->RichTextLayer();
+    EXPECT_GT(secondGain->TextLength(), 0);
+    const Ref<protocol::HeroView> view = Hero(kGuanYu)->heroView;
+    ++view->qualityLevel;
+    game::AdvanceGains(*Hero(kGuanYu), view->qualityLevel + 1)->PropCount = 1;
+    data::CurrentRole().OnCurrentHeroChange(view);
+    EXPECT_EQ(secondGain->TextLength(), 0);
 }
 
 TEST_F(HeroDetail, StaysUsableWhenItsScriptsFail) {
