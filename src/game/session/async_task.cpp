@@ -134,7 +134,11 @@ void AsyncTask::Report(const Ref<Ice::Exception>& failure) {
 void AsyncTask::Tell(const Ref<Ice::Exception>& failure, bool isForSession) {
     GameSession& session = GameSession::Instance();
     const Ice::ExceptionCallback step = eventException;
-    if (!step && FailLogin(session.GetExceptionTips(failure))) {
+    const std::string tips = session.GetExceptionTips(failure);
+    if (!step && FailLogin(tips)) {
+        // The login may well succeed without this answer, but not without its link.
+        const bool isRefused = !failure->Is<Ice::LocalException>();
+        if (isRefused && session.reconnector.IsReconnecting()) session.reconnector.ReportLostAnswer(tips);
         return session.LogFailure(failure);
     }
     if (isForSession) session.onSessionException(failure);

@@ -75,6 +75,7 @@ void GameSession::onSessionException(const Ref<Ice::Exception>& e, bool force_di
     // Unless the player is asked whether to try again, nobody would tell a login's scripts to go on.
     const bool asks = reaction == Reaction::Retry && !reconnector.IsReconnecting();
     if (!asks && task && task->FailLogin(GetExceptionTips(e))) reaction = Reaction::None;
+    if (reaction == Reaction::AskToReconnect && reconnector.IsReconnecting()) reaction = Reaction::ReconnectSilently;
 
     if (reaction == Reaction::BuyVitality) SessionServices::Instance().BuyVitality();
     if (reaction == Reaction::SuggestGold) SuggestGold();

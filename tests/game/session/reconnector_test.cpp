@@ -321,6 +321,30 @@ TEST_F(Reconnection, SendsWhatItsScriptsWaitForAlsoIfItWasAskedForBefore) {
     EXPECT_THAT(host->toasts, ElementsAre("nettips_exp"));
 }
 
+TEST_F(Reconnection, TellsOfACallThatTheServerFailedMeanwhile) {
+    LogInThroughRelay();
+    Lua(kAsk);
+    Lua(R"(function Listener.InitSession(_, progress)
+        if refusal then Ask('raise', function() end, nil, refusal) end
+        Ask('echo', function() progress(1, '') end)
+    end
+    GameSession.Instance:SetLuaListener(Listener))");
+    const auto reconnect = [this] {
+        FindTheServer();
+        host->Answer(true);
+        RunUntilState(State::Loaded);
+        RunFrames(2);
+        return std::exchange(host->toasts, {});
+    };
+    LoseTheServer();
+    Queue(Probe("echo"));  // Its argument is missing.
+    EXPECT_THAT(reconnect(), ElementsAre("nettips_exp"));
+
+    Lua("refusal = 'NoteException'");
+    LoseTheServer();
+    EXPECT_THAT(reconnect(), ElementsAre("不行"));
+}
+
 TEST_F(Reconnection, TellsTheCallerOfAFailureOnlyOnceThePlayerHasGivenUp) {
     LogIn();
     int failures = 0;
