@@ -205,11 +205,14 @@ void PanelBaseBattle::initCDTime() {
 
 void PanelBaseBattle::FreshTimeCD() {
     if (!IsCanCoutTime()) return;
-    battleTimeCD -= engine::Time::Delta();
+    const auto battle = Battle();
+    const float left = battleTimeCD - engine::Time::Delta();
+    if (left <= 0 && battle && (battle->ourSide.HasFallen() || battle->enemySide.HasFallen())) return;
+    battleTimeCD = left;
     mBattleUI->ShowTime(battleTimeCD);
     if (battleTimeCD > 0) return FreshScudTask((totalTime_ - battleTimeCD) * kMillisecondsPerSecond);
     isBattleStart_ = false;
-    if (const auto battle = Battle()) battle->CountDownOver();
+    if (battle) battle->CountDownOver();
 }
 
 void PanelBaseBattle::AddScudTask(int TimeMS, Value data, std::function<void(const Value&)> callback) {

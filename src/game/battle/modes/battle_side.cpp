@@ -57,6 +57,10 @@ UnitDimics BattleSide::Units() const {
     return units;
 }
 
+int BattleSide::RemainCount() const {
+    return Count(data::AllThat(Units(), [](const UnitDimic& unit) { return !unit->isRealDead; }));
+}
+
 UnitDimic BattleSide::FieldUnitByID(int id) const {
     for (const auto& [slot, unit] : formteUnitDic) {
         if (unit->ID() == id) return unit;

@@ -57,7 +57,10 @@ struct BattleSide {
 
     /// The field, then the reinforcements.
     UnitDimics Units() const;
-    int RemainCount() const { return static_cast<int>(formteUnitDic.size() + rescueUnitDic.size()); }
+    /// The same without the fallen.
+    int RemainCount() const;
+    /// Its last ones have fallen, which decides the fight as they leave the field, even if the time is up before.
+    bool HasFallen() const { return !formteUnitDic.empty() && RemainCount() == 0; }
     /// The unit on the field that has this zone object, or none.
     UnitDimic FieldUnitByID(int id) const;
 
@@ -68,7 +71,7 @@ struct BattleSide {
     /// The frames of the unit of that template that began the stage. Empty when none did.
     HeadLook UnitFrames(int templateID) const;
 
-    /// Who is on the field and alive, and who waits to enter.
+    /// Who is on the field, where the fallen lie for a while, and who waits to enter.
     UnitDimicTable formteUnitDic, rescueUnitDic;
     /// Everyone who has entered the current stage, the fallen too, in order of entering.
     UnitDimics unitDimicList;

@@ -5,6 +5,7 @@
 #include "game/battle/hud/panel_base_battle.h"
 #include "game/battle/hud/panel_unit_control.h"
 #include "game/battle/modes/run_time_battle.h"
+#include "game/battle/modes/signal_slot.h"
 #include "game/battle/results/guild_copy_battle_result_ui.h"
 #include "game/data/campaign/pve_scene_config.h"
 #include "game/data/db/static_database.h"
@@ -206,6 +207,23 @@ TEST_F(BattleKinds, TheCountdownDecidesEachInItsOwnWay) {
     Choose(2);
     WaitFor("the refusal", [] { return Contains(test::Texts(), "Come back in"); });
     ExpectNoBattleOn(kChronicles.screen);
+}
+
+TEST_F(BattleKinds, ASideWhoseLastHaveFallenLosesAlsoIfTheTimeIsUpBeforeTheyLeave) {
+    std::vector<bool> results;
+    SignalSlot::Instance().BattleGameOverEvent.Add(this, [&](bool won) { results.push_back(won); });
+    // In the one, our four would outnumber the three; in the other, lost time is a lost battle.
+    for (const auto& [place, row, fallenForce] : {std::tuple{kArena, 1, kOurs}, std::tuple{kWarlords, 2, kEnemy}}) {
+        Visit(place);
+        Fight(row);
+        const UnitDimics fallen = Battle().GetForceUnit(fallenForce);
+        KillAll(fallenForce);
+        WaitFor("the deaths", [&] { return std::ranges::all_of(fallen, &data::TarvexUnitDimic::isRealDead); });
+        Require(PanelBaseBattle::Get()).battleTimeCD = 0.001f;
+        ReadResult(place);
+        ReturnToCity();
+    }
+    EXPECT_THAT(results, testing::ElementsAre(false, true));
 }
 
 TEST_F(BattleKinds, TheDungeonsPageAndBattleOpenAlsoIfTheConnectionBreaks) {
