@@ -332,8 +332,9 @@ TEST_F(BattleScripting, ATestBattleWithReservesEndsWithTheLastOfThem) {
     WaitForFight();
     for (int reserves = 2; reserves >= 0; --reserves) {
         EXPECT_EQ(Battle().GetEnemyRemainUnitCount(), reserves + 1);
+        const UnitDimics fallen = Battle().GetForceUnit(kEnemy);
         KillAll(kEnemy);
-        WaitFor("the next", [&] { return Battle().GetEnemyRemainUnitCount() == reserves; });
+        WaitFor("the next", [&] { return Battle().GetForceUnit(kEnemy) != fallen; });
     }
     EXPECT_TRUE(Battle().IsOver());
 }
