@@ -36,8 +36,8 @@ std::string IconOf(const protocol::DuelUnitView& duellist) {
         return data::HeroMonsterConfig::QueryHeroMonsterByID(id)->icon();
     }
     data::HeroConfigManager& heroes = *data::GameConfigManager::Instance().heroConfig;
-    return id >= kAwakenedFactor ? heroes.QueryHeroById(id / kAwakenedFactor)->AwakenIcon
-                                 : heroes.QueryHeroById(id)->icon;
+    const bool isAwakened = id >= kAwakenedFactor;
+    return heroes.QueryHeroById(isAwakened ? id / kAwakenedFactor : id)->HeadIcon(isAwakened);
 }
 
 /// The unit at that head of the bottom strip, if any.

@@ -35,7 +35,7 @@ Ref<TarvexUnitDimic> TarvexUnitDimic::OfHero(const HeroData& hero, int position)
     unit->qualityColor = view.qColor;
     unit->qualityPlus = view.qualityLevel;
     unit->qualityBreakLevel = view.breakLevel;
-    unit->iconName = hero.IsAwaken() && !row.AwakenIcon.empty() ? row.AwakenIcon : row.icon;
+    unit->iconName = row.HeadIcon(hero.IsAwaken());
     unit->isSolo = hero.CanDuel();
     unit->prop = hero.getTarvexHeroProp();
     return unit;

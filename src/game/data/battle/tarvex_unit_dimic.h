@@ -43,7 +43,7 @@ public:
     /// A hero on the player's side. Monsters come from `HeroMonsterConfig::GetUnitDimic`.
     static Ref<TarvexUnitDimic> OfHero(const HeroData& hero, int position);
 
-    int TemplateID() const { return IsAwaken ? AwakenTemID : templateID; }
+    int TemplateID() const { return IsAwaken && AwakenTemID != 0 ? AwakenTemID : templateID; }
     bool inSoloPos() const;
     bool isShowSoloIcon() const { return isSolo && inSoloPos(); }
     int combateScore() const;

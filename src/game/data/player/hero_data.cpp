@@ -52,7 +52,7 @@ bool HeroData::CanDuel() const {
 }
 
 int HeroData::TemplateID() const {
-    return IsAwaken() ? AwakenTemID() : heroConfig->ID;
+    return IsAwaken() && AwakenTemID() != 0 ? AwakenTemID() : heroConfig->ID;
 }
 
 int HeroData::AwakenTemID() const {

@@ -29,7 +29,7 @@ RoleData::Heroes NotInStates(const RoleData::Heroes& heroes, const States& state
 
 /// On the row itself, which is where screens take the icon from.
 void ShowAwakenedIcon(const HeroData& hero) {
-    if (hero.IsAwaken()) hero.heroConfig->icon = hero.heroConfig->AwakenIcon;
+    hero.heroConfig->icon = hero.heroConfig->HeadIcon(hero.IsAwaken());
 }
 
 void Reseat(HeroData& hero, const protocol::HeroView& view) {

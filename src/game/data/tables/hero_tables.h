@@ -32,7 +32,7 @@ public:
     std::string Biography;
     std::string Joke;
     int IsOpen = 0;
-    std::string icon;  ///< Becomes `AwakenIcon` once the player's hero has awakened.
+    std::string icon;  ///< Becomes that of `HeadIcon` once the player's hero has awakened.
     std::string img;
     float CardOffsetX = 0;
     float CardOffsetY = 0;
@@ -72,6 +72,9 @@ public:
     /// The four skills and the awakened one, less those that the skill table lacks. A skill's place here chooses its
     /// level-up costs.
     Rows<SkillConfig> SkillParsed;
+
+    /// The picture of his head. Not every hero has another one once he has awakened.
+    const std::string& HeadIcon(bool isAwakened) const { return isAwakened && !AwakenIcon.empty() ? AwakenIcon : icon; }
 
     /// Fills `SkillParsed`. A malformed skill text is logged and ends the list.
     static void ParseHeroConfig(HeroConfig& config);

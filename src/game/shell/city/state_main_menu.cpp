@@ -60,7 +60,6 @@ constexpr const char* kCityBundle = "/res/tarvex/scene/citynew_tv.assetBundles";
 constexpr const char* kColorMapPrefix = "LightmapFar-0";
 constexpr const char* kDirectionMapPrefix = "LightmapFar-0-low";
 constexpr const char* kLookTarget = "LookTarget";
-constexpr int kAwakened = 2;
 
 Camera& MainCamera() {
     return Require(Camera::Main());
@@ -83,9 +82,7 @@ void SpareHeadIcons(const Ref<std::vector<std::string>>& excludeList) {
     const Ref<data::Formation> formation = formations ? formations->GetDefaultFormation() : nullptr;
     if (!formation) return;
     for (const Ref<data::HeroData>& hero : formation->GetFormationHeroList()) {
-        const data::HeroConfig& row = *hero->heroConfig;
-        const bool awakened = hero->heroView->awakenState == kAwakened && !row.AwakenIcon.empty();
-        excludeList->push_back("/tarvex/icons/spicon/" + (awakened ? row.AwakenIcon : row.icon) + ".png");
+        excludeList->push_back("/tarvex/icons/spicon/" + hero->heroConfig->HeadIcon(hero->IsAwaken()) + ".png");
     }
 }
 

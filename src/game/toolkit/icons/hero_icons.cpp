@@ -20,8 +20,7 @@ constexpr int kStarPadding = -5;
 }  // namespace
 
 const std::string& HeadImageOf(const data::HeroData& hero) {
-    const data::HeroConfig& row = *hero.heroConfig;
-    return hero.IsAwaken() && !row.AwakenIcon.empty() ? row.AwakenIcon : row.icon;
+    return hero.heroConfig->HeadIcon(hero.IsAwaken());
 }
 
 Ref<VxUIStars> MakeHeadStars(int count) {

@@ -28,7 +28,7 @@ using engine::Entity;
 using engine::Handle;
 using engine::Key;
 
-constexpr int kGuanYu = 1001, kHuaTuo = 1004, kZhugeLiang = 1005, kZhaoYun = 1006;
+constexpr int kGuanYu = 1001, kAwakenedGuanYu = 10010001, kHuaTuo = 1004, kZhugeLiang = 1005, kZhaoYun = 1006;
 constexpr int kStage = 103;
 
 template <class Part>
@@ -317,7 +317,8 @@ TEST_F(Hud, TheTutorialPointsAtAReadyHeadAndAnyKeyTapsIt) {
 TEST_F(Hud, TheDuelStepAlwaysHandsTheBattleBack) {
     Fight();
     Handle<PanelSingleTips> step = PanelSingleTips::Show();
-    step->setup(Duel(kGuanYu), false, nullptr, false, false);
+    step->setup(Duel(kAwakenedGuanYu), false, nullptr, false, false);
+    EXPECT_TRUE(step->btnOurHead->texIcon->Image) << "he has no other head";
     EXPECT_TRUE(step->ourStar[2]->IsActive() && !step->ourStar[1]->IsActive());
     Shot("duel");
     EXPECT_FALSE(Battle().isCanControlUI);

@@ -1,5 +1,6 @@
 #include "app/sdk/sdk_records.h"
 #include "core/util/clock.h"
+#include "game/data/battle/tarvex_unit_dimic.h"
 #include "game/data/tables/game_config_manager.h"
 #include "game/data/tables/hero_tables.h"
 #include "game/data/tables/role_tables.h"
@@ -188,6 +189,16 @@ TEST_F(RoleTest, AHeroPushAddsOrChanges) {
     Role().heroChange(awakened);
     EXPECT_EQ(Heard(), "front|change|lua HeroData");
     EXPECT_EQ(Hero(1002).heroConfig->icon, "awake");
+}
+
+TEST_F(RoleTest, AnAwakenedHeroWithoutALookOfHisOwnKeepsTheUsualOne) {
+    const auto view = HeroView(1001);
+    view->awakenState = 2;
+    role->heroList = {view};
+    LoadRole();
+    EXPECT_EQ(Hero(1001).heroConfig->icon, "guanyu");
+    EXPECT_EQ(Hero(1001).TemplateID(), 1001);
+    EXPECT_EQ(TarvexUnitDimic::OfHero(Hero(1001), 0)->TemplateID(), 1001);
 }
 
 TEST_F(RoleTest, EquipmentFollowsTheHeroPushesInAnyOrder) {

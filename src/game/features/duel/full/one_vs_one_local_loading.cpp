@@ -45,7 +45,7 @@ std::pair<int, std::string> Identify(const DuelUnitView& view) {
     const bool isAwakened = id >= kAwakenedIds;
     auto& heroes = *data::GameConfigManager::Instance().heroConfig;
     const auto hero = Known(heroes.QueryHeroById(isAwakened ? id / kAwakenedIds : id), "hero", id);
-    return {id, isAwakened ? hero->AwakenIcon : hero->icon};
+    return {id, hero->HeadIcon(isAwakened)};
 }
 
 void RequireUsable(const protocol::SceneDuelView* items, bool isPlayback) {
