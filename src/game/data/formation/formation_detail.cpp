@@ -79,7 +79,13 @@ Ref<FormationDetail> FormationDetail::FromPvpOpponentFormationView(const Ref<pro
     detail->formation->LoadLayout(*v->view);
     const auto tables = GameConfigManager::Instance().heroConfig;
     for (const auto& view : v->heros) {
-        detail->heros.Put(view->id, MakeRef<HeroData>(tables->QueryAllHeroById(view->templateId), view));
+        if (auto row = tables->QueryAllHeroById(view->templateId)) {
+            detail->heros.Put(view->id, MakeRef<HeroData>(std::move(row), view));
+        } else {
+            EngineLog::Error("The tables lack the hero " + NumberText(view->templateId) + " of " + roleName);
+            const auto position = detail->formation->GetFormationPosByHeroID(view->id);
+            if (position) detail->formation->RemoveFormationPos(position->index);
+        }
     }
     return detail;
 }

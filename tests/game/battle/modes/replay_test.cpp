@@ -23,6 +23,8 @@
 #include "support/client/opponents_test.h"
 #include "support/client/shown_texts.h"
 #include "zone/client/mirror/zone_unit.h"
+#include "zone/model/messages/sync_messages.h"
+#include "zone/model/messages/zone_events.h"
 #include "zone/model/records/battle_record_data.h"
 #include "zone/model/templates/unit_info.h"
 #include "zone/rules/records/battle_events.h"
@@ -36,7 +38,7 @@ namespace {
 using Lines = std::vector<std::string>;
 using Record = zone::BattleRecordData;
 
-constexpr int kZhugeLiang = 1005, kPartOfAnId = 100;
+constexpr int kGuanYu = 1001, kZhugeLiang = 1005, kPartOfAnId = 100;
 /// Keeps the fight short.
 constexpr int kNearlyDead = 400;
 constexpr int kCaoCao = 3, kLastFight = 4;
@@ -177,6 +179,13 @@ TEST_F(Replay, ABadMovieEndsInItsStoredResultOrAToast) {
              for (const auto& entry : record.Events) {
                  if (const auto sides = As<TVXReportFormationEvent>(entry.EventData))
                      sides->ourFormation[0]->templateID = 7;
+             }
+         }),
+         "lost"},
+        {"a hero whom the content lacks", changed([](Record& record) {
+             for (const auto& entry : record.Events) {
+                 const auto added = As<zone::AddUnitEvent>(entry.EventData);
+                 if (added && added->Sync->TemplateID == kGuanYu) added->Sync->TemplateID = 7;
              }
          }),
          "lost"},

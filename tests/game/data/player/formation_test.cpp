@@ -132,13 +132,16 @@ TEST_F(FormationTest, BuildsTheOwnLineUpInTwoWays) {
 
 TEST_F(FormationTest, BuildsAnOpponentFromTheServersRecord) {
     const auto view = MakeRef<protocol::PvpOpponentFormationView>();
-    view->view = Army(2, {{4, "h1006"}}, {{0, 1}});
-    view->heros = {HeroView(1006)};
+    view->view = Army(2, {{4, "h1006"}, {5, "h4242"}}, {{0, 1}});
+    view->heros = {HeroView(1006), HeroView(4242)};
     view->heros[0]->skills = PairsOf({{100603, 4}});
     const auto rival = FormationDetail::FromPvpOpponentFormationView(view, "r2", "Cao Cao", "male002", 3, 1, 30);
     EXPECT_EQ(std::tuple(rival->roleHead, rival->roleHeadFrame, rival->roleFightVal), std::tuple("male002", "", 3000));
     EXPECT_TRUE(rival->formation->MasterSkillConfigs.empty());
     EXPECT_EQ(rival->GetSoloHero()->heroSkillLevels.Get(100603), 4);
+    EXPECT_THAT(log.Errors(), ElementsAre(HasSubstr("lack the hero 4242")));
+    log.Clear();
+    EXPECT_EQ(IdsOf(rival->heroList()) + IdsOf(rival->formationHeroList()), "h1006h1006");
 }
 
 TEST_F(FormationTest, ScriptsGetTheBuffListItselfUnlessTheyExcludeSome) {

@@ -10,6 +10,9 @@
 #include "game/toolkit/forms/form_logic.h"
 #include "zone/client/hosts/battle_replay.h"
 #include "zone/client/mirror/zone_unit.h"
+#include "zone/model/messages/sync_messages.h"
+#include "zone/model/messages/zone_events.h"
+#include "zone/model/template_manager.h"
 #include "zone/model/templates/unit_info.h"
 #include "zone/rules/records/battle_events.h"
 #include "zone/rules/unit/tarvex_unit.h"
@@ -93,6 +96,9 @@ void ReplayBattle::OnZoneUnitEnter(zone::ZoneUnit& zoneUnit) {
 
 void ReplayBattle::Layer_MessageReceived(zone::ZoneLayer& layer, IMessage& message) {
     KilnBaseBattle::Layer_MessageReceived(layer, message);
+    // One of whom this client knows nothing never comes, so the stage must not wait for him.
+    const auto* added = dynamic_cast<const zone::AddUnitEvent*>(&message);
+    if (added && added->Sync && !layer.Templates()->getUnit(added->Sync->TemplateID)) BattleStage::isLoadedAll();
     // Each unit says in its first tick whether it is a summon.
     const auto* entry = dynamic_cast<const SummonEvent*>(&message);
     const auto unit = entry && !entry->IsSummon && isBegin ? layer.GetUnit(entry->object_id) : nullptr;
