@@ -107,8 +107,10 @@ void KilnBaseBattle::SendValidateSolo(const Duel& duel, bool isSoloOver) {
 }
 
 TarvexUnit* KilnBaseBattle::FindSoloUnit(const protocol::DuelUnitView& duellist, int force) const {
-    return FighterOf(IsMonster(duellist) ? getUnitDimicByMonsterID(duellist.templateId, force)
-                                         : getXUnitDimicByOriTemplateID(duellist.templateId, force));
+    const int id = duellist.templateId;
+    if (IsMonster(duellist)) return FighterOf(getUnitDimicByMonsterID(id, force));
+    if (TarvexUnit* hero = FighterOf(getXUnitDimicByOriTemplateID(id, force))) return hero;
+    return getUnitDimicByTemplateID(id, force);  // Some duels name an awakened hero by the template he fights with.
 }
 
 void KilnBaseBattle::KeepDuelWounds(const protocol::DuelReportView& report, int resultType, bool isOurWin) const {

@@ -28,7 +28,7 @@ namespace {
 
 using testing::ElementsAre;
 
-constexpr int kGuanYu = 1001, kSpearman = 1201;
+constexpr int kGuanYu = 1001, kAwakenedGuanYu = 10010001, kSpearman = 1201;
 constexpr int kSpearmanRow = 2001;
 constexpr int kPeachGarden = 101, kGuangzong = 103;
 
@@ -344,8 +344,8 @@ TEST_F(BattleScripting, ADuelRewardsItsWinnerByEitherRule) {
     WaitForFight();
     TarvexUnit& ours = *Unit(kOurs, kGuanYu).XUnit;
     TarvexUnit& enemy = *Unit(kEnemy, kSpearman).XUnit;
-    // The duel knows him by his own template.
     Unit(kOurs, kGuanYu).IsAwaken = true;
+    Unit(kOurs, kGuanYu).AwakenTemID = kAwakenedGuanYu;
 
     // A story's duel only shows the duellists, and then the fight goes on.
     BattleMgr::Instance().LoadBattleSingle(DuelOf(1, 1), true);
@@ -363,7 +363,9 @@ TEST_F(BattleScripting, ADuelRewardsItsWinnerByEitherRule) {
     BattleMgr::Instance().battleConfig = data::BattleConfigType::Defalut;
     const auto scripts = TVXLuaManager::GetInstance().Load("ClientBattle");
     scripts->DoString("function OnSoloOver(unit) winner = unit end");
-    Battle().OnOneVsOneOver(DuelOf(500, 0), KilnBaseBattle::kInstantKill, true);
+    const KilnBaseBattle::Duel duel = DuelOf(500, 0);
+    duel->report->first->templateId = kAwakenedGuanYu;
+    Battle().OnOneVsOneOver(duel, KilnBaseBattle::kInstantKill, true);
     EXPECT_EQ(ours.CurrentHP(), 500 + Unit(kOurs, kGuanYu).prop->RecoverHPStage);
     EXPECT_EQ(scripts->Get("winner").As<TarvexUnit*>(), &ours);
     EXPECT_TRUE(enemy.IsDead());
