@@ -61,7 +61,8 @@ protected:
         Rest();
     }
     /// On the hero's page, a tap on a slot opens the card of the piece there, or else the list to choose one from.
-    static constexpr const char *kClothesSlot = "cav_shi", *kShoeSlot = "cav_wu", *kWeaponSlot = "cav_xie";
+    static constexpr const char *kHeadSlot = "cav_tou", *kClothesSlot = "cav_shi", *kShoeSlot = "cav_wu",
+                                *kWeaponSlot = "cav_xie";
 
 private:
     static Ref<ui::UILabel> LabelIn(const ui::DisplayNode& node, const std::string& text) {

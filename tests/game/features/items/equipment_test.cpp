@@ -138,7 +138,7 @@ TEST_F(Equipment, KnowsTheNextCardAlsoWhenTheLastOneHasSlidOut) {
     Lua(R"(Cards = 0
         local Card = {}
         Card.__index = Card
-        function Card.new(_, _, _, slot, host) return setmetatable({host = host, slot = slot, uiOpen = true}, Card) end
+        function Card.new(_, _, _, slot, host) return setmetatable({host = host, slot = slot, uiOpen = Flag}, Card) end
         function Card:Show()
             Cards = Cards + 1
             self.root = TarvexUIEditor.Instance:CreateFromFile('/ui_edit/xml/tarvex/common/ui_common_tubiao5858.gui.xml')
@@ -146,19 +146,49 @@ TEST_F(Equipment, KnowsTheNextCardAlsoWhenTheLastOneHasSlidOut) {
         end
         function Card:smooth() end
         function Card:close()
-            self.uiOpen = false
+            if Flag then self.uiOpen = false end
             Timers.After(0.1, function()
                 Cards = Cards - 1
                 self.root:RemoveFromParent(true)
                 self.host:equip_closeHandler(self.slot)
             end)
         end
+        function Card:OnKeyUp(key)
+            if key == 27 then self:close() end
+        end
         package.loaded['script.State.StateEquip.EquipInfoUI'] = Card)");
-    OpenSmithy();
-    for (const char* piece : {"Steel Sabre", "Feather Fan", "Steel Sabre"}) {
-        TapText(piece);
+    const auto cards = [] { return Lua("return Cards").Integer(); };
+    const auto press = [this](engine::Key key) {
+        PressKey(key);
         Rest();
-        EXPECT_EQ(Lua("return Cards").Integer(), 1) << piece;
+    };
+    for (const std::string flag : {"true", "nil"}) {
+        SCOPED_TRACE(flag);
+        Lua("Flag = " + flag);
+        OpenSmithy();
+        for (const char* piece : {"Steel Sabre", "Feather Fan", "Steel Sabre"}) {
+            TapText(piece);
+            EXPECT_EQ(cards(), 1) << piece;
+        }
+        EXPECT_TRUE(Find("img_mask"));
+        press(engine::Key::Escape);
+        EXPECT_EQ(cards(), 0);
+        EXPECT_TRUE(Find("scl_zhuangbei") && !Find("img_mask"));
+        press(engine::Key::Escape);
+        WaitForScreen("StateMainMenu");
+
+        OpenHero(kGuanYu);
+        for (const char* slot : {kWeaponSlot, kHeadSlot, kWeaponSlot}) {
+            Do(slot);
+            EXPECT_EQ(cards(), 1) << slot;
+        }
+        press(engine::Key::Space);
+        press(engine::Key::Escape);
+        EXPECT_EQ(cards(), 0);
+        Do("btn_jinjiezi");
+        EXPECT_TRUE(Find("lbl_shensimayi")) << "The page is light again";
+        for (int i = 0; i < 3; ++i) press(engine::Key::Escape);
+        EXPECT_FALSE(Find(kWeaponSlot));
     }
 }
 

@@ -133,11 +133,11 @@ void TabUIHeroValue::Describe() {
         .Field("btn_jinjiezi", &T::btn_jinjiezi)
         .Field("btn_shengxingzi", &T::btn_shengxingzi)
         .Property(
-            "xinxiUI", [](T& self) { return self.xinxiUI_.Table(); },
-            [](T& self, Value table) { self.xinxiUI_ = table; })
+            "xinxiUI", [](T& self) { return self.card_.module.Table(); },
+            [](T& self, Value table) { self.card_.module = table; })
         .Property(
-            "newFuncObj", [](T& self) { return self.newFuncObj_.Table(); },
-            [](T& self, Value table) { self.newFuncObj_ = table; })
+            "newFuncObj", [](T& self) { return self.card_.card.Table(); },
+            [](T& self, Value table) { self.card_.card = table; })
         .Property(
             "soldierBreakUI", [](T& self) { return self.breakScreen_.Table().Table(); },
             [](T& self, Value table) { self.breakScreen_ = self.Adopt(table); })

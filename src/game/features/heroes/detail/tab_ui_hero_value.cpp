@@ -54,7 +54,7 @@ TabUIHeroValue::TabUIHeroValue(HeroInfoUI& form, Ref<data::HeroData> shown, bool
     Follow(&data::EquipData::eventItemChanged, [this] { initEquipData(-1); });
     Follow(&data::EquipData::OnEquipChange, [this] { initEquipData(-1); });
     // The store has new pieces now, and the card shows what an old one was like.
-    OnReload([this] { closeXinxiUI(); });
+    OnReload([this] { card_.Close(); });
     update();
 }
 
@@ -154,8 +154,8 @@ void TabUIHeroValue::LeadKeysToArrows() {
 }
 
 bool TabUIHeroValue::OnKey(Key key) {
-    if (xinxiUI_) {
-        SendToEquipDetails(key);
+    if (card_.OnKeyUp(key)) {
+        if (!card_.IsOpen()) AfterEquipPanel();
         return true;
     }
     return (key == Key::Left && Focus().Current() == kDetailsButton) || HeroInfoPage::OnKey(key);
@@ -165,7 +165,7 @@ bool TabUIHeroValue::OnKey(Key key) {
 
 void TabUIHeroValue::Close() {
     const auto keepAlive = Self();
-    closeXinxiUI();
+    card_.Close();
     StopListening();
     for (const ui::ChildWindow& child : {advancePopup_, starPopup_, strengthenPopup_, breakScreen_, pillScreen_}) {
         child.Close();
@@ -182,7 +182,7 @@ void TabUIHeroValue::Dispose() {
     relations_.Dispose();
     // The scripts' windows hold the page.
     breakScreen_ = pillScreen_ = {};
-    xinxiUI_ = newFuncObj_ = {};
+    card_ = {};
     HeroInfoPage::Dispose();
 }
 

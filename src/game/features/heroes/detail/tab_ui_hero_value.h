@@ -4,6 +4,7 @@
 #include "game/features/heroes/detail/equip_slots.h"
 #include "game/features/heroes/detail/hero_info_page.h"
 #include "game/features/heroes/detail/relation_summary.h"
+#include "game/toolkit/forms/equipment_card.h"
 #include "game/toolkit/icons/hero_card.h"
 
 namespace tarvex::game {
@@ -30,7 +31,7 @@ public:
     static Ref<ui::UECanvas> CreOpacityCanvas(int alpha);
 
     TabUIHeroValue(HeroInfoUI& form, Ref<data::HeroData> shown, bool atlas);
-    bool HasWindow() const override { return xinxiUI_ || HeroInfoPage::HasWindow(); }
+    bool HasWindow() const override { return card_.module || HeroInfoPage::HasWindow(); }
     /// Its popups close with it.
     void Close() override;
     void Dispose() override;
@@ -99,8 +100,6 @@ private:
     void RemoveOpacity();
     void AddBehindSlots(const Ref<DisplayNode>& node);
     void OpenEquipPanel(int slot);
-    void closeXinxiUI();
-    void SendToEquipDetails(Key key);
     void AfterEquipPanel();
     void equip_closeHandler(int slot);
     void showGenghuanEffect(int slot);
@@ -121,8 +120,7 @@ private:
     RelationSummary relations_;
 
     ui::ChildWindow chooseList_, advancePopup_, starPopup_, strengthenPopup_, breakScreen_, pillScreen_;
-    /// The module of the scripts' equipment details, while they are open, and its instance.
-    ui::Script xinxiUI_, newFuncObj_;
+    ui::EquipmentCard card_;
     /// Lies between the slots and the rest of the page while a panel is open.
     Ref<ui::UECanvas> alphaBg_;
     RoutineHandle advanceEffect_;

@@ -195,7 +195,7 @@ void TabUIHeroValue::OnEquipCavansClick(int slot) {
 
 void TabUIHeroValue::OpenEquipPanel(int slot) {
     data::CurrentEquips().equipClickIndex = Checked(slot);
-    closeXinxiUI();
+    card_.Close();
     if (const auto list = std::exchange(chooseList_, {}).As<ui::SlidingPanel>()) list->Close(false);
     removeAllFocus();
     AddOpacity();
@@ -203,7 +203,7 @@ void TabUIHeroValue::OpenEquipPanel(int slot) {
 
 void TabUIHeroValue::AfterEquipPanel() {
     // A list that has slid away may report so when the next panel is open already.
-    if (chooseList_ || xinxiUI_) return;
+    if (chooseList_ || card_.IsOpen()) return;
     if (!IsLeftToReturn()) HeroSoulAcquireContext::Instance().ForgetEquipment();
     RemoveOpacity();
     removeAllFocus();
@@ -231,42 +231,22 @@ void TabUIHeroValue::showEquipList(int slot) {
 void TabUIHeroValue::ShowEquipInfo(int slot) {
     const Ref<data::EquipsItemData> piece = hero->equips[Checked(slot)];
     if (!piece) return;
-    const ui::Script module = ui::Script::Module("script.State.StateEquip.EquipInfoUI");
-    const bool slidesIn = !xinxiUI_;
+    const bool replaces = card_.IsOpen();
     OpenEquipPanel(slot);
 
     try {
-        const Value details = module.Call("new", HostForm()->root, hero, piece, slot, Self());
-        xinxiUI_ = module;
-        newFuncObj_ = details;
-        AddChild(module.Call("Show", details).As<Ref<DisplayNode>>());
-        module.Call("smooth", details, slidesIn);
+        card_.Open(*this, HostForm()->root, hero, piece, slot, !replaces);
     } catch (...) {
         // Only a panel that closes would light the page again.
-        xinxiUI_ = newFuncObj_ = {};
         AfterEquipPanel();
         throw;
     }
     FocusSlot(slot, true);
 }
 
-void TabUIHeroValue::closeXinxiUI() {
-    const ui::Script module = std::exchange(xinxiUI_, {}), details = std::exchange(newFuncObj_, {});
-    if (module && details) module.Call("close", details.Table());
-}
-
-/// They may close without a word. Only after a key must the flag tell.
-void TabUIHeroValue::SendToEquipDetails(Key key) {
-    const ui::Script details = newFuncObj_;
-    xinxiUI_.Call("OnKeyUp", details.Table(), static_cast<int>(key));
-    if (!xinxiUI_ || (details && details.Get("uiOpen").Boolean())) return;
-    xinxiUI_ = newFuncObj_ = {};
-    AfterEquipPanel();
-}
-
 void TabUIHeroValue::equip_closeHandler(int slot) {
-    if (!IsOpen()) return;
-    xinxiUI_ = newFuncObj_ = {};
+    card_.OnReport();
+    if (!IsOpen() || card_.IsOpen()) return;
     AfterEquipPanel();
     if (!isAtlas) showNextEquipMore(*HostForm(), getETByPos(*hero, slot));
 }
@@ -285,7 +265,7 @@ void TabUIHeroValue::TakeOff(int slot) {
         piece->heroID = 0;
     };
     rpc::HeroSession::removeHeroEquip(hero->heroView->id, piece->equipView->id, OnReply(undress, [this] {
-                                          closeXinxiUI();
+                                          card_.Close();
                                           AfterEquipPanel();
                                       }));
 }

@@ -8,6 +8,7 @@
 #include "game/features/items/equipment/name_order.h"
 #include "game/features/items/items.h"
 #include "game/features/items/shelf_form.h"
+#include "game/toolkit/forms/equipment_card.h"
 
 namespace tarvex::game {
 namespace {
@@ -45,11 +46,8 @@ public:
 
     /// The card calls this as it closes.
     void equip_closeHandler(int /*pos*/) {
-        // One that slides out may say so when the next is open.
-        if (const ui::Script card = card_; card && card.Get("uiOpen").IsNull()) card_ = {};
-        if (!IsOpen()) return;
-        SetShown("img_mask", false);
-        RefreshScrolPan();
+        card_.OnReport();
+        AfterCard();
     }
 
     void Dispose() override {
@@ -60,13 +58,6 @@ public:
     }
 
 private:
-    /// A script may set the flag only after a key.
-    bool HasCard() const {
-        const ui::Script card = card_;
-        return card && (card.Get("uiOpen").IsNull() || card.Get("uiOpen").Boolean());
-    }
-    static ui::Script CardModule() { return ui::Script::Module("script.State.StateEquip.EquipInfoUI"); }
-
     void OnInit() override {
         BindShelf("scl_zhuangbei", {"tbn_quanbu", "tbn_fangju", "tbn_wuqi", "tbn_qiwu"});
         Follow(&data::EquipData::refreshEquipView, [this] { RefreshScrolPan(); });
@@ -94,19 +85,17 @@ private:
 
     void OpenEntry(int index) override {
         const bool replaces = CloseEntry();
-        const ui::Script module = CardModule();
         opened_ = equipsListDisplay_[static_cast<size_t>(index)];
-        const Value card = module.Call("new", root, nullptr, opened_, kNoSlot, this);
-        AddChild(module.Call("Show", card).As<Ref<DisplayNode>>());
-        card_ = card;
-        module.Call("smooth", card, !replaces);
+        card_.Open(*this, root, nullptr, opened_, kNoSlot, !replaces);
         SetShown("img_mask", true);
     }
 
-    bool CloseEntry() override {
-        if (!HasCard()) return false;
-        CardModule().Call("close", std::exchange(card_, {}));
-        return true;
+    bool CloseEntry() override { return card_.Close(); }
+
+    void AfterCard() {
+        if (!IsOpen()) return;
+        SetShown("img_mask", card_.IsOpen());
+        RefreshScrolPan();
     }
 
     void Leave() override {
@@ -117,14 +106,13 @@ private:
     }
 
     bool OnKey(Key key) override {
-        if (!HasCard()) return ShelfForm::OnKey(key);
-        CardModule().Call("OnKeyUp", card_, static_cast<int>(key));
-        if (!HasCard()) equip_closeHandler(kNoSlot);
+        if (!card_.OnKeyUp(key)) return ShelfForm::OnKey(key);
+        if (!card_.IsOpen()) AfterCard();
         return true;
     }
 
     std::vector<Piece> equipsListDisplay_;
-    Value card_;  ///< The script's instance.
+    ui::EquipmentCard card_;
     Piece opened_;
     Action eventHeroCallback_;
 };
