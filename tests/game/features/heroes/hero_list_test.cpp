@@ -159,8 +159,12 @@ TEST_F(HeroList, TheAtlasAndTheLineUpsShowHeroesThatAreNotOwned) {
     EXPECT_EQ(TextOf("lbl_shuliang"), "5");
     EXPECT_TRUE(Find("img_effect"));
     const int pills = Held("exp1");
+    Lua(R"(local module = require('script.common.ChestInfoUI')
+           local show = module.ShowItemView
+           function module.ShowItemView(...) Chest = show(...) return Chest end)");
     TapAndRest("img_5xingbaoxiang");
     EXPECT_FALSE(Find("tbn_tjwj"));
+    Lua("Chest.base.eventClose = function() end");
     TapAndRest("btn_queding");
     EXPECT_EQ(Held("exp1"), pills + 5);
     EXPECT_TRUE(Find("img_kai"));

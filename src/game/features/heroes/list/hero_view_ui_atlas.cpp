@@ -159,11 +159,10 @@ void HeroViewUI::tuijianBaoxiangClick() {
     rpc::HeroSession::awardRecommendFormationAward(
         lineUps_.Current() + 1, WhileOpen([this, lineUp] {
             ShowChest(kChestOpened);
-            const auto window = ui::showChestInfo(ToValue(ParseReward(lineUp->reward)));
-            if (const auto form = window ? window->Get("base").As<Ref<VxUIFormBase>>() : nullptr) {
-                Hide();
-                Follow(form->eventClose, [this] { Show(); });
-            }
+            const ui::ChildWindow chest(Value(ui::showChestInfo(ToValue(ParseReward(lineUp->reward)))));
+            if (!chest) return;
+            Hide();
+            Adopt(chest, [this] { Show(); });
         }));
 }
 
