@@ -33,6 +33,13 @@ protected:
         TapAt(PixelOf(*Cast<ui::UICompment>(NodesIn(pane).at(row))->GetUI(button)));
         Rest();
     }
+    /// The last that Guan Yu's fate asks for.
+    void TapLegendaryPiece() {
+        constexpr float kRowHeight = 160;
+        Cast<ui::UEScrollPan>(Find("scl_zhuangbeiliebiao"))->ScrollTo(0, kRowHeight);
+        Rest();
+        TapRow("scl_zhuangbeiliebiao", NodesIn("scl_zhuangbeiliebiao").size() - 1, "btn_dianji");
+    }
     void WaitForPanel() {
         constexpr int kSlideFrames = 20;
         RunFrames(kSlideFrames);
@@ -68,13 +75,38 @@ TEST_F(EquipmentErrand, LeadsBackToTheHeroTheSlotAndThePopup) {
     EXPECT_THROW(Lua("HeroViewCell(nil)"), Exception);
 }
 
+TEST_F(EquipmentErrand, EndsWhereALegendaryPieceHasAScreenOfItsOwn) {
+    OpenOtherWeaponsOfGuanYu();
+    Lua(R"(local Compound = require('script.State.StatePillage.CompoundYellowEquip')
+           function Compound:Show() ScreenViewMgr.Instance:NavTo('StatePvE') end
+           Compound.ShowMulty = Compound.Show)");
+    TapLegendaryPiece();
+    ComeBackFromTheMap();
+    EXPECT_EQ(game::ScreenViewMgr::Instance().currentState(), "StateHeroView");
+    EXPECT_TRUE(Find("cav_xie"));
+}
+
+TEST_F(EquipmentErrand, OpensWindowsAgainThatHearTheKeys) {
+    OpenOtherWeaponsOfGuanYu();
+    Lua(R"(local function open()
+               Window = {uiOpen = true, OnKeyUp = function(self, key) self.uiOpen, Heard = false, key end}
+               return Window
+           end
+           require('script.State.StatePillage.CompoundYellowEquip').ShowMulty = open
+           require('script.common.YuanfenUpgrade').Show = open)");
+    for (const std::string errand : {"uiFromOrangeCompound", "uiFromRelationListActive"}) {
+        Lua("Heard, HeroSoulAcquire.equip = nil, GameDataManager.Instance.equipData.items[0]; HeroSoulAcquire." +
+            errand + " = true; ScreenViewMgr.Instance:NavTo('StatePvE')");
+        ComeBackFromTheMap();
+        PressKey(Key::Escape);
+        EXPECT_EQ(Lua("return Heard"), "27") << errand;
+        Lua("HeroSoulAcquire." + errand + " = false");
+    }
+}
+
 TEST_F(EquipmentErrand, IsForgottenWithTheListThatItBeganFrom) {
     OpenOtherWeaponsOfGuanYu();
-    // The last piece that Guan Yu's fate asks for is legendary.
-    constexpr float kRowHeight = 160;
-    Cast<ui::UEScrollPan>(Find("scl_zhuangbeiliebiao"))->ScrollTo(0, kRowHeight);
-    Rest();
-    TapRow("scl_zhuangbeiliebiao", NodesIn("scl_zhuangbeiliebiao").size() - 1, "btn_dianji");
+    TapLegendaryPiece();
     ASSERT_EQ(TextOf("lbl_tishilan"), "Frost Crescent");
     while (Find("btn_change")) {
         PressKey(Key::Escape);

@@ -65,13 +65,14 @@ void HeroInfoUI::ReopenWayOn(const HeroSoulAcquireContext& errand) {
     } else if (!forSouls && ((forPiece && !compounding) || (forBetterPiece && !compoundingBetter))) {
         Adopt(OpenWaysToEquipment(errand.equip));
     } else if ((compounding && !forPiece) || (compoundingBetter && !forBetterPiece)) {
-        ui::Script::Module("script.State.StatePillage.CompoundYellowEquip")
-            .CallOnNewWithList("ShowMulty", errand.equipOrange, false);
+        Adopt(ui::Script::Module("script.State.StatePillage.CompoundYellowEquip")
+                  .CallOnNewWithList("ShowMulty", errand.equipOrange, false));
+        if (IsLeftToReturn()) HeroSoulAcquireContext::Instance().ForgetEquipment();
     } else if (!forSouls && errand.uiFromRelationActive) {
         Adopt(OpenWaysToEquipment(errand.equip));
     } else if (!forSouls && errand.uiFromRelationListActive) {
-        ui::Script::Module("script.common.YuanfenUpgrade")
-            .Call("Show", hero->heroView->id, errand.originBuffConfig, errand.activeLevel);
+        Adopt(ui::Script::Module("script.common.YuanfenUpgrade")
+                  .Call("Show", hero->heroView->id, errand.originBuffConfig, errand.activeLevel));
     }
 }
 

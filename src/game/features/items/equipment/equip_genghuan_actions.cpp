@@ -108,6 +108,7 @@ void EquipGengHuanList::ShowCompound(const Piece& preview) {
 
     const auto screen = ui::Script::Module("script.State.StatePillage.CompoundYellowEquip");
     Adopt(screen.CallOnNewWithList("Show", preview, true), [this] { SetVisible(true); });
+    if (IsLeftToReturn()) way.ForgetEquipment();  // It is a screen of its own, to which Back must not lead.
 }
 
 /// The push that brings the piece also puts it in its row.
