@@ -19,14 +19,16 @@ struct DuelReportView;
 
 namespace tarvex::ui {
 
+class ChildWindow;
+
 /// What the toolkit tells the screens, which it does not know. The shell subscribes them. Frame thread only.
 struct ToolkitEvents {
     static ToolkitEvents& Instance() { return Singleton<ToolkitEvents>::Get(); }
 
     /// This scene is to lie behind the interface from now on, and no other.
     Multicast<Backdrop::Scene> SceneChosen;
-    /// A form's help is about to open: the formation editor must stop taking clicks.
-    Multicast<> HelpOpening;
+    /// A form's help has opened: the formation editor must take no clicks until that has closed.
+    Multicast<const ChildWindow&> HelpOpened;
     /// A script has closed the battle's result, which must forget its open instance.
     Multicast<> BattleResultClosed;
     /// A level-up has come up: the city's form must end its long-press repeat.

@@ -28,7 +28,9 @@ void RegisterFormation() {
 }
 
 void ConnectFormation() {
-    ui::ToolkitEvents::Instance().HelpOpening.Add([] { SetFormationClickable(false); });
+    ui::ToolkitEvents::Instance().HelpOpened.Add([](const ui::ChildWindow& help) {
+        if (Formation3DManager* scene = Formation3DManager::Existing()) scene->RestDuring(help);
+    });
     ui::ToolkitEvents::Instance().SceneChosen.Add([](ui::Backdrop::Scene scene) {
         if (scene == ui::Backdrop::DrillGround) return ShowFormationScene();
         if (Formation3DManager* ground = Formation3DManager::Existing()) ground->HideFormation();

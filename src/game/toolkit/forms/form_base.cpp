@@ -218,10 +218,7 @@ void VxUIFormBase::AssignRoot(const Ref<UICompment>& value, bool center) {
 void VxUIFormBase::WireHelpButton(const std::string& res) {
     const auto button = FindUI<UETextButton>(*root, "btn_bangzhu");
     if (!button) return;
-    button->OnTouchClick.Set([res](const Ref<DisplayNode>&) {
-        ToolkitEvents::Instance().HelpOpening();
-        showHelpUI(res);
-    });
+    button->OnTouchClick.Set([res](const Ref<DisplayNode>&) { ToolkitEvents::Instance().HelpOpened(showHelpUI(res)); });
 }
 
 void VxUIFormBase::FitWideScreen() {

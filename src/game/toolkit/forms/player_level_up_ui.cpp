@@ -33,7 +33,7 @@ void PlayerLevelUpUI::Describe() {
         .StaticMethod("ShowLevelUp", &LevelUp::ShowLevelUp)
         .StaticMethod("updateSelectImg", &updateSelectImg)
         .StaticMethod("doubleCheckKeyUp", &doubleCheckKeyUp)
-        .StaticMethod("showHelpUI", &showHelpUI);
+        .StaticMethod("showHelpUI", [](const std::string& res) { showHelpUI(res); });
 }
 
 }  // namespace tarvex::ui

@@ -15,9 +15,10 @@ using MainForms = Singleton<HashMap<std::string, Table>>;
 
 }  // namespace
 
-void showHelpUI(const std::string& res) {
+ChildWindow showHelpUI(const std::string& res) {
     const Value window = LuaSupport::CallLuaClassMethod("script.common.HelpInfoUINew", "Show", Value(res));
     if (lua::AsTable(window)) KeyWindows::Add(window, KeyWindows::Rank::Global, "HelpInfoUINew");
+    return window;
 }
 
 Table showChestInfo(const Value& items) {

@@ -3,15 +3,14 @@
 #include <string>
 #include <vector>
 
-#include "platform/engine/input/key.h"
-#include "platform/lua/lua_values.h"
+#include "game/toolkit/forms/child_window.h"
 
 // The windows that the game's scripts draw: what native code opens of them, and how it talks to one through its table.
 // Frame thread only.
 namespace tarvex::ui {
 
 /// The help for the layout file `res`.
-void showHelpUI(const std::string& res);
+ChildWindow showHelpUI(const std::string& res);
 /// `items` is a list of `ItemView`.
 Ref<lua::LuaTable> showChestInfo(const Value& items);
 /// The statistics of a battle. Both are lists of `TarvexUnitDimic`.

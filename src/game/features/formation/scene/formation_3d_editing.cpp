@@ -12,6 +12,7 @@
 #include "platform/engine/input/input.h"
 #include "platform/engine/input/input_focus.h"
 #include "platform/engine/render/camera.h"
+#include "platform/engine/waits.h"
 
 namespace tarvex::game {
 namespace {
@@ -122,6 +123,12 @@ void Formation3DManager::DropModel(int pos) {
 
 void Formation3DManager::SetVxMoving(bool moving) {
     if (std::exchange(listDragRunning_, moving) && !moving) HideCover();
+}
+
+Routine Formation3DManager::RestUntilClosed(ui::ChildWindow window) {
+    if (!std::exchange(Clickable, false)) co_return;
+    while (window) co_await engine::NextFrame();
+    Clickable = true;
 }
 
 void Formation3DManager::OnFixedUpdate() {

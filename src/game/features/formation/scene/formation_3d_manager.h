@@ -5,6 +5,7 @@
 
 #include "core/util/hash_map.h"
 #include "game/features/formation/formation_control.h"
+#include "game/toolkit/forms/child_window.h"
 #include "game/toolkit/helpers/lifetime.h"
 #include "platform/engine/input/key.h"
 #include "platform/engine/scene/entity.h"
@@ -106,6 +107,8 @@ public:
     bool VxMoving() const { return listDragRunning_; }
     void SetVxMoving(bool moving);
     void UpdateCurrCoverPos();
+    /// Takes no clicks until that window has closed.
+    void RestDuring(const ui::ChildWindow& window) { life_.Run(RestUntilClosed(window)); }
 
     // Editing with the keys
 
@@ -151,6 +154,7 @@ private:
 
     void OnDestroy() override { life_.End(); }
     void OnFixedUpdate() override;
+    Routine RestUntilClosed(ui::ChildWindow window);
 
     // The ground
     /// Puts an instance of the bundle under the root. `onLoaded` gets null after a failure.

@@ -20,10 +20,6 @@ end
 function HelpInfoUINew:Show(key)
     local text = TOPICS[key:match(",(.+)$")] or TOPICS[key:match("([^/]+)/[^/]+$")] or GENERAL
     local window = Notice.open("Help", "<br/>" .. text)
-    -- The client has switched the formation's models off for as long as help shows.
-    if Formation3DManager and Formation3DManager.IsNeedDispose then
-        window.form.eventClose:Add(function() Formation3DManager.Instance.Clickable = true end)
-    end
     window.key = "HelpInfoUINew"
     return window
 end
