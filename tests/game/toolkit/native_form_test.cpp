@@ -205,6 +205,22 @@ TEST_F(NativeForm, TheTopmostWishDecidesWhatLiesBehind) {
                 testing::ElementsAre(Backdrop::DrillGround, Backdrop::Battle, Backdrop::DrillGround, Backdrop::None));
 }
 
+TEST_F(NativeForm, AScriptsWindowGetsTheKeysAlsoIfItComesUpLater) {
+    StartLua();
+    const auto form = Shown();
+    form->Adopt(Lua("window = {OnKeyUp = function(self, key) self.key, self.uiOpen = key, false end} return window"),
+                Note("closed"));
+    RunSeconds(0.1f);
+    Lua("window.uiOpen = true");
+    RunSeconds(0.1f);
+    EXPECT_EQ(Notes(), "");
+    form->OnKeyUp(Key::Escape);
+    EXPECT_EQ(Lua("return window.key").ToString(), "27");
+    EXPECT_EQ(Notes(), "closed");
+    form->OnKeyUp(Key::Escape);
+    EXPECT_FALSE(form->IsOpen());
+}
+
 TEST_F(NativeForm, TheNewestOpenChildGetsTheKeys) {
     StartLua();
     const auto form = Shown();

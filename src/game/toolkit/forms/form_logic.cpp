@@ -43,7 +43,7 @@ void FormLogic::SetPrice(Name label, int64_t price, Currency currency, std::opti
 
 ChildWindow FormLogic::Adopt(ChildWindow child, Action onClosed) {
     if (open_.HasEnded()) return child;
-    adopted_.push_back({child, std::move(onClosed)});
+    adopted_.push_back({child, std::move(onClosed), child.IsTable() && !child});
     // A script's window tells nobody that it has closed.
     if (!childWatch_.IsRunning()) childWatch_ = open_.Every(0, [this] { ForgetClosedChildren(); });
     return child;
@@ -64,8 +64,9 @@ ChildWindow FormLogic::NewestChild() const {
 }
 
 void FormLogic::ForgetClosedChildren() {
+    for (Child& child : adopted_) child.isAwaited &= !child.window;
     // One at a time, since a handler may adopt another or close this window.
-    const auto hasClosed = [](const Child& child) { return !child.window; };
+    const auto hasClosed = [](const Child& child) { return !child.isAwaited && !child.window; };
     for (auto closed = adopted_.end(); (closed = std::ranges::find_if(adopted_, hasClosed)) != adopted_.end();) {
         const Action onClosed = std::move(closed->onClosed);
         adopted_.erase(closed);

@@ -57,7 +57,8 @@ public:
     // ---- Child windows ----
 
     /// Hands the keys to a window that has been shown, for as long as it is open; of several, the newest gets them.
-    /// `onClosed` runs within a frame of its closing. It is not closed along with this one.
+    /// A script's may come up later. `onClosed` runs within a frame of its closing. It is not closed along with this
+    /// one.
     ChildWindow Adopt(ChildWindow child, Action onClosed = {});
     /// Makes a form, shows it and adopts it.
     template <class T, class... Args>
@@ -96,6 +97,8 @@ private:
     struct Child {
         ChildWindow window;
         Action onClosed;
+        /// A script's window may come up only with the server's answer.
+        bool isAwaited;
     };
 
     Action Protected(Action action) const override { return exists_.Guard(std::move(action)); }
