@@ -42,6 +42,7 @@ battle::TarvexUnit* TarvexUnitDimic::Fighter() const {
 void TarvexUnitDimic::AddUnit(battle::TarvexUnit* fighter, bool isAutoLaunchBigSkill, bool enableFeature) {
     if (!fighter) return EngineLog::Error("AddUnit error !");
     isFormate = true;
+    isRealDead = false;  // A script may send the fallen of one battle into the next.
     XUnit = RefTo(fighter);
     if (InitHP < 1) InitHP = fighter->CurrentHP();
     if (MaxHP < 1) {

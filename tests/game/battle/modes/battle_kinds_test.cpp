@@ -226,6 +226,26 @@ TEST_F(BattleKinds, ASideWhoseLastHaveFallenLosesAlsoIfTheTimeIsUpBeforeTheyLeav
     EXPECT_THAT(results, testing::ElementsAre(false, true));
 }
 
+TEST_F(BattleKinds, TimeRunsOutAlsoForAMonsterThatAScriptSendsAgain) {
+    Visit(kLair);
+    Lua("boss = HeroMonsterConfig.QueryHeroMonsterByID(2001):GetUnitDimic()");
+    for (const bool isKilled : {true, false}) {
+        Lua(R"(local formations = GameDataManager.Instance.formationData
+            BattleMgr.Instance:BattlePVPCommonInit(
+                formations:GetMyFormationDetail(formations:GetDefaultFormation()), {boss},
+                function() BattleMgr.Instance:BattleExit() end, '', 1, false, false, false, false, false, false, nil))");
+        WaitForBattle();
+        if (isKilled) {
+            KillAll(kEnemy);
+        } else {
+            Require(PanelBaseBattle::Get()).battleTimeCD = 0.001f;
+            RunFrames(3);
+            EXPECT_TRUE(Battle().IsOver());
+        }
+        WaitFor("the end", [] { return !BattleMgr::Instance().IsInBattle(); });
+    }
+}
+
 TEST_F(BattleKinds, TheDungeonsPageAndBattleOpenAlsoIfTheConnectionBreaks) {
     for (const char* error : {"connection to the router was lost", "IceException"}) AllowError(error);
     const auto hangUp = [] { rpc::GameSession::Instance().HangUp(); };
