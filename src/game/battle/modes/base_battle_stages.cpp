@@ -147,7 +147,7 @@ void KilnBaseBattle::CountDownOverDetail() {
     if (isOver) return;
     if (IsInTick()) return RunLater(0, [this] { CountDownOverDetail(); });
     delayShowResult = 0;
-    const int lead = GetOurRemainUnitCount() - GetEnemyRemainUnitCount();
+    const int lead = ourSide.LivingCount() - enemySide.LivingCount();
     winType = lead == 0 ? kByDamage : kByUnitCount;
     if (lead == 0 && IsBattleLocalPlay()) FreshStatistic();
     ShowResult(lead == 0 ? GetPKDamage() > 0 : lead > 0);

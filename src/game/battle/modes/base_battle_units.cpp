@@ -143,8 +143,8 @@ UnitDimics KilnBaseBattle::getAllUnits() const {
 }
 
 int KilnBaseBattle::getRemainUnitCount() const {
-    const auto isOwnHero = [](const UnitDimic& unit) { return !unit->isRealDead && unit->monsterID == 0; };
-    return Count(data::AllThat(ourSide.Units(), isOwnHero));
+    const auto isHelper = [](const auto& entry) { return entry.second->monsterID != 0; };
+    return ourSide.RemainCount() - static_cast<int>(std::ranges::count_if(ourSide.formteUnitDic, isHelper));
 }
 
 bool KilnBaseBattle::IsCanTriggerGuide() const {

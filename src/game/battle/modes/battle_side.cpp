@@ -57,7 +57,7 @@ UnitDimics BattleSide::Units() const {
     return units;
 }
 
-int BattleSide::RemainCount() const {
+int BattleSide::LivingCount() const {
     return Count(data::AllThat(Units(), [](const UnitDimic& unit) { return !unit->isRealDead; }));
 }
 

@@ -57,10 +57,11 @@ struct BattleSide {
 
     /// The field, then the reinforcements.
     UnitDimics Units() const;
-    /// The same without the fallen.
-    int RemainCount() const;
+    int RemainCount() const { return static_cast<int>(formteUnitDic.size() + rescueUnitDic.size()); }
+    /// The same without the fallen, who lie on the field for a while.
+    int LivingCount() const;
     /// Its last ones have fallen, which decides the fight as they leave the field, even if the time is up before.
-    bool HasFallen() const { return !formteUnitDic.empty() && RemainCount() == 0; }
+    bool HasFallen() const { return !formteUnitDic.empty() && LivingCount() == 0; }
     /// The unit on the field that has this zone object, or none.
     UnitDimic FieldUnitByID(int id) const;
 

@@ -117,7 +117,7 @@ public:
 
     /// On the field.
     int GetRemainUnitCount(int force) const { return static_cast<int>(SideOf(force).formteUnitDic.size()); }
-    // Who can still fight, with the reinforcements that wait.
+    // With the reinforcements that wait.
     virtual int GetOurRemainUnitCount() const { return ourSide.RemainCount(); }
     int GetEnemyRemainUnitCount() const { return enemySide.RemainCount(); }
     /// The same for the player's own heroes, without the helpers that a story has brought.

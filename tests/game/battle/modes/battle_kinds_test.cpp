@@ -168,8 +168,16 @@ TEST_F(BattleKinds, EachIsFoughtFromTheCityAndNothingPilesUp) {
 
 TEST_F(BattleKinds, TheCountdownDecidesEachInItsOwnWay) {
     AllowError("NoteException");
-    // Four of ours meet three.
+    // Four of ours meet three, and two of them fall.
     Visit(kArena);
+    Fight(1);
+    const UnitDimics ours = Battle().GetForceUnit(kOurs);
+    for (const int i : {0, 1}) Kill(*ours[i]);
+    WaitFor("the deaths", [&] { return ours[0]->isRealDead && ours[1]->isRealDead; });
+    ASSERT_EQ(Battle().GetOurRemainUnitCount(), 4) << "they still lie there";
+    Battle().CountDownOver();
+    EXPECT_EQ(ReadResult(kArena), "Defeat");
+
     Fight(1);
     Battle().CountDownOver();
     WaitForElement("lbl_outcome");

@@ -332,9 +332,8 @@ TEST_F(BattleScripting, ATestBattleWithReservesEndsWithTheLastOfThem) {
     WaitForFight();
     for (int reserves = 2; reserves >= 0; --reserves) {
         EXPECT_EQ(Battle().GetEnemyRemainUnitCount(), reserves + 1);
-        const UnitDimics fallen = Battle().GetForceUnit(kEnemy);
         KillAll(kEnemy);
-        WaitFor("the next", [&] { return Battle().GetForceUnit(kEnemy) != fallen; });
+        WaitFor("the next", [&] { return Battle().GetEnemyRemainUnitCount() == reserves; });
     }
     EXPECT_TRUE(Battle().IsOver());
 }
