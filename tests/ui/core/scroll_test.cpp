@@ -265,6 +265,25 @@ TEST_F(GridPane, StaysWhereItIsPutWhileItGlides) {
     EXPECT_EQ(TakeLog(), (Lines{"stop", "stop"}));
 }
 
+TEST_F(GridPane, AsksForNothingOnceItIsClearedInAGlide) {
+    pane->ShowAt(0, 8, true);
+    Paint();
+    pane->ClearGrid(false);
+    TakeEvents();
+    Settle();
+    EXPECT_EQ(TakeEvents(), "");
+}
+
+TEST_F(GridPane, MayBeSentElsewhereByACellThatComesIntoViewInAGlide) {
+    pane->OnChildEnterBounds.Add([this](int, int gy, Ref<DisplayNode>&) {
+        if (gy == 9) pane->ShowAt(0, 2, true);
+    });
+    pane->ShowAt(0, 8, true);
+    Paint(30);
+    EXPECT_EQ(pane->GetViewPort().y, 200);
+    EXPECT_TRUE(pane->GetGridAt(2, 0));
+}
+
 TEST_F(GridPane, MovesTheRemainingNodesUpWhenLinesAreRemoved) {
     const auto node = pane->GetGridAt(1, 1);
     TakeEvents();

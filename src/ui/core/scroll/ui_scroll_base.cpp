@@ -212,14 +212,20 @@ bool UIScrollBase::StartScroll(float dx, float dy) {
     glide->SetDuration(Limit(distance * kGlideSecondsPerUnit, minGlideTime_, maxGlideTime_));
     glide->SetTransitionsType(overshoots ? Transitions::EASE_OUT_BACK : Transitions::EASE_OUT);
     glide->ActionFinishCallBack.Add([weak = Weak<UIScrollBase>(self)](const Ref<ActionNode>&) {
-        if (const Ref<UIScrollBase> pane = weak.Lock()) pane->OnScrollFinish();
+        if (const Ref<UIScrollBase> pane = weak.Lock()) pane->StopScroll();
     });
     container_->AddAction(glide);
     return true;
 }
 
 void UIScrollBase::StopScroll() {
-    if (gliding_) OnScrollFinish();
+    if (EndGlide()) OnScrollFinish();
+}
+
+bool UIScrollBase::EndGlide() {
+    if (!std::exchange(gliding_, false)) return false;
+    container_->RemoveAction(MoveAction::ACTIONTYPE, false);
+    return true;
 }
 
 void UIScrollBase::OnScrollStart() {
@@ -229,8 +235,6 @@ void UIScrollBase::OnScrollStart() {
 }
 
 void UIScrollBase::OnScrollFinish() {
-    container_->RemoveAction(MoveAction::ACTIONTYPE, false);
-    gliding_ = false;
     SetEnableChildren(true);
     if (OnStop) OnStop(RefTo(this));
 }

@@ -83,7 +83,7 @@ public:
     virtual void OnScrollStart();
     /// Called in every update of a drag or a glide.
     virtual void OnScrolling() {}
-    /// Ends a glide where the content is now.
+    /// Called once a glide has ended. A handler may have begun another by the time it returns.
     virtual void OnScrollFinish();
 
 protected:
@@ -96,6 +96,8 @@ protected:
     virtual bool GetScrollTargetPoint(const Point2D& target);
 
     Point2D ContentOffset() const { return {container_->X(), container_->Y()}; }
+    /// Ends a glide without telling anybody. False when there was none.
+    bool EndGlide();
     /// Ends a glide, which would carry the content on from there.
     void PlaceContent(const Point2D& offset);
     /// Unlike the two setters, this may go below the pane's size.

@@ -109,6 +109,7 @@ void UIScrollPan::SetColumns(int columns, bool reset) {
 }
 
 void UIScrollPan::ClearGrid(bool refresh) {
+    StopScroll();  // It would ask for the cells again.
     for (const auto& [cell, node] : std::exchange(nodes_, {})) ChildExitBounds(cell, node);
     if (refresh) ResetViewPort();
 }
@@ -231,6 +232,7 @@ bool UIScrollPan::ScrollTo(float x, float y) {
 }
 
 void UIScrollPan::SetViewPortXY(float x, float y) {
+    EndGlide();
     if (EnableScrollH()) GetmContainer()->SetX(-x);
     if (EnableScrollV()) GetmContainer()->SetY(-y);
     OnScrolling();

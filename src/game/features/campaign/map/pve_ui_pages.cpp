@@ -90,9 +90,9 @@ void PvEUI::InitChapters(Difficulty difficulty, int chapterID) {
         if (!chapters || chapters->empty()) return ui::Toast(PVE, "pve_tip_2");
         chapters_ = *chapters;
         difficulty_ = difficulty;
-        pane_->ClearGrid(false);
         // The pane asks for its first page at once, but `ShowTab` is about to choose the page, and then it asks again.
         makesPages_ = false;
+        pane_->ClearGrid(false);
         pane_->Initialize(pane_->Width(), pane_->Height(), 1, LastOpenIndex() + 1);
         makesPages_ = true;
     }
