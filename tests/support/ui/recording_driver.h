@@ -91,6 +91,7 @@ public:
     void setColor(uint32_t rgba) override { color_ = rgba; }
     float getAlpha() const override { return alpha_; }
     void setAlpha(float alpha) override { alpha_ = alpha; }
+    Rectangle2D GetClip() const override { return clips_.back().value_or(Rectangle2D(1280, 720)); }
     void SetClip(const Rectangle2D& rect) override { clips_.back() = rect; }
     void PushClip() override { clips_.push_back(clips_.back()); }
     void PopClip() override;

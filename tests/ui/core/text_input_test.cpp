@@ -1,5 +1,6 @@
 #include "support/ui/ui_test.h"
 #include "ui/core/components/ui_text_input.h"
+#include "ui/core/scroll/ui_scroll_base.h"
 
 namespace tarvex::ui {
 namespace {
@@ -40,6 +41,15 @@ TEST_F(TextInput, ShowsTheEndOfALongLineAndMasksPasswords) {
     input->SetExpectSize({12, 0});
     input->SetText("abc");
     EXPECT_EQ(Paint(), (Lines{"\"**\" FFFFFFFF 0,0 12x12", "\"*\" FFFFFFFF 0,12 6x12"}));
+}
+
+TEST_F(TextInput, KeepsALongLineWithinThePaneThatItIsHalfScrolledOutOf) {
+    const auto pane = Add<UIScrollBase>("pane", {300, 200});
+    pane->SetBorderSize(0);
+    pane->AddChild(input);
+    input->SetText("abcdefg");
+    pane->GetmContainer()->SetY(-15);
+    EXPECT_EQ(Paint(), Lines{"\"abcdefg\" FFFFFFFF -12,-11 42x12 clip=0,0 30x5"});
 }
 
 TEST_F(TextInput, BlinksUntilStopped) {

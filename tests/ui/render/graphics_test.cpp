@@ -98,6 +98,7 @@ TEST_F(Painting, AClipReplacesTheOuterOneAndMayBeEmpty) {
         g.SetClip(10, 20, 30, 40);
         g.PushClip();
         g.SetClip(70, -5, 100, 15);
+        EXPECT_EQ(g.GetClip(), Rectangle2D(70, 0, 30, 10));
         flood(kGreen);
         g.SetClip(50, 50, 0, -3);
         flood(kBlue);

@@ -127,7 +127,7 @@ void UITextInput::Visit(Graphics& g) {
     if (multiline_ || field_->GetTextWidth() <= Width()) return UICompment::Visit(g);
     const SavedClip saved(g);
     const Rectangle2D window(Width(), Height());
-    g.SetClip(LocalToGlobal(window).value_or(window));
+    g.SetClip(g.GetClip().floatersection(LocalToGlobal(window).value_or(window)));
     UICompment::Visit(g);
 }
 

@@ -39,6 +39,8 @@ public:
 
     // Clip
 
+    /// In stage coordinates.
+    virtual Rectangle2D GetClip() const = 0;
     /// Replaces the clip; it is not intersected with the one before. `rect` is in stage coordinates, untransformed.
     virtual void SetClip(const Rectangle2D& rect) = 0;
     void SetClip(float x, float y, float w, float h) { SetClip({x, y, w, h}); }

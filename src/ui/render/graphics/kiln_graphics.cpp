@@ -143,6 +143,12 @@ void KilnGraphics::setAlpha(float alpha) {
     shaders_.SetAlpha(alpha);
 }
 
+Rectangle2D KilnGraphics::GetClip() const {
+    const int top = screen_.height - clip_.y - clip_.height;
+    return {static_cast<float>(clip_.x), static_cast<float>(top), static_cast<float>(clip_.width),
+            static_cast<float>(clip_.height)};
+}
+
 void KilnGraphics::SetClip(const Rectangle2D& rect) {
     const int left = std::clamp(RoundToInt(rect.x), 0, screen_.width);
     const int top = std::clamp(RoundToInt(rect.y), 0, screen_.height);

@@ -36,6 +36,7 @@ public:
     float getAlpha() const override { return shaders_.Alpha(); }
     void setAlpha(float alpha) override;
 
+    Rectangle2D GetClip() const override;
     void SetClip(const Rectangle2D& rect) override;
     void PushClip() override { savedClips_.push_back(clip_); }
     void PopClip() override;
