@@ -7,8 +7,15 @@
 namespace tarvex::ui {
 
 void EquipmentCard::Open(DisplayNode& page, const Ref<UICompment>& formRoot, const Ref<data::HeroData>& wearer,
-                         const Ref<data::EquipsItemData>& piece, int slot, bool slidesIn) {
+                         const Ref<data::EquipsItemData>& piece, int slot, bool slidesIn, const Action& onClosed) {
     Close();
+    watch_.Restart();
+    watch_.Every(0, [this, onClosed] {
+        if (IsOpen()) return;
+        Close();
+        watch_.End();
+        onClosed();
+    });
     const Script script = Script::Module("script.State.StateEquip.EquipInfoUI");
     const Value opened = script.Call("new", formRoot, wearer, piece, slot, RefTo(&page));
     const auto tree = script.Call("Show", opened).As<Ref<DisplayNode>>();
@@ -20,36 +27,25 @@ void EquipmentCard::Open(DisplayNode& page, const Ref<UICompment>& formRoot, con
 }
 
 bool EquipmentCard::IsOpen() const {
-    const Value flag = card ? card.Get("uiOpen") : Value();
-    return module && (flag.IsNull() || flag.Boolean());
+    const Ref<DisplayNode> tree = tree_.Lock();
+    if (!module || !card || (tree && !tree->Parent())) return false;
+    const Value flag = card.Get("uiOpen");
+    return flag.IsNull() ? tree != nullptr : flag.Boolean();
 }
 
 bool EquipmentCard::Close() {
     const bool wasOpen = IsOpen();
     const Script script = std::exchange(module, {}), closing = std::exchange(card, {});
-    const Ref<DisplayNode> tree = std::exchange(tree_, {}).Lock();
-    const int before = leaving_++;
+    tree_ = {};
     if (wasOpen) script.Call("close", closing.Table());
-    // One that has left at once has reported, or never will.
-    if (!tree || !tree->Parent()) leaving_ = before;
     return wasOpen;
 }
 
-bool EquipmentCard::OnKeyUp(engine::Key key) {
-    if (!module) return false;
+bool EquipmentCard::OnKeyUp(engine::Key key) const {
+    if (!IsOpen()) return false;
     const Script script = module;
-    if (IsOpen()) script.Call("OnKeyUp", card.Table(), static_cast<int>(key));
-    if (!IsOpen()) Close();
+    script.Call("OnKeyUp", card.Table(), static_cast<int>(key));
     return true;
-}
-
-void EquipmentCard::OnReport() {
-    if (leaving_ > 0) {
-        --leaving_;
-    } else {
-        module = card = {};
-        tree_ = {};
-    }
 }
 
 }  // namespace tarvex::ui

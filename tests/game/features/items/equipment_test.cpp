@@ -147,10 +147,11 @@ TEST_F(Equipment, KnowsTheNextCardAlsoWhenTheLastOneHasSlidOut) {
         function Card:smooth() end
         function Card:close()
             if Flag then self.uiOpen = false end
+            if Report == 'early' then self.host:equip_closeHandler(self.slot) end
             Timers.After(0.1, function()
                 Cards = Cards - 1
                 self.root:RemoveFromParent(true)
-                self.host:equip_closeHandler(self.slot)
+                if Report == 'late' then self.host:equip_closeHandler(self.slot) end
             end)
         end
         function Card:OnKeyUp(key)
@@ -162,9 +163,9 @@ TEST_F(Equipment, KnowsTheNextCardAlsoWhenTheLastOneHasSlidOut) {
         PressKey(key);
         Rest();
     };
-    for (const std::string flag : {"true", "nil"}) {
-        SCOPED_TRACE(flag);
-        Lua("Flag = " + flag);
+    for (const std::string kind : {"true, 'late'", "nil, 'late'", "nil, 'early'", "nil, 'never'"}) {
+        SCOPED_TRACE(kind);
+        Lua("Flag, Report = " + kind);
         OpenSmithy();
         for (const char* piece : {"Steel Sabre", "Feather Fan", "Steel Sabre"}) {
             TapText(piece);

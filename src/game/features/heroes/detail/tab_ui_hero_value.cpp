@@ -154,10 +154,7 @@ void TabUIHeroValue::LeadKeysToArrows() {
 }
 
 bool TabUIHeroValue::OnKey(Key key) {
-    if (card_.OnKeyUp(key)) {
-        if (!card_.IsOpen()) AfterEquipPanel();
-        return true;
-    }
+    if (card_.OnKeyUp(key)) return true;
     return (key == Key::Left && Focus().Current() == kDetailsButton) || HeroInfoPage::OnKey(key);
 }
 
@@ -182,7 +179,7 @@ void TabUIHeroValue::Dispose() {
     relations_.Dispose();
     // The scripts' windows hold the page.
     breakScreen_ = pillScreen_ = {};
-    card_ = {};
+    card_.module = card_.card = {};
     HeroInfoPage::Dispose();
 }
 

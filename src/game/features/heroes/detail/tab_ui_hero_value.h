@@ -31,7 +31,7 @@ public:
     static Ref<ui::UECanvas> CreOpacityCanvas(int alpha);
 
     TabUIHeroValue(HeroInfoUI& form, Ref<data::HeroData> shown, bool atlas);
-    bool HasWindow() const override { return card_.module || HeroInfoPage::HasWindow(); }
+    bool HasWindow() const override { return card_.IsOpen() || HeroInfoPage::HasWindow(); }
     /// Its popups close with it.
     void Close() override;
     void Dispose() override;

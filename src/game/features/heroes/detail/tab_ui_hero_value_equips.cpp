@@ -234,21 +234,17 @@ void TabUIHeroValue::ShowEquipInfo(int slot) {
     const bool replaces = card_.IsOpen();
     OpenEquipPanel(slot);
 
-    try {
-        card_.Open(*this, HostForm()->root, hero, piece, slot, !replaces);
-    } catch (...) {
-        // Only a panel that closes would light the page again.
+    const auto onClosed = [this, slot] {
+        if (chooseList_) return;
         AfterEquipPanel();
-        throw;
-    }
+        if (!isAtlas) showNextEquipMore(*HostForm(), getETByPos(*hero, slot));
+    };
+    card_.Open(*this, HostForm()->root, hero, piece, slot, !replaces, WhileOpen(onClosed));
     FocusSlot(slot, true);
 }
 
-void TabUIHeroValue::equip_closeHandler(int slot) {
-    card_.OnReport();
-    if (!IsOpen() || card_.IsOpen()) return;
-    AfterEquipPanel();
-    if (!isAtlas) showNextEquipMore(*HostForm(), getETByPos(*hero, slot));
+void TabUIHeroValue::equip_closeHandler(int /*slot*/) {
+    if (IsOpen()) AfterEquipPanel();
 }
 
 // ---- Taking off and strengthening ----

@@ -46,14 +46,15 @@ public:
 
     /// The card calls this as it closes.
     void equip_closeHandler(int /*pos*/) {
-        card_.OnReport();
-        AfterCard();
+        if (!IsOpen()) return;
+        SetShown("img_mask", card_.IsOpen());
+        RefreshScrolPan();
     }
 
     void Dispose() override {
         const auto keepAlive = Self();
         ShelfForm::Dispose();
-        card_ = {};
+        card_.module = card_.card = {};
         eventHeroCallback_ = {};
     }
 
@@ -86,17 +87,12 @@ private:
     void OpenEntry(int index) override {
         const bool replaces = CloseEntry();
         opened_ = equipsListDisplay_[static_cast<size_t>(index)];
-        card_.Open(*this, root, nullptr, opened_, kNoSlot, !replaces);
+        card_.Open(*this, root, nullptr, opened_, kNoSlot, !replaces,
+                   WhileOpen([this] { equip_closeHandler(kNoSlot); }));
         SetShown("img_mask", true);
     }
 
     bool CloseEntry() override { return card_.Close(); }
-
-    void AfterCard() {
-        if (!IsOpen()) return;
-        SetShown("img_mask", card_.IsOpen());
-        RefreshScrolPan();
-    }
 
     void Leave() override {
         const Action callback = eventHeroCallback_;
@@ -105,11 +101,7 @@ private:
         Close();
     }
 
-    bool OnKey(Key key) override {
-        if (!card_.OnKeyUp(key)) return ShelfForm::OnKey(key);
-        if (!card_.IsOpen()) AfterCard();
-        return true;
-    }
+    bool OnKey(Key key) override { return card_.OnKeyUp(key) || ShelfForm::OnKey(key); }
 
     std::vector<Piece> equipsListDisplay_;
     ui::EquipmentCard card_;
