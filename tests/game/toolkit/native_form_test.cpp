@@ -211,6 +211,7 @@ TEST_F(NativeForm, AScriptsWindowGetsTheKeysAlsoIfItComesUpLater) {
     form->Adopt(Lua("window = {OnKeyUp = function(self, key) self.key, self.uiOpen = key, false end} return window"),
                 Note("closed"));
     RunSeconds(0.1f);
+    EXPECT_EQ(Notes(), "closed") << "It may never come up";
     Lua("window.uiOpen = true");
     RunSeconds(0.1f);
     EXPECT_EQ(Notes(), "");

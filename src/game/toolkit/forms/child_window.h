@@ -17,8 +17,6 @@ public:
     ChildWindow(const Value& window);
 
     bool IsOpen() const;
-    /// Whether it is a script's table, open or not.
-    bool IsTable() const { return static_cast<bool>(script_); }
     explicit operator bool() const { return IsOpen(); }
     /// Empty unless it is open and a `T`.
     template <class T>

@@ -24,6 +24,7 @@ void FormLogic::EndLife() {
     open_.End();
     prices_.clear();
     adopted_.clear();
+    awaited_ = {};
 }
 
 void FormLogic::SetPrice(Name label, int64_t price, Currency currency, std::optional<uint32_t> plain) {
@@ -43,9 +44,15 @@ void FormLogic::SetPrice(Name label, int64_t price, Currency currency, std::opti
 
 ChildWindow FormLogic::Adopt(ChildWindow child, Action onClosed) {
     if (open_.HasEnded()) return child;
-    adopted_.push_back({child, std::move(onClosed), child.IsTable() && !child});
+    if (child) {
+        adopted_.push_back({child, std::move(onClosed)});
+    } else {
+        // A script's window may come up only with the server's answer, or never: nothing must wait for that.
+        awaited_ = {child, onClosed};
+        if (onClosed) open_.After(0, std::move(onClosed));
+    }
     // A script's window tells nobody that it has closed.
-    if (!childWatch_.IsRunning()) childWatch_ = open_.Every(0, [this] { ForgetClosedChildren(); });
+    if (!childWatch_.IsRunning()) childWatch_ = open_.Every(0, [this] { FollowChildren(); });
     return child;
 }
 
@@ -63,23 +70,22 @@ ChildWindow FormLogic::NewestChild() const {
     return {};
 }
 
-void FormLogic::ForgetClosedChildren() {
-    for (Child& child : adopted_) child.isAwaited &= !child.window;
+void FormLogic::FollowChildren() {
+    if (awaited_.window) adopted_.push_back(std::exchange(awaited_, {}));
     // One at a time, since a handler may adopt another or close this window.
-    const auto hasClosed = [](const Child& child) { return !child.isAwaited && !child.window; };
+    const auto hasClosed = [](const Child& child) { return !child.window; };
     for (auto closed = adopted_.end(); (closed = std::ranges::find_if(adopted_, hasClosed)) != adopted_.end();) {
         const Action onClosed = std::move(closed->onClosed);
         adopted_.erase(closed);
         if (onClosed) CatchAndLog("After a child window closed", onClosed);
     }
-    if (adopted_.empty()) std::exchange(childWatch_, {}).Stop();
 }
 
 // ---- Keys ----
 
 void FormLogic::RouteKeyUp(Key key) {
     open_.Guard([this, key] {
-        if (NewestChild().OnKeyUp(key)) return ForgetClosedChildren();
+        if (NewestChild().OnKeyUp(key)) return FollowChildren();
         if (OnKey(key)) return;
         if (key == Key::Escape) return OnEscape();
         focus_.OnKey(key);

@@ -57,8 +57,8 @@ public:
     // ---- Child windows ----
 
     /// Hands the keys to a window that has been shown, for as long as it is open; of several, the newest gets them.
-    /// A script's may come up later. `onClosed` runs within a frame of its closing. It is not closed along with this
-    /// one.
+    /// `onClosed` runs within a frame of its closing. A script's may come up later, or never: `onClosed` then runs at
+    /// once, and again if it has been open. It is not closed along with this one.
     ChildWindow Adopt(ChildWindow child, Action onClosed = {});
     /// Makes a form, shows it and adopts it.
     template <class T, class... Args>
@@ -97,18 +97,17 @@ private:
     struct Child {
         ChildWindow window;
         Action onClosed;
-        /// A script's window may come up only with the server's answer.
-        bool isAwaited;
     };
 
     Action Protected(Action action) const override { return exists_.Guard(std::move(action)); }
     ChildWindow NewestChild() const;
-    void ForgetClosedChildren();
+    void FollowChildren();
 
     const Object* self_;
     Lifetime exists_, open_;
     KeyFocus focus_{*this};
     std::vector<Child> adopted_;
+    Child awaited_;
     RoutineHandle childWatch_;
     /// By label, so that a new price ends the watch over the old one.
     std::map<std::string, Lifetime> prices_;

@@ -180,9 +180,7 @@ void JinJieContent::Advance() {
 void JinJieContent::ShowRewards(const std::vector<Ref<protocol::ItemView>>& items) {
     if (items.empty()) return CloseChestUI();
     const Script chest = Script::Module("script.common.ChestInfoUI");
-    const ui::ChildWindow window = chest.Call("ShowItemView", Msg(STATE, "state_481"), ToValue(items), true, true);
-    if (!window) return CloseChestUI();
-    Adopt(window, [this] { CloseChestUI(); });
+    Adopt(chest.Call("ShowItemView", Msg(STATE, "state_481"), ToValue(items), true, true), [this] { CloseChestUI(); });
 }
 
 void JinJieContent::OnHeroChange() {
