@@ -120,18 +120,9 @@ inline void Describe() {
         .Constructor<float, float>()
         .Field("x", &Point::x)
         .Field("y", &Point::y)
-        .Operator("+",
-                  [](Point a, Point b) {
-                      return Point{a.x + b.x, a.y + b.y};
-                  })
-        .Operator("-",
-                  [](Point a) {
-                      return Point{-a.x, -a.y};
-                  })
-        .Operator("*",
-                  [](float k, Point a) {
-                      return Point{k * a.x, k * a.y};
-                  })
+        .Operator("+", [](Point a, Point b) { return Point{a.x + b.x, a.y + b.y}; })
+        .Operator("-", [](Point a) { return Point{-a.x, -a.y}; })
+        .Operator("*", [](float k, Point a) { return Point{k * a.x, k * a.y}; })
         .Operator("==", [](Point a, Point b) { return a.x == b.x && a.y == b.y; });
     Enum<Rank>("Army.Rank", {{"Common", Rank::Common}, {"Elite", Rank::Elite}});
 }

@@ -11,24 +11,21 @@ namespace tarvex::pack {
 
 const std::string& CommandLine::Argument(const std::string& name, const std::string& help) {
     const auto value = std::make_shared<std::string>();
-    command_
-        .add_option_function<std::string>(
-            name, [value](const std::string& text) { *value = text; }, help)
+    command_.add_option_function<std::string>(
+                name, [value](const std::string& text) { *value = text; }, help)
         ->required();
     return *value;
 }
 
 const std::optional<std::string>& CommandLine::Option(const std::string& name, const std::string& help) {
     const auto value = std::make_shared<std::optional<std::string>>();
-    command_.add_option_function<std::string>(
-        name, [value](const std::string& text) { *value = text; }, help);
+    command_.add_option_function<std::string>(name, [value](const std::string& text) { *value = text; }, help);
     return *value;
 }
 
 const bool& CommandLine::Flag(const std::string& name, const std::string& help) {
     const auto value = std::make_shared<bool>(false);
-    command_.add_flag_callback(
-        name, [value] { *value = true; }, help);
+    command_.add_flag_callback(name, [value] { *value = true; }, help);
     return *value;
 }
 

@@ -80,7 +80,7 @@ private:
 
 TARVEX_BENCH(Screen) {
     Screen screen;
-    const auto inOneFrame = [&](int64_t engine::GpuCounters::*counter) {
+    const auto inOneFrame = [&](int64_t engine::GpuCounters::* counter) {
         const engine::GpuCounters& counters = engine::Gpu::Current().Counters();
         const int64_t before = counters.*counter;
         screen.loop.Step();

@@ -88,9 +88,8 @@ void LuaEvent::Remove(const DelegateCallback& callback) {
 }
 
 void LuaEvent::Raise(std::initializer_list<Value> args) const {
-    handlers_.ForEach([&](const auto& handler) {
-        CatchAndLog("A script's handler", [&] { handler({args.begin(), args.size()}); });
-    });
+    handlers_.ForEach(
+        [&](const auto& handler) { CatchAndLog("A script's handler", [&] { handler({args.begin(), args.size()}); }); });
 }
 
 LuaEvent::DelegateCallback LuaEvent::Add(const Ref<Callable>& luaHandler) {

@@ -34,19 +34,11 @@ class ByteOrder {
 public:
     using Span = std::span<std::uint8_t>;
 
-#define TARVEX_BYTE_ORDER_INTEGER(Kind, T)                      \
-    static T Get##Kind(ByteView array, int& position) {         \
-        return Load<T>(Take(array, position, sizeof(T)));       \
-    }                                                           \
-    static void Put##Kind(Span array, int& position, T value) { \
-        Put(array, position, Encode(value));                    \
-    }                                                           \
-    static T Get##Kind(Stream& stream) {                        \
-        return ReadInteger<T>(stream);                          \
-    }                                                           \
-    static void Put##Kind(Stream& stream, T value) {            \
-        stream.Write(Encode(value));                            \
-    }
+#define TARVEX_BYTE_ORDER_INTEGER(Kind, T)                                                                  \
+    static T Get##Kind(ByteView array, int& position) { return Load<T>(Take(array, position, sizeof(T))); } \
+    static void Put##Kind(Span array, int& position, T value) { Put(array, position, Encode(value)); }      \
+    static T Get##Kind(Stream& stream) { return ReadInteger<T>(stream); }                                   \
+    static void Put##Kind(Stream& stream, T value) { stream.Write(Encode(value)); }
 
     TARVEX_BYTE_ORDER_INTEGER(U8, std::uint8_t)
     TARVEX_BYTE_ORDER_INTEGER(S8, std::int8_t)
@@ -58,32 +50,16 @@ public:
     TARVEX_BYTE_ORDER_INTEGER(S64, std::int64_t)
 #undef TARVEX_BYTE_ORDER_INTEGER
 
-    static bool GetBool(ByteView array, int& position) {
-        return GetU8(array, position) != 0;
-    }
-    static void PutBool(Span array, int& position, bool value) {
-        PutU8(array, position, value);
-    }
-    static bool GetBool(Stream& stream) {
-        return GetU8(stream) != 0;
-    }
-    static void PutBool(Stream& stream, bool value) {
-        PutU8(stream, value);
-    }
+    static bool GetBool(ByteView array, int& position) { return GetU8(array, position) != 0; }
+    static void PutBool(Span array, int& position, bool value) { PutU8(array, position, value); }
+    static bool GetBool(Stream& stream) { return GetU8(stream) != 0; }
+    static void PutBool(Stream& stream, bool value) { PutU8(stream, value); }
 
     // Floats are little-endian in both orders: stored files depend on it.
-    static float GetF32(Stream& stream) {
-        return ReadFloat<float>(stream);
-    }
-    static void PutF32(Stream& stream, float value) {
-        stream.Write(std::bit_cast<Raw<float>>(value));
-    }
-    static double GetF64(Stream& stream) {
-        return ReadFloat<double>(stream);
-    }
-    static void PutF64(Stream& stream, double value) {
-        stream.Write(std::bit_cast<Raw<double>>(value));
-    }
+    static float GetF32(Stream& stream) { return ReadFloat<float>(stream); }
+    static void PutF32(Stream& stream, float value) { stream.Write(std::bit_cast<Raw<float>>(value)); }
+    static double GetF64(Stream& stream) { return ReadFloat<double>(stream); }
+    static void PutF64(Stream& stream, double value) { stream.Write(std::bit_cast<Raw<double>>(value)); }
 
     static void Get(ByteView array, int& position, Span destination) {
         std::ranges::copy(Take(array, position, destination.size()), destination.begin());
@@ -195,9 +171,7 @@ private:
         return std::bit_cast<T>(raw);
     }
 
-    static std::uint16_t TextSize(std::string_view text) {
-        return io_detail::ShortCount("PutUTF", text, text.size());
-    }
+    static std::uint16_t TextSize(std::string_view text) { return io_detail::ShortCount("PutUTF", text, text.size()); }
 
     static std::optional<std::string> TextOrNull(ByteView bytes) {
         if (bytes.empty()) return std::nullopt;

@@ -37,7 +37,7 @@ void ThrowIfNotWritten(const std::string& path, const std::error_code& error) {
 
 FileStream::FileStream(std::string path, FileMode mode)
     : path_(std::move(path)), file_(std::fopen(path_.c_str(), OpenFlags(mode))) {
-    struct stat status {};
+    struct stat status{};
     if (!file_ || fstat(fileno(file_.get()), &status) != 0) Fail("open");
     if (S_ISDIR(status.st_mode)) throw IOException(fmt::format("Can not open {}: it is a folder", path_));
     length_ = static_cast<std::size_t>(status.st_size);

@@ -201,7 +201,8 @@ struct Traits<bool> : HeldDirectly {
 };
 
 template <class T>
-requires(std::is_integral_v<T> || std::is_enum_v<T>) struct Traits<T> : HeldDirectly {
+    requires(std::is_integral_v<T> || std::is_enum_v<T>)
+struct Traits<T> : HeldDirectly {
     static const Type& GetType() {
         if constexpr (std::is_enum_v<T>) {
             static const Type& type =

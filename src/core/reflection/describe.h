@@ -96,7 +96,8 @@ struct Signature<Self, R (C::*)(A...) const noexcept(N)> {
     static constexpr const Invoker& value = kSignature<Self, R (C::*)(A...) const, R, A...>;
 };
 template <class Self, class R, class S, class... A, bool N>
-requires(!std::is_void_v<Self>) struct Signature<Self, R (*)(S, A...) noexcept(N)> {
+    requires(!std::is_void_v<Self>)
+struct Signature<Self, R (*)(S, A...) noexcept(N)> {
     static constexpr const Invoker& value = kSignature<Self, R (*)(S, A...), R, A...>;
 };
 template <class R, class... A, bool N>
@@ -184,7 +185,7 @@ public:
     }
 
     template <class M, class C>
-    Class& Field(const char* name, M C::*field) {
+    Class& Field(const char* name, M C::* field) {
         static_assert(!std::is_function_v<M>, "Describe a function as a Property or a Method");
         // The platform's ABI stores a pointer to a data member as its offset.
         const auto offset = __builtin_bit_cast(ptrdiff_t, static_cast<M T::*>(field));

@@ -16,7 +16,7 @@ namespace tarvex::detail {
 template <auto Event>
 struct SharedEvent;
 
-template <class T, class... A, Multicast<A...> T::*Event>
+template <class T, class... A, Multicast<A...> T::* Event>
 struct SharedEvent<Event> {
     static Multicast<A...>& Get(T& self) { return self.*Event; }
 

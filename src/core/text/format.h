@@ -39,7 +39,7 @@ public:
     FormatArg(const std::optional<T>& value) : FormatArg(value ? FormatArg(*value) : FormatArg()) {}
 
     template <class T>
-    requires requires(const T& value) { std::string(value.ToString()); }
+        requires requires(const T& value) { std::string(value.ToString()); }
     FormatArg(const T& value) : value_(std::string(value.ToString())) {}
 
     /// `format` is one of those of `NumberText`; texts ignore it.

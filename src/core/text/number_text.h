@@ -15,7 +15,8 @@ namespace tarvex {
 std::string NumberText(float value);
 std::string NumberText(double value);
 template <std::integral T>
-requires(!std::same_as<T, bool>) std::string NumberText(T value) {
+    requires(!std::same_as<T, bool>)
+std::string NumberText(T value) {
     return std::to_string(value);
 }
 inline std::string BoolText(bool value) {

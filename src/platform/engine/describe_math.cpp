@@ -46,9 +46,7 @@ void DescribeMath() {
         .Operator("*", [](const Quat& a, const Quat& b) { return a * b; })
         .Operator("*", [](const Quat& rotation, const Vec3& v) { return rotation * v; });
     Class<Color>("Engine.Color")
-        .Factory([](float r, float g, float b, float a) {
-            return Color{r, g, b, a};
-        })
+        .Factory([](float r, float g, float b, float a) { return Color{r, g, b, a}; })
         .Defaults(1.0f, 1.0f, 1.0f, 1.0f)
         .Field("r", &Color::r)
         .Field("g", &Color::g)

@@ -436,7 +436,7 @@ private:
     void doHitAttackEndEffect(InstanceUnit& attacker, const AttackSource& source);
 
     void ListenForTriggers();
-    void FireTriggers(bool TriggerState::*listens, InstanceUnit* other, const AttackSource& source);
+    void FireTriggers(bool TriggerState::* listens, InstanceUnit* other, const AttackSource& source);
 
     Ref<UnitInfo> info_;
     Ref<SyncUnitInfo> syncInfo_;

@@ -44,7 +44,9 @@ TEST(Logger, LinesOfSeveralThreadsStayWholeInASharedStream) {
         const auto log = factory.CreateLogger("unseen");
         for (int i = 0; i < 500; ++i) log->Log(line);
     };
-    { const std::jthread a(write, "aaaa"), b(write, "bbbb"); }
+    {
+        const std::jthread a(write, "aaaa"), b(write, "bbbb");
+    }
     const auto lines = SplitLines(out->str());
     EXPECT_EQ(std::ranges::count(lines, "aaaa"), 500);
     EXPECT_EQ(std::ranges::count(lines, "bbbb"), 500);

@@ -19,7 +19,9 @@ TEST(Atomics, CountAcrossThreadsAndWrap) {
     const auto count = [&] {
         for (int i = 0; i < 10'000; ++i) counter.IncrementAndGet();
     };
-    { const std::jthread a(count), b(count); }
+    {
+        const std::jthread a(count), b(count);
+    }
     EXPECT_EQ(counter.GetAndSet(2), INT32_MIN);
     EXPECT_FALSE(counter.CompareAndSet(3, 4));
     EXPECT_TRUE(counter.CompareAndSet(2, 5));

@@ -91,9 +91,7 @@ TEST_F(Skeletons, RefuseUnknownClipsAndBrokenFiles) {
                                      {R"({"sleeve":)", R"({"cape":)", "cape"},
                                      {"[20, 2]", R"(["wide"])", "number"}};
     for (const auto& [from, to, error] : faults) {
-        EXPECT_THAT(ErrorOf([&] {
-                        BundleOf({{"a.skeleton", ReplaceAll(kArcher, from, to)}})->Load<Rig>("a");
-                    }),
+        EXPECT_THAT(ErrorOf([&] { BundleOf({{"a.skeleton", ReplaceAll(kArcher, from, to)}})->Load<Rig>("a"); }),
                     AllOf(HasSubstr("a.skeleton"), HasSubstr(error)));
     }
 }

@@ -169,8 +169,7 @@ bool BadNetwork::WinBattle() {
         {}, "f0", kStage, [begun](const auto&) { ++begun->answers; }, [begun](const auto&) { ++begun->failures; });
     if (!Await(begun)) return false;
     const auto rated = Expect("calculateStar");
-    PvESession::calculateStar(
-        4, 1, 10, 20, [rated](int) { ++rated->answers; }, [rated] { ++rated->failures; });
+    PvESession::calculateStar(4, 1, 10, 20, [rated](int) { ++rated->answers; }, [rated] { ++rated->failures; });
     if (!Await(rated)) return false;
     const auto ended = Expect("endChallenge");
     const auto takeResult = [ended](const Ref<protocol::EndChallengeResultView>& view) {

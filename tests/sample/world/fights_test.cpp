@@ -23,8 +23,7 @@ class Fights : public test::WorldTest {
 protected:
     Ref<SmallCopyView> Today(int stageId) {
         Ref<SmallCopyView> today;
-        PvESession::GetStage(
-            stageId, [&](const auto& stage) { today = stage->copyView; }, AsyncTask::kDefaultFlags);
+        PvESession::GetStage(stageId, [&](const auto& stage) { today = stage->copyView; }, AsyncTask::kDefaultFlags);
         Succeed();
         return today;
     }

@@ -17,9 +17,8 @@ using testing::ElementsAre;
 TEST_F(ZoneUnitTest, AnnouncesAChangedValueBeforeStoringIt) {
     ZoneUnit& unit = AddUnit(7, 1, 1);
     std::vector<int> seen;
-    unit.OnHPChanged.Add([&](ZoneUnit& self, int before, int after) {
-        seen.insert(seen.end(), {before, after, self.HP()});
-    });
+    unit.OnHPChanged.Add(
+        [&](ZoneUnit& self, int before, int after) { seen.insert(seen.end(), {before, after, self.HP()}); });
     const auto change = MakeRef<UnitFieldChangedEvent>(7, UnitFieldChangedEvent::MASK_HP);
     change->currentHP = 60;
     change->currentMP = 5;

@@ -17,7 +17,7 @@ namespace {
 using T = KilnBaseBattle;
 using BattleClass = Class<T, KilnLocalBattle>;
 
-template <BattleSide T::*side>
+template <BattleSide T::* side>
 void DescribeSide(BattleClass& battle, const char* privilege, const char* head, const char* headFrame) {
     battle
         .Property(

@@ -20,7 +20,7 @@ UnitDimics UnitsOf(const UnitDimicTable& table) {
     return units;
 }
 
-UnitDimic FindUnit(const UnitDimics& units, int data::TarvexUnitDimic::*field, int value) {
+UnitDimic FindUnit(const UnitDimics& units, int data::TarvexUnitDimic::* field, int value) {
     return data::FirstThat(units, [&](const UnitDimic& unit) { return (*unit).*field == value; });
 }
 

@@ -30,7 +30,7 @@ TarvexUnit* FighterOf(const UnitDimic& unit);
 /// In order of position.
 UnitDimics UnitsOf(const UnitDimicTable& table);
 /// The first whose field has that value, or none.
-UnitDimic FindUnit(const UnitDimics& units, int data::TarvexUnitDimic::*field, int value);
+UnitDimic FindUnit(const UnitDimics& units, int data::TarvexUnitDimic::* field, int value);
 
 /// How the HUD shows a head. The frames are names of sprites, and an empty one is hidden.
 struct HeadLook {

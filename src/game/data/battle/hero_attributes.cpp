@@ -24,7 +24,7 @@ enum class Takes { Sum, Growth, GrowthUnlessDuel };
 
 struct Mapping {
     std::string_view code;
-    int P::*attribute;
+    int P::* attribute;
     Takes takes = Takes::Sum;
 };
 

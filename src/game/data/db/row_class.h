@@ -20,7 +20,7 @@ void ReadValue(const app::SqliteDataReader& reader, int column, bool& value);
 void ReadValue(const app::SqliteDataReader& reader, int column, float& value);
 void ReadValue(const app::SqliteDataReader& reader, int column, double& value);
 template <class E>
-requires std::is_enum_v<E>
+    requires std::is_enum_v<E>
 void ReadValue(const app::SqliteDataReader& reader, int column, E& value) {
     value = static_cast<E>(reader.GetInt32(column));
 }
@@ -28,7 +28,7 @@ void ReadValue(const app::SqliteDataReader& reader, int column, E& value) {
 /// Marks a member that the column of its name fills, and says where in the row the value goes.
 struct Column {
     template <class T, class M>
-    explicit Column(M T::*field) : offset(__builtin_bit_cast(ptrdiff_t, field)), read(&ReadAs<M>) {}
+    explicit Column(M T::* field) : offset(__builtin_bit_cast(ptrdiff_t, field)), read(&ReadAs<M>) {}
 
     ptrdiff_t offset;
     void (*read)(const app::SqliteDataReader& reader, int column, void* field);
@@ -47,7 +47,7 @@ public:
     explicit RowClass(std::string_view fullName) : class_(fullName) {}
 
     template <class M>
-    RowClass& Field(const char* name, M T::*field) {
+    RowClass& Field(const char* name, M T::* field) {
         class_.Field(name, field).Mark(Column(field));
         return *this;
     }

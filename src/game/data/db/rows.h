@@ -22,7 +22,7 @@ using RowMap = HashMap<K, Ref<T>>;
 enum class OnRepeat { KeepLast, KeepFirst, Fail };
 
 template <class K, class T>
-void IndexInto(RowMap<K, T>& map, const Rows<T>& rows, K T::*key, OnRepeat repeat = OnRepeat::KeepLast) {
+void IndexInto(RowMap<K, T>& map, const Rows<T>& rows, K T::* key, OnRepeat repeat = OnRepeat::KeepLast) {
     for (const Ref<T>& row : rows) {
         if (repeat == OnRepeat::Fail) {
             map.Add((*row).*key, row);
@@ -33,21 +33,21 @@ void IndexInto(RowMap<K, T>& map, const Rows<T>& rows, K T::*key, OnRepeat repea
 }
 
 template <class K, class T>
-RowMap<K, T> IndexBy(const Rows<T>& rows, K T::*key, OnRepeat repeat = OnRepeat::KeepLast) {
+RowMap<K, T> IndexBy(const Rows<T>& rows, K T::* key, OnRepeat repeat = OnRepeat::KeepLast) {
     RowMap<K, T> map;
     IndexInto(map, rows, key, repeat);
     return map;
 }
 
 template <class K, class T>
-HashMap<K, Rows<T>> GroupBy(const Rows<T>& rows, K T::*key) {
+HashMap<K, Rows<T>> GroupBy(const Rows<T>& rows, K T::* key) {
     HashMap<K, Rows<T>> groups;
     for (const Ref<T>& row : rows) groups[(*row).*key].push_back(row);
     return groups;
 }
 
 template <class T, class K>
-Rows<T> Where(const Rows<T>& rows, K T::*column, const K& value) {
+Rows<T> Where(const Rows<T>& rows, K T::* column, const K& value) {
     Rows<T> found;
     for (const Ref<T>& row : rows) {
         if ((*row).*column == value) found.push_back(row);
@@ -57,7 +57,7 @@ Rows<T> Where(const Rows<T>& rows, K T::*column, const K& value) {
 
 /// Empty when there is none.
 template <class T, class K>
-Ref<T> FirstWhere(const Rows<T>& rows, K T::*column, const K& value) {
+Ref<T> FirstWhere(const Rows<T>& rows, K T::* column, const K& value) {
     const auto found = std::ranges::find_if(rows, [&](const Ref<T>& row) { return (*row).*column == value; });
     return found == rows.end() ? Ref<T>() : *found;
 }

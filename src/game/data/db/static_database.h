@@ -145,7 +145,7 @@ Ref<T> QueryFirst(const std::string& statement, const SqlValues& values = {}) {
 
 /// Fills a manager's map unless it holds rows already. Of two rows with one key the later wins.
 template <class K, class T>
-const RowMap<K, T>& LoadOnce(RowMap<K, T>& map, const std::string& statement, K T::*key) {
+const RowMap<K, T>& LoadOnce(RowMap<K, T>& map, const std::string& statement, K T::* key) {
     if (map.empty()) IndexInto(map, QueryRows<T>(statement), key);
     return map;
 }

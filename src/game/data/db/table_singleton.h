@@ -49,7 +49,7 @@ protected:
     static Collections& Table() { return Singleton<Collections>::Get(); }
 
     /// Keeps the rows, and indexes them. Of two with one id the later wins.
-    static void Keep(Rows<T> rows, int T::*id) {
+    static void Keep(Rows<T> rows, int T::* id) {
         Collections& table = Table() = {};
         for (const Ref<T>& row : rows) {
             if (table.dataDic.ContainsKey((*row).*id)) LogRepeatedId((*row).*id);

@@ -42,7 +42,7 @@ std::optional<int> HeroOfSoul(const Ref<PropsConfig>& row) {
 }
 
 template <class Column>
-ItemData::Entries WithColumn(const ItemData::Entries& items, Column PropsConfig::*column, const Column& value) {
+ItemData::Entries WithColumn(const ItemData::Entries& items, Column PropsConfig::* column, const Column& value) {
     return AllThat(items, [&](const auto& item) { return item->propsConfig && (*item->propsConfig).*column == value; });
 }
 

@@ -47,9 +47,8 @@ void CallScreenIfOpen(const std::string& screenName, const std::string& function
 void PassToScripts(const std::string& code, const Value& value) {
     Debuger::Log(LangManager::GetMsg(LangMsgType::DATA, "data_17") + code +
                  LangManager::GetMsg(LangMsgType::DATA, "data_18"));
-    CatchAndLog("DataManager.OnRoleChange", [&] {
-        app::LuaSupport::CallLuaModuleMethod("DataManager", "OnRoleChange", {code, value});
-    });
+    CatchAndLog("DataManager.OnRoleChange",
+                [&] { app::LuaSupport::CallLuaModuleMethod("DataManager", "OnRoleChange", {code, value}); });
 }
 
 Value ForScripts(const Value& literal) {

@@ -36,7 +36,7 @@ bool IsInCatalogueTab(const EquipConfig& piece, int tab) {
 }
 
 template <class T>
-void LoadUnique(RowMap<int, T>& map, Rows<T> (*query)(), int T::*key) {
+void LoadUnique(RowMap<int, T>& map, Rows<T> (*query)(), int T::* key) {
     if (map.empty()) IndexInto(map, query(), key, OnRepeat::Fail);
 }
 

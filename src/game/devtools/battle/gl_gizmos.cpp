@@ -88,7 +88,7 @@ void GLGizmos::OnCreate() {
 }
 
 template <class Shape>
-void GLGizmos::Queue(std::vector<Shape> GLGizmos::*shapes, Shape shape) {
+void GLGizmos::Queue(std::vector<Shape> GLGizmos::* shapes, Shape shape) {
     GLGizmos* gizmos = GetInstance();
     if (!gizmos) return;
     gizmos->ClearOld();

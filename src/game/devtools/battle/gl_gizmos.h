@@ -55,7 +55,7 @@ private:
     void OnCreate() override;
     void OnPostRender() override;
     template <class Shape>
-    static void Queue(std::vector<Shape> GLGizmos::*shapes, Shape shape);
+    static void Queue(std::vector<Shape> GLGizmos::* shapes, Shape shape);
     void Clear();
     /// While its camera is off, nothing else takes the shapes away.
     void ClearOld();

@@ -56,8 +56,8 @@ bool Replay(const std::string& file, bool isValidate, MemoryStream (*open)(const
 /// One side's formation or reinforcements.
 struct PanelRuntime::Group {
     const char* key;
-    Inputs PanelRuntime::*inputs;
-    Units PanelRuntime::*units;
+    Inputs PanelRuntime::* inputs;
+    Units PanelRuntime::* units;
     uint8_t force;
     int firstPosition;
 };

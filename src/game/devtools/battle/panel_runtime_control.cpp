@@ -19,7 +19,7 @@ void PanelRuntimeControl::starting() {
     btnOurAddMP->clickCallbacks.Add([this](Sender sender) { OnOurAddMPClick(sender); });
     btnEnemyAddMP->clickCallbacks.Add([this](Sender sender) { OnEnemyAddMPClick(sender); });
     btnBack->clickCallbacks.Add([this](Sender sender) { onBtnBack(sender); });
-    const auto bind = [](const Toggle& toggle, bool BattleMgr::*isDrawn) {
+    const auto bind = [](const Toggle& toggle, bool BattleMgr::* isDrawn) {
         toggle->SetOn(BattleMgr::Instance().*isDrawn);
         toggle->Changed.Add([isDrawn](bool isOn) { BattleMgr::Instance().*isDrawn = isOn; });
     };

@@ -56,9 +56,8 @@ Ref<MenuSet> Entry(const char* text, std::function<void()> action, MenuSet::Menu
     return MakeRef<MenuSet>(text, keepOpen, std::move(toggle));
 }
 
-Ref<MenuSet> SwitchOf(const char* text, bool BattleMgr::*flag) {
-    return Entry(
-        text, [flag] { BattleMgr::Instance().*flag ^= true; }, [flag] { return BattleMgr::Instance().*flag; });
+Ref<MenuSet> SwitchOf(const char* text, bool BattleMgr::* flag) {
+    return Entry(text, [flag] { BattleMgr::Instance().*flag ^= true; }, [flag] { return BattleMgr::Instance().*flag; });
 }
 
 }  // namespace

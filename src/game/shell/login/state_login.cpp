@@ -62,8 +62,7 @@ void StartMusic() {
 void Preload() {
     app::ObjectPoolMgr::Names bundles = {Constants::MainCityMusic, Constants::UI_MUSIC_BUTTON,
                                          Constants::CONSTANT_BUZHEN};
-    app::ObjectPoolMgr::Instance().PreloadResProgress(
-        bundles, [](float) {}, app::ObjectPoolType::CONSTANT);
+    app::ObjectPoolMgr::Instance().PreloadResProgress(bundles, [](float) {}, app::ObjectPoolType::CONSTANT);
     // Whoever needs a table that cannot be read will say so.
     CatchAndLog("Reading tables ahead", &data::PreloadSqlitData::InitInstance);
     battle::ShowHeadTips();

@@ -57,7 +57,7 @@ public:
     /// Subscribes to an event of the player's data, `&ItemData::itemChanged`, and moves on to the new store after a
     /// reconnection.
     template <class Store, class... Args, class Handler>
-    void Follow(Multicast<Args...> Store::*event, Handler handler) {
+    void Follow(Multicast<Args...> Store::* event, Handler handler) {
         const auto current = std::make_shared<Lifetime>(owner_);
         const auto subscribe = [current, event, guarded = Guard(std::move(handler))] {
             current->Restart();
@@ -68,7 +68,7 @@ public:
     }
     /// Keeps a display true: calls `refresh` now, at each such event, and after a reconnection.
     template <class Store, class... Args>
-    void Watch(Multicast<Args...> Store::*event, const Action& refresh) {
+    void Watch(Multicast<Args...> Store::* event, const Action& refresh) {
         Follow(event, refresh);
         OnReload(refresh);
         Guard(refresh)();

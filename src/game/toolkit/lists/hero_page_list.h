@@ -97,7 +97,7 @@ private:
 
     /// A touch handler that raises `event` with the node and the item, as they are then, and `more`.
     template <class Event, class... More>
-    auto Forward(Event HeroPageList::*event, int index, More... more) {
+    auto Forward(Event HeroPageList::* event, int index, More... more) {
         return [weak = WeakTo(this), event, index, more...](const Ref<DisplayNode>&) {
             const Ref<HeroPageList> list = weak.Lock();
             if (!list || index >= Count(list->items_)) return;

@@ -93,8 +93,11 @@ public:
     void UnSelectItem(const T& data) { this->UnSelect(GetIndex(data)); }
 
     /// Jumps to an item, in the layouts that can.
-    void ShowAt(const T& data) requires requires(View& view) { view.ShowAtIndex(0); }
-    { this->ShowAtIndex(GetIndex(data)); }
+    void ShowAt(const T& data)
+        requires requires(View& view) { view.ShowAtIndex(0); }
+    {
+        this->ShowAtIndex(GetIndex(data));
+    }
 
 protected:
     using ItemEvent = typename View::ItemEvent;
@@ -123,7 +126,7 @@ protected:
 
 private:
     /// In the order of `ItemEvent`.
-    static constexpr ItemEventHandler VxUICollection::*kEvents[] = {
+    static constexpr ItemEventHandler VxUICollection::* kEvents[] = {
         &VxUICollection::OnItemClick,    &VxUICollection::OnItemTouchBegin, &VxUICollection::OnItemTouchStop,
         &VxUICollection::OnItemTouchOut, &VxUICollection::OnItemTouchMove,  &VxUICollection::OnItemLongTouch,
         &VxUICollection::OnItemSelect,   &VxUICollection::OnItemUnSelect};

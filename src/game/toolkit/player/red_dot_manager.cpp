@@ -30,7 +30,7 @@ constexpr auto kOpeningActivityMenu = static_cast<MajorMenu>(46);
 struct MenuEffect {
     MajorMenu menu;
     int badge;
-    bool Flags::*flag = nullptr;
+    bool Flags::* flag = nullptr;
 };
 constexpr MenuEffect kMenuEffects[] = {
     {HeroCardMarketMenu, Badge::TYPE_RECRUIT},

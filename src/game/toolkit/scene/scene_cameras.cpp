@@ -39,7 +39,9 @@ float FormationFieldOfView() {
 // ---- The main camera ----
 
 float SceneCameras::ajustDpi() {
-    constexpr struct { float widestAspect, fieldOfView; } kSteps[] = {{1.8f, 10.3f}, {1.9f, 9.8f}, {2.0f, 9.0f}};
+    constexpr struct {
+        float widestAspect, fieldOfView;
+    } kSteps[] = {{1.8f, 10.3f}, {1.9f, 9.8f}, {2.0f, 9.0f}};
     constexpr float kBeyondSteps = 8.7f;
     for (const auto& step : kSteps) {
         if (Screen::Size().x / Screen::Size().y <= step.widestAspect) return step.fieldOfView;

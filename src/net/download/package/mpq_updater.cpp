@@ -215,8 +215,7 @@ private:
         }
         if (!archives.empty()) Announce(Event::TYPE_UNZIP, "UNZIP");
         for (const Info* archive : archives) {
-            Step(
-                "UNZIP : " + archive->file, [&] { Unzip(*archive, *PackageOf(*archive)); }, false);
+            Step("UNZIP : " + archive->file, [&] { Unzip(*archive, *PackageOf(*archive)); }, false);
         }
     }
 

@@ -71,9 +71,8 @@ struct Prefab::Recipe {
     std::map<std::pair<std::string, std::string>, Ref<Asset>> assets;
 
     void Build(Assembly& assembly) const {
-        TreeBuilder(assembly).Build(json, [this](const std::string& name, const Type& type) {
-            return assets.at({name, type.FullName()});
-        });
+        TreeBuilder(assembly).Build(
+            json, [this](const std::string& name, const Type& type) { return assets.at({name, type.FullName()}); });
     }
 };
 

@@ -31,9 +31,7 @@ void DescribePanels() {
     using T = Panels;
     Class<PanelHost, Component>("Engine.PanelHost").Field("Gui", &PanelHost::Gui);
     Class<PanelArea>("Engine.PanelArea")
-        .Factory([](float x, float y, float width, float height) {
-            return PanelArea{x, y, width, height};
-        })
+        .Factory([](float x, float y, float width, float height) { return PanelArea{x, y, width, height}; })
         .Defaults(0.0f, 0.0f, 0.0f, 0.0f)
         .Field("x", &PanelArea::x)
         .Field("y", &PanelArea::y)

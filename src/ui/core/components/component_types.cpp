@@ -71,11 +71,8 @@ void DescribeSkin() {
                 })
         .Method("Render", &T::Render)
         .Method("RenderCircle", &T::RenderCircle)
-        .Method(
-            "RenderRegion",
-            [](T& self, Graphics& g, float sx, float sy, float sw, float sh, float dx, float dy, float dw, float dh) {
-                self.RenderRegion(g, {sx, sy, sw, sh}, {dx, dy, dw, dh});
-            })
+        .Method("RenderRegion", [](T& self, Graphics& g, float sx, float sy, float sw, float sh, float dx, float dy,
+                                   float dw, float dh) { self.RenderRegion(g, {sx, sy, sw, sh}, {dx, dy, dw, dh}); })
         .Method("PlayAnimate", Overload<int>(&T::PlayAnimate))
         .Method("PlayAnimate", Overload<std::string_view>(&T::PlayAnimate))
         .Method("SetCurrentAnimate", Overload<int>(&T::SetCurrentAnimate))

@@ -229,7 +229,7 @@ private:
     const std::vector<Ref<DisplayNode>>& RenderList();
     void DrawInParent(Graphics& g);
     Point2D RootToLocal(const Point2D& point) const;
-    void Raise(TouchHandler DisplayNode::*handler, void (DisplayNode::*pass)(const VxTouch&), const VxTouch& touch);
+    void Raise(TouchHandler DisplayNode::* handler, void (DisplayNode::*pass)(const VxTouch&), const VxTouch& touch);
 
     AffineTransform2D transform_;
     float alpha_ = 1;

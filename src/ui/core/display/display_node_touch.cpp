@@ -92,7 +92,7 @@ Ref<DisplayNode> DisplayNode::HitTest(const Point2D& globalPoint) {
     return touchPoint_ || touchStopHere_ ? Self() : Ref<DisplayNode>();
 }
 
-void DisplayNode::Raise(TouchHandler DisplayNode::*handler, void (DisplayNode::*pass)(const VxTouch&),
+void DisplayNode::Raise(TouchHandler DisplayNode::* handler, void (DisplayNode::*pass)(const VxTouch&),
                         const VxTouch& touch) {
     if (this->*handler) {
         (this->*handler)(Self());

@@ -44,23 +44,15 @@ void DescribeRectangle() {
         .Property("Right", &T::Right)
         .Property("Bottom", &T::Bottom)
         .Method("setBounds", [](T& self, const T& r) { self = r; })
-        .Method("setBounds",
-                [](T& self, float x, float y, float w, float h) {
-                    self = {x, y, w, h};
-                })
+        .Method("setBounds", [](T& self, float x, float y, float w, float h) { self = {x, y, w, h}; })
         .Method("contains", Overload<float, float>(&T::contains))
         .Method("contains", Overload<const T&>(&T::contains))
-        .Method("contains",
-                [](T& self, float x, float y, float w, float h) {
-                    return self.contains({x, y, w, h});
-                })
+        .Method("contains", [](T& self, float x, float y, float w, float h) { return self.contains({x, y, w, h}); })
         .Method("inside", Overload<float, float>(&T::contains))
         .Method("floatersects", &T::floatersects)
         .Method("floatersection", &T::floatersection)
         .Method("floatersection",
-                [](T& self, float x, float y, float w, float h) {
-                    return self.floatersection({x, y, w, h});
-                })
+                [](T& self, float x, float y, float w, float h) { return self.floatersection({x, y, w, h}); })
         .Method("createfloatersection", &T::floatersection)
         .Method("union", &T::createUnion)
         .Method("createUnion", &T::createUnion)

@@ -81,7 +81,7 @@ void UIScrollBase::CalculateMinMaxXY() {
 
 UIScrollBase::ScrollPosition UIScrollBase::GetScrollPosition() const {
     using enum ScrollPosition;
-    const auto along = [this](float Point2D::*axis, ScrollPosition atStart, ScrollPosition atEnd) {
+    const auto along = [this](float Point2D::* axis, ScrollPosition atStart, ScrollPosition atEnd) {
         const bool startShows = glideTarget_.*axis >= maxOffset_.*axis;
         const bool endShows = glideTarget_.*axis <= minOffset_.*axis;
         if (startShows) return endShows ? eNone : atStart;

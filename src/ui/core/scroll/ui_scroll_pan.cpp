@@ -76,7 +76,7 @@ void UIScrollPan::RemoveColumns(int startColumn, int count) {
     RemoveLines(&Cell::column, columns_, startColumn, count);
 }
 
-void UIScrollPan::RemoveLines(int Cell::*line, int& lineCount, int start, int count) {
+void UIScrollPan::RemoveLines(int Cell::* line, int& lineCount, int start, int count) {
     StopScroll();
     if (start < 0 || count < 0 || count > lineCount - start) return;
     lineCount -= count;

@@ -88,7 +88,7 @@ private:
     void ChildEnterBounds(Cell cell);
     void ChildExitBounds(Cell cell, const Ref<DisplayNode>& node);
     void Place(Cell cell, const Ref<DisplayNode>& node);
-    void RemoveLines(int Cell::*line, int& lineCount, int start, int count);
+    void RemoveLines(int Cell::* line, int& lineCount, int start, int count);
     Point2D CellAtOrigin(float shiftX = 0, float shiftY = 0) const;
 
     Nodes nodes_;

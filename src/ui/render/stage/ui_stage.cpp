@@ -54,7 +54,7 @@ private:
     std::vector<Weak<DisplayNode>> fromScripts_;
 };
 
-template <Ref<DisplayNode> UIStage::*layer>
+template <Ref<DisplayNode> UIStage::* layer>
 void AddFromScript(UIStage& stage, const Ref<DisplayNode>& child) {
     static_cast<StageLayer&>(*(stage.*layer)).AddFromScript(child);
 }

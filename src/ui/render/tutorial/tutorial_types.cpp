@@ -80,19 +80,15 @@ void UETutoialSystem::Describe() {
                 })
         .Method("ShowTutoialTextBox",
                 [](T& self, const Rectangle2D& rect, Text element, Text tip, Location tipAt, Side side, TouchType type,
-                   int image, Location imageAt) {
-                    self.ShowAtRect(rect, type, {element, tip, tipAt, side, image, imageAt});
-                })
-        .Method("ShowTutoialAnimate",
-                [](T& self, Text target, Text element, Side side, float dx, float dy, TouchType type, int image,
-                   Location imageAt) {
-                    self.ShowAtName(target, {dx, dy}, type, {element, "", {}, side, image, imageAt});
-                })
+                   int image,
+                   Location imageAt) { self.ShowAtRect(rect, type, {element, tip, tipAt, side, image, imageAt}); })
         .Method(
             "ShowTutoialAnimate",
-            [](T& self, const Rectangle2D& rect, Text element, Side side, TouchType type, int image, Location imageAt) {
-                self.ShowAtRectOrLog(rect, type, {element, "", {}, side, image, imageAt});
-            })
+            [](T& self, Text target, Text element, Side side, float dx, float dy, TouchType type, int image,
+               Location imageAt) { self.ShowAtName(target, {dx, dy}, type, {element, "", {}, side, image, imageAt}); })
+        .Method("ShowTutoialAnimate",
+                [](T& self, const Rectangle2D& rect, Text element, Side side, TouchType type, int image,
+                   Location imageAt) { self.ShowAtRectOrLog(rect, type, {element, "", {}, side, image, imageAt}); })
         .Method("OnHandleTouchEvent", &T::OnHandleTouchEvent)
         .Method("TouchCurrentGuide", &T::TouchCurrentGuide)
         .Method("EndTutoial", &T::EndTutoial)

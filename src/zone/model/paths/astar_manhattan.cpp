@@ -14,7 +14,9 @@ constexpr float kStraightCost = 10;
 constexpr float kDiagonalCost = 14.4f;
 
 /// The neighbours of a cell in the order they are tried, which settles ties.
-constexpr struct { int dx, dy; } near_table[] = {{1, 1}, {0, 1}, {-1, 1}, {1, 0}, {-1, 0}, {1, -1}, {0, -1}, {-1, -1}};
+constexpr struct {
+    int dx, dy;
+} near_table[] = {{1, 1}, {0, 1}, {-1, 1}, {1, 0}, {-1, 0}, {1, -1}, {0, -1}, {-1, -1}};
 
 /// Line tests work on whole zone units.
 int WholeCellSize(float size) {

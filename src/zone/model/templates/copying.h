@@ -31,7 +31,8 @@ void Unshare(std::vector<Ref<T>>& records) {
 }
 
 template <class... Fields>
-requires(sizeof...(Fields) > 1) void Unshare(Fields&... fields) {
+    requires(sizeof...(Fields) > 1)
+void Unshare(Fields&... fields) {
     (Unshare(fields), ...);
 }
 

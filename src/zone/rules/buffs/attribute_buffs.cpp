@@ -130,7 +130,7 @@ protected:
 /// Might or intelligence, which its end leaves at 1 at least.
 class AttackBuff final : public ScaledBuff {
 public:
-    AttackBuff(int Attributes::*field, Code record) : field_(field), record_(record) {}
+    AttackBuff(int Attributes::* field, Code record) : field_(field), record_(record) {}
 
 private:
     void Apply(TarvexVirtualUnit& unit) override {
@@ -155,7 +155,7 @@ private:
         }
     }
 
-    int Attributes::*const field_;
+    int Attributes::* const field_;
     const Code record_;
 };
 

@@ -153,7 +153,7 @@ public:
 
 /// A new event with one field set: `EventWith(&TVXModifyHPEvent::hp, 50)`.
 template <class Event, class Field>
-Ref<Event> EventWith(Field Event::*field, std::type_identity_t<Field> value) {
+Ref<Event> EventWith(Field Event::* field, std::type_identity_t<Field> value) {
     auto event = MakeRef<Event>();
     (*event).*field = std::move(value);
     return event;

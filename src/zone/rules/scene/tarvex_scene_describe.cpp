@@ -16,7 +16,7 @@ namespace {
 using T = TarvexScene;
 using SceneClass = Class<T, EditorScene>;
 
-template <bool T::Side::*flag, int force>
+template <bool T::Side::* flag, int force>
 void DescribeSwitch(SceneClass& scene, const char* name) {
     scene.Property(
         name, [](T& self) { return self.SideOf(force).*flag; },

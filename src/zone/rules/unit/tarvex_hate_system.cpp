@@ -29,7 +29,7 @@ TVXHateSystemHelper::OnCompare HighestFirst(auto key) {
     return [key](TarvexUnit& x, TarvexUnit& y) { return Ascending(key(y), key(x)); };
 }
 
-auto Attribute(int TarvexUnitProperties::*field) {
+auto Attribute(int TarvexUnitProperties::* field) {
     return [field](TarvexUnit& unit) { return (*Require(unit.GetVirtual()).mMirrorProp).*field; };
 }
 

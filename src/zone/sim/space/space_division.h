@@ -67,7 +67,7 @@ public:
 private:
     using Links = ObjectCellNode::Links;
 
-    template <Links ObjectCellNode::*kLinks>
+    template <Links ObjectCellNode::* kLinks>
     struct List {
         void Add(ObjectCellNode& node) {
             (node.*kLinks).prev = tail;

@@ -43,7 +43,7 @@ void InstanceUnit::ListenForTriggers() {
     });
 }
 
-void InstanceUnit::FireTriggers(bool TriggerState::*listens, InstanceUnit* other, const AttackSource& source) {
+void InstanceUnit::FireTriggers(bool TriggerState::* listens, InstanceUnit* other, const AttackSource& source) {
     // A trigger's buff may add and remove triggers. Those added wait for the next hit; those removed stay silent.
     for (const auto& trigger : std::vector(triggers_)) {
         const bool isStillHeld = findTrigger(trigger->Data()->ID) == trigger;

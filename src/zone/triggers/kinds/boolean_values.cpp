@@ -56,12 +56,12 @@ struct Comparison : BooleanValue {
     bool GetValue(Context& api) const override { return Compare(api, Value1, Op, Value2); }
 };
 
-template <class T, Ref<T> Context::*Trigging>
+template <class T, Ref<T> Context::* Trigging>
 Ref<AbstractValue<Ref<T>>> TriggingTemplate() {
     return MakeRef<OfContext<Ref<T>, Trigging>>();
 }
 
-template <class T, Ref<T> Context::*Trigging>
+template <class T, Ref<T> Context::* Trigging>
 using TemplateComparison = Comparison<Ref<T>, ObjectComparisonOP, &TriggingTemplate<T, Trigging>>;
 
 template <class Operator>

@@ -33,7 +33,7 @@ GameConfigManager& Tables() {
 }
 
 template <class T, class K>
-std::vector<K> Each(const Rows<T>& rows, K T::*column) {
+std::vector<K> Each(const Rows<T>& rows, K T::* column) {
     std::vector<K> values;
     for (const auto& row : rows) values.push_back((*row).*column);
     return values;

@@ -90,9 +90,7 @@ TEST_F(HeroModels, AnElementShowsItsHeroWhicheverWayItIsAskedTo) {
         [&](View& view) { view.Show(model, 0, 1); },
         [&](View& view) { view.ShowNew(model, 0, 1, false); },
         [&](View& view) { view.ShowWithCallBack(model, 0, 1, {}, {}); },
-        [&](View& view) {
-            view.ShowCustom(model, 0, 1, {0, 0, 100});
-        },
+        [&](View& view) { view.ShowCustom(model, 0, 1, {0, 0, 100}); },
     };
     for (const auto& show : ways) {
         const auto view = MakeRef<View>();

@@ -110,11 +110,8 @@ TEST_F(Assets, ABundleHasAFixedLayoutAndEveryCutOfItIsRefusedByName) {
     const Bytes bytes = BundleWriter().Add("a.x", AsBytes("hi")).Finish();
     EXPECT_EQ(test::ToHex(bytes), "54 56 58 42 01 00 00 00 01 00 00 00 03 00 61 2E 78 02 00 00 00 68 69");
     for (size_t size = 0; size < bytes.size(); ++size) {
-        EXPECT_THAT(
-            [&] {
-                Bundle::FromMemory({bytes.begin(), bytes.begin() + size}, "hero.bundle");
-            },
-            ThrowsMessage<IOException>(HasSubstr("hero.bundle")));
+        EXPECT_THAT([&] { Bundle::FromMemory({bytes.begin(), bytes.begin() + size}, "hero.bundle"); },
+                    ThrowsMessage<IOException>(HasSubstr("hero.bundle")));
     }
 }
 

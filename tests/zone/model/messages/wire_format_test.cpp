@@ -173,17 +173,13 @@ TEST_F(WireFormat, ZoneAndPresentationEventsKeepTheirOwnFieldOrder) {
     ExpectWire(MakeRef<GameOverEvent>(3, "a"), "09800000 010061 03");
     ExpectWire(MakeRef<SyncEnvironmentVarEvent>("k", Value(5)), "0B800000 01006B 06 05000000");
     ExpectWire(MakeRef<CameraMoveToEvent>(3, 4, 2), "04830000 00004040 00008040 00000040");
-    ExpectWire(With<BubbleTalkEvent>([](auto& m) {
-                   *m.TalkInfos = {MakeRef<BubbleTalkEvent::TalkInfo>(-1, "a", 5, 6), nullptr};
-               }),
+    ExpectWire(With<BubbleTalkEvent>(
+                   [](auto& m) { *m.TalkInfos = {MakeRef<BubbleTalkEvent::TalkInfo>(-1, "a", 5, 6), nullptr}; }),
                "0A830000 00 02000000 01000000 FFFFFFFF 010061 05000000 06000000 00000000");
-    ExpectWire(With<ClientEventQueue>([](auto& m) {
-                   m.EventQueue = {MakeRef<GameResumeEvent>(), MakeRef<GamePauseEvent>(1)};
-               }),
+    ExpectWire(With<ClientEventQueue>(
+                   [](auto& m) { m.EventQueue = {MakeRef<GameResumeEvent>(), MakeRef<GamePauseEvent>(1)}; }),
                "09830000 02 03830000 02830000 0000803F");
-    ExpectWire(With<PackEvent>([](auto& m) {
-                   m.events = {MakeRef<RemoveObjectEvent>(9), nullptr};
-               }),
+    ExpectWire(With<PackEvent>([](auto& m) { m.events = {MakeRef<RemoveObjectEvent>(9), nullptr}; }),
                "02860000 02000000 05800000 09000000 00000000");
 }
 

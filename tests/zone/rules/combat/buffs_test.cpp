@@ -159,7 +159,9 @@ TEST_F(Buffs, SpeedsAndMaximaReachTheUnit) {
     unit.RemoveTargetBuff(Give(unit, Kind::eMPMax_Reduce, 2500));
     EXPECT_EQ(unit.mUnit->MaxMP(), 1000) << "its own maximum never comes back";
 
-    const struct { int rate, maxHP, hpAfterwards; } cases[] = {{1500, 1151, 1001}, {-1500, 850, 699}};
+    const struct {
+        int rate, maxHP, hpAfterwards;
+    } cases[] = {{1500, 1151, 1001}, {-1500, 850, 699}};
     for (const auto& c : cases) {
         auto& buff = Buff(Kind::eHPMAX, c.rate);
         PropertiesOf(buff).IsPercent = true;

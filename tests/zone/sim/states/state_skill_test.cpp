@@ -77,7 +77,7 @@ TEST_F(SkillPlay, ItsFlagsDecideWhatInterruptsIt) {
     content.Action(kSkill, 0, 1000);
     auto& caster = Actor(20, 20);
     const auto running = Start(caster);
-    const auto admits = [&](bool StateSkill::*flag, State&& other) {
+    const auto admits = [&](bool StateSkill::* flag, State&& other) {
         const bool before = running->onBlock(other);
         (*running).*flag = true;
         const bool after = running->onBlock(other);

@@ -143,7 +143,7 @@ void OneVsOneLocal::InitPlayerTalk(POS_TYPE pos) {
     ani->talk_defy_key = SoloUtil::VoiceResName(hero, pos == defy_pos_ ? Defy : AnswerDefiance);
     ani->talk_win_key = SoloUtil::VoiceResName(hero, Win);
 
-    const auto measure = [&](const std::string& resName, float PlayerAni::*seconds) {
+    const auto measure = [&](const std::string& resName, float PlayerAni::* seconds) {
         loader_.Load(resName, [ani, seconds](ObjectPoolData& entry) { (*ani).*seconds = SpokenSeconds(entry); });
     };
     measure(ani->talk_defy_key, &PlayerAni::talk_defy_time);

@@ -72,8 +72,7 @@ TabUIBuzhen4::TabUIBuzhen4(ZhenfaUI& window, Action saveFormationCallback)
     const bool saves = saveFormationCallback != nullptr;
     SetShown("img_save", saves);
     SetShown("img_qingkong", !saves);
-    OnTap(
-        "btn_qingkong", saves ? saveFormationCallback : [this] { ClearFormation(); });
+    OnTap("btn_qingkong", saves ? saveFormationCallback : [this] { ClearFormation(); });
 }
 
 void TabUIBuzhen4::Show(const Ref<DisplayNode>& parent) {

@@ -74,8 +74,7 @@ void Formation3DManager::Describe() {
         .Property("VxMoving", &T::VxMoving, &T::SetVxMoving)
         .Property("currentState", &ControlOf<T>, &SetControl<T>)
         .StaticProperty("Instance", &T::Instance)
-        .StaticProperty(
-            "IsNeedDispose", [] { return IsNeedDispose(); }, [](bool need) { IsNeedDispose() = need; });
+        .StaticProperty("IsNeedDispose", [] { return IsNeedDispose(); }, [](bool need) { IsNeedDispose() = need; });
 }
 
 }  // namespace tarvex::game

@@ -92,8 +92,7 @@ void TabUISkillPro::RaiseSkill(const data::HeroData& owner, int skillId, int cou
         UpdateUIFromServerNoRefresh();
         onRaised();
     });
-    HeroSession::heroSkillLevelUp(
-        owner.heroView->id, skillId, count, [show] { FetchPoints(show); }, onRefused);
+    HeroSession::heroSkillLevelUp(owner.heroView->id, skillId, count, [show] { FetchPoints(show); }, onRefused);
 }
 
 void TabUISkillPro::ShowBuyDialog() {

@@ -141,9 +141,7 @@ void BagViewUI::updateTitle() {
 }
 
 void BagViewUI::showFullTip() {
-    if (IsNearlyFull())
-        Adopt(ui::ComfirmPop::Popup(
-            Msg(EQUIP, "bag_full_tip"), [](bool) {}, true));
+    if (IsNearlyFull()) Adopt(ui::ComfirmPop::Popup(Msg(EQUIP, "bag_full_tip"), [](bool) {}, true));
 }
 
 // ---- The list ----

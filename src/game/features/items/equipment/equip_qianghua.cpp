@@ -31,7 +31,7 @@ constexpr float kDigitSpread = 10;
 
 struct PropertyLabels {
     const char *name, *now, *arrow, *next;
-    int data::EquipConfig::*base;
+    int data::EquipConfig::* base;
 };
 constexpr PropertyLabels kProperties[] = {
     {"lbl_wuli", "lbl_wuli01", "img_jiantou_wuli", "lbl_wuli02", &data::EquipConfig::Value1},

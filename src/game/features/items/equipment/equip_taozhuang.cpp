@@ -24,12 +24,12 @@ struct EquipSuiteItem {
     bool equiped = false;
 };
 
-constexpr std::string Suit::*kPieces[kMostPieces] = {&Suit::EquipId_p1, &Suit::EquipId_p2, &Suit::EquipId_p3,
-                                                     &Suit::EquipId_p4, &Suit::EquipId_p5, &Suit::EquipId_p6};
+constexpr std::string Suit::* kPieces[kMostPieces] = {&Suit::EquipId_p1, &Suit::EquipId_p2, &Suit::EquipId_p3,
+                                                      &Suit::EquipId_p4, &Suit::EquipId_p5, &Suit::EquipId_p6};
 
 struct BonusColumns {
-    std::string Suit::*property = nullptr;
-    float Suit::*value = nullptr;
+    std::string Suit::* property = nullptr;
+    float Suit::* value = nullptr;
 };
 
 /// Those for two pieces, for three and so on.
