@@ -11,6 +11,8 @@ set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
 
 # A battle must come out the same in every build: no fused multiply-add, and signed overflow wraps.
 add_compile_options(-ffp-contract=off -fwrapv)
+# A char has no sign on a phone's processor. So it has none anywhere, and what that breaks shows on each machine.
+add_compile_options(-funsigned-char)
 # Several dependencies ask for it, and a precompiled header must be built with the same flags as its users.
 add_compile_options(-pthread)
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers)

@@ -187,7 +187,7 @@ std::string JsonString(const std::string& text) {
     std::string quoted = "\"";
     for (const char c : text) {
         if (c == '"' || c == '\\') quoted += '\\';
-        quoted += c >= 0 && c < ' ' ? fmt::format("\\u{:04x}", int{c}) : std::string(1, c);
+        quoted += c < ' ' ? fmt::format("\\u{:04x}", int{c}) : std::string(1, c);
     }
     return quoted + '"';
 }
