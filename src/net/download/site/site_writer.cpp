@@ -1,6 +1,7 @@
 #include "net/download/site/site_writer.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include <fmt/format.h>
 
@@ -52,17 +53,43 @@ void Walk(const CFiles::Path& folder, const std::string& prefix, FileDict& resul
     for (const CFiles::Path& sub : listing.folders) Walk(sub, nameOf(sub) + "/", result, onError, stop);
 }
 
-/// In one step, because a client may be reading it.
-void Replace(const std::string& path, ByteView content) {
-    File::Replace(path, path + ".new", [&](Stream& file) { file.Write(content); });
+/// In one step, because a client may be reading it, and because a file that is there counts as whole.
+void Replace(const std::string& path, const std::function<void(Stream&)>& write) {
+    File::Replace(path, path + ".new", write);
 }
 
+void Replace(const std::string& path, std::string_view text) {
+    Replace(path, [&](Stream& file) { file.Write(AsBytes(text)); });
+}
+
+/// -1 if there is none.
+std::int64_t SizeOf(const std::string& file) {
+    std::error_code isAbsent;
+    return static_cast<std::int64_t>(std::filesystem::file_size(file, isAbsent));
+}
+
+/// Leaves alone what an earlier version of the site has published: a name that holds the MD5 stands for one content.
 void Publish(FileChecksum& file, const std::string& site, const std::string& content) {
-    const Bytes plain = File::ReadAllBytes(content + "/" + file.filename);
-    const Bytes packed = IOUtil::Zip(plain).value();
-    if (packed.size() < plain.size()) file.zipsize = std::ssize(packed);
+    const std::string source = content + "/" + file.filename;
+    const auto write = [&](const std::string& path, void (*copy)(Stream&, Stream&)) {
+        Replace(path, [&](Stream& published) {
+            FileStream plain(source, FileMode::Read);
+            copy(plain, published);
+            if (CMD5::CalculateFileMD5(source) != file.md5checksum)
+                throw IOException(source + " was changed while it was being published");
+        });
+        return SizeOf(path);
+    };
     file.suffix = file.md5checksum.substr(0, kSuffixLength);
-    Replace(site + "/" + file.downloadname(), file.IsCompressed() ? packed : plain);
+    const std::string plain = site + "/" + file.downloadname();
+    const std::string packed = plain + kCompressedEnding;
+    if (SizeOf(plain) == file.filesize) return;
+    file.zipsize = std::max<std::int64_t>(SizeOf(packed), 0);
+    if (!file.IsCompressed()) file.zipsize = write(packed, IOUtil::Zip);
+    if (file.zipsize < file.filesize) return;
+    file.zipsize = 0;
+    write(plain, IOUtil::ReadToEnd);
+    std::filesystem::remove(packed);
 }
 
 }  // namespace
@@ -81,10 +108,10 @@ void WriteSite(const std::string& site, const std::string& content, const SiteSe
     }
     const std::string list = ServerListText(files);
     const std::string version = settings.version.empty() ? CMD5::CalculateMD5(AsBytes(list)) : settings.version;
-    Replace(site + "/" + kServerListFile, AsBytes(list));
+    Replace(site + "/" + kServerListFile, list);
     // Last, so that no client learns of a version whose files are not there yet.
-    Replace(site + "/" + kVersionFile, AsBytes(fmt::format(R"({{"Version": {}, "MinAppVersion": {}}})",
-                                                           JsonString(version), JsonString(settings.minAppVersion))));
+    Replace(site + "/" + kVersionFile, fmt::format(R"({{"Version": {}, "MinAppVersion": {}}})", JsonString(version),
+                                                   JsonString(settings.minAppVersion)));
 }
 
 }  // namespace tarvex::net
