@@ -34,7 +34,7 @@ std::vector<SourceLoader::Path> SourceLoader::CandidatesFor(const Path& file) co
 const std::vector<pack::BuiltFile>& SourceLoader::Built(const Path& source) {
     if (!builtBySource_.contains(source)) {
         std::vector<pack::BuiltFile> built;
-        builder_.Build(source, built);
+        builder_.Build(source, pack::ContentBuilder::Into(built));
         builtBySource_.emplace(source, std::move(built));
     }
     return builtBySource_.at(source);

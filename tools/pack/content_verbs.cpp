@@ -1,6 +1,7 @@
 #include "content_builder.h"
 #include "core/io/file.h"
 #include "core/text/dict_param.h"
+#include "core/util/cfiles.h"
 #include "verb.h"
 
 namespace tarvex::pack {
@@ -22,18 +23,13 @@ std::string ScriptKeyIn(const std::optional<std::string>& config) {
     return DictParam(text).GetString("ScriptKey");
 }
 
-ContentBuilder BuilderFor(const std::optional<std::string>& config, bool loose = false,
-                          const std::string& cacheFolder = "") {
-    return ContentBuilder({.scriptKey = ScriptKeyIn(config), .loose = loose, .cache = BuildCache(cacheFolder)});
-}
-
 /// A verb that makes one file of one source.
 template <Bytes (ContentBuilder::*kMake)(const ContentBuilder::Path&) const>
 Verb::Action OneFile(CommandLine& line) {
     const auto& output = line.Argument("OUT", "The file to write");
     const auto& source = line.Argument("SOURCE", "What to make it of");
     const auto& config = ConfigOption(line);
-    return [&] { File::WriteAllBytes(output, (BuilderFor(config).*kMake)(source)); };
+    return [&] { File::WriteAllBytes(output, (ContentBuilder({.scriptKey = ScriptKeyIn(config)}).*kMake)(source)); };
 }
 
 const Verb kBundle("bundle", "Builds a folder of sources into an asset bundle", &OneFile<&ContentBuilder::Bundle>);
@@ -51,9 +47,15 @@ const Verb kBuild("build", "Builds a tree of sources, each by its suffix", [](Co
     const auto& cache = line.Option("--cache", "A folder that keeps what is slow to make from one build to the next");
     const auto& loose = line.Flag("--loose", "Leave what packages and bundles hold as files in folders");
     return [&] {
-        for (const BuiltFile& file : BuilderFor(config, loose, cache.value_or("")).BuildFolder(folder)) {
-            File::WriteAllBytes(output + "/" + file.path, file.content);
-        }
+        const ContentBuilder builder({.scriptKey = ScriptKeyIn(config),
+                                      .loose = loose,
+                                      .packageDraft = output + "/.contents",
+                                      .cache = BuildCache(cache.value_or(""))});
+        builder.BuildFolder(folder, [&](const std::string& path, const auto& write) {
+            const std::string file = output + "/" + path;
+            CFiles::createFile(file);
+            File::Replace(file, output + "/.draft", write);
+        });
     };
 });
 

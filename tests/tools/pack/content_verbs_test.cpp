@@ -93,7 +93,7 @@ TEST_F(ContentVerbs, RunAProgramAgainOnlyWhenWhatItRequiresHasChanged) {
     EXPECT_THAT(build("plum"), HasSubstr("ran"));
 }
 
-TEST_F(ContentVerbs, NameTheSourceThatIsBrokenAndWriteNothing) {
+TEST_F(ContentVerbs, NameTheSourceThatIsBrokenAndWriteNothingOfIt) {
     const struct {
         std::string name;
         const char* text;

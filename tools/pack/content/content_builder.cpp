@@ -42,6 +42,7 @@ struct Rule {
     std::string_view suffix;
     /// Replaces the last part of the suffix; null to keep the name.
     const char* newSuffix;
+    /// Null for a package, which is not made in one piece.
     Bytes (ContentBuilder::*make)(const Path& source) const;
 };
 
@@ -59,12 +60,12 @@ constexpr Rule kRules[] = {
     {Rule::kFile, ".material", nullptr, &ContentBuilder::Json},
     {Rule::kFolder, ".assetBundles", nullptr, &ContentBuilder::Bundle},
     {Rule::kFolder, ".movie", ".ogv", &ContentBuilder::Movie},
-    {Rule::kFolder, ".mpq", nullptr, &ContentBuilder::Package},
+    {Rule::kFolder, ".mpq", nullptr, nullptr},
     {Rule::kFolder, ".db", nullptr, &ContentBuilder::Database},
 };
 
 bool IsContainer(const Rule& rule) {
-    return rule.make == &ContentBuilder::Bundle || rule.make == &ContentBuilder::Package;
+    return !rule.make || rule.make == &ContentBuilder::Bundle;
 }
 
 const Rule* RuleFor(const Path& source, Rule::Source kind) {
@@ -168,39 +169,47 @@ void RunSql(sqlite3* database, const std::string& sql) {
     }
 }
 
-void CheckDistinct(const std::vector<BuiltFile>& files, const Path& folder) {
-    std::set<std::string_view> paths;
-    for (const BuiltFile& file : files) {
-        if (!paths.insert(file.path).second) throw IOException("Two sources make " + (folder / file.path).string());
-    }
-}
-
 }  // namespace
 
-std::vector<BuiltFile> ContentBuilder::BuildFolder(const Path& folder) const {
-    std::vector<BuiltFile> built;
-    const CFiles::Listing listing = CFiles::List(folder);
-    for (const Path& file : listing.files) Build(file, built);
-    for (const Path& subFolder : listing.folders) Build(subFolder, built);
-    CheckDistinct(built, folder);
-    return built;
+ContentBuilder::Take ContentBuilder::Into(std::vector<BuiltFile>& files) {
+    return [&files](const std::string& path, const auto& write) {
+        MemoryStream content;
+        write(content);
+        files.push_back({path, content.ToArray()});
+    };
 }
 
-void ContentBuilder::Build(const Path& source, std::vector<BuiltFile>& built) const {
+void ContentBuilder::BuildFolder(const Path& folder, const Take& take) const {
+    std::set<std::string> paths;
+    const Take takeOnce = [&](const std::string& path, const auto& write) {
+        if (!paths.insert(path).second) throw IOException("Two sources make " + (folder / path).string());
+        take(path, write);
+    };
+    const CFiles::Listing listing = CFiles::List(folder);
+    for (const Path& file : listing.files) Build(file, takeOnce);
+    for (const Path& subFolder : listing.folders) Build(subFolder, takeOnce);
+}
+
+void ContentBuilder::Build(const Path& source, const Take& take) const {
+    const auto takeBytes = [&](const std::string& path, ByteView content) {
+        take(path, [&](Stream& output) { output.Write(content); });
+    };
     const bool isFolder = std::filesystem::is_directory(source);
     const Rule* rule = RuleFor(source, isFolder ? Rule::kFolder : Rule::kFile);
     if (rule && settings_.loose && IsContainer(*rule)) rule = nullptr;
     Path name = source.filename();
     if (name.string().ends_with(kSharedModuleSuffix)) return;
     if (isFolder && name.extension() == ".make") {
-        for (BuiltFile& file : Program(source)) built.push_back(std::move(file));
+        for (const BuiltFile& file : Program(source)) takeBytes(file.path, file.content);
+    } else if (rule && !rule->make) {
+        take(name, [&](Stream& output) { WritePackage(source, output); });
     } else if (rule) {
         if (rule->newSuffix) name.replace_extension(rule->newSuffix);
-        built.push_back({name, (this->*rule->make)(source)});
+        takeBytes(name, (this->*rule->make)(source));
     } else if (isFolder) {
-        for (BuiltFile& file : BuildFolder(source)) built.push_back({name / file.path, std::move(file.content)});
+        BuildFolder(source, [&](const std::string& path, const auto& write) { take(name / path, write); });
     } else {
-        built.push_back({name, File::ReadAllBytes(source)});
+        takeBytes(name, File::ReadAllBytes(source));
     }
 }
 
@@ -216,7 +225,9 @@ std::vector<BuiltFile> ContentBuilder::Program(const Path& folder) const {
         if (!files) throw FormatException("It must return a table of files");
         const ScratchFolder sources;
         for (const auto& [name, content] : files->Entries()) sources.Write(name.ToString(), content.ToString());
-        return BuildFolder(sources.Root());
+        std::vector<BuiltFile> made;
+        BuildFolder(sources.Root(), Into(made));
+        return made;
     });
     modules->push_back(main);
     settings_.cache.Keep(cacheName, *modules, built);
@@ -284,7 +295,8 @@ Bytes ContentBuilder::Movie(const Path& folder) const {
 }
 
 Bytes ContentBuilder::Bundle(const Path& folder) const {
-    std::vector<BuiltFile> files = BuildFolder(folder);
+    std::vector<BuiltFile> files;
+    BuildFolder(folder, Into(files));
     const Path name = (folder / "").parent_path().stem();
     std::ranges::stable_partition(files, [&](const BuiltFile& file) { return Path(file.path).stem() == name; });
     engine::BundleWriter bundle;
@@ -292,12 +304,14 @@ Bytes ContentBuilder::Bundle(const Path& folder) const {
     return bundle.Finish();
 }
 
-Bytes ContentBuilder::Package(const Path& folder) const {
-    PackageWriter package;
-    for (BuiltFile& file : BuildFolder(folder)) package.Add("/" + file.path, std::move(file.content));
-    MemoryStream bytes;
-    package.WriteTo(bytes);
-    return bytes.ToArray();
+void ContentBuilder::WritePackage(const Path& folder, Stream& output) const {
+    PackageWriter package = settings_.packageDraft.empty() ? PackageWriter() : PackageWriter(settings_.packageDraft);
+    BuildFolder(folder, [&](const std::string& path, const auto& write) {
+        MemoryStream content;
+        write(content);
+        package.Add("/" + path, content.ToArray());
+    });
+    package.WriteTo(output);
 }
 
 Bytes ContentBuilder::Database(const Path& folder) const {

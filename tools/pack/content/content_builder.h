@@ -1,11 +1,16 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <string>
 #include <vector>
 
 #include "build_cache.h"
 #include "core/util/bytes.h"
+
+namespace tarvex {
+class Stream;
+}
 
 namespace tarvex::pack {
 
@@ -16,6 +21,8 @@ struct BuildSettings {
     bool previewLayouts = false;
     /// Packages and bundles stay folders.
     bool loose = false;
+    /// A free file name, where the contents of a package wait until all are made. If empty, they wait in memory.
+    std::string packageDraft{};
     BuildCache cache{};
 };
 
@@ -25,12 +32,17 @@ class ContentBuilder {
 public:
     using Path = std::filesystem::path;
 
+    /// Is given each file as soon as it is made: its path, and what writes its content.
+    using Take = std::function<void(const std::string& path, const std::function<void(Stream&)>& write)>;
+
     explicit ContentBuilder(BuildSettings settings) : settings_(std::move(settings)) {}
 
     /// What becomes of everything in a folder.
-    std::vector<BuiltFile> BuildFolder(const Path& folder) const;
-    /// Adds what becomes of one file or folder, with paths from the folder that holds it.
-    void Build(const Path& source, std::vector<BuiltFile>& built) const;
+    void BuildFolder(const Path& folder, const Take& take) const;
+    /// What becomes of one file or folder, with paths from the folder that holds it.
+    void Build(const Path& source, const Take& take) const;
+    /// Keeps what is made in memory.
+    static Take Into(std::vector<BuiltFile>& files);
 
     /// Runs the folder's "main.lua", which may require the files beside it and returns contents by path. Those are
     /// sources in their turn, as if they lay in the place of the folder.
@@ -50,11 +62,12 @@ public:
     Bytes Movie(const Path& folder) const;
     /// The file that is named like the folder is the bundle's main asset.
     Bytes Bundle(const Path& folder) const;
-    Bytes Package(const Path& folder) const;
     /// Runs the folder's files, in order of name, as SQL on a new database.
     Bytes Database(const Path& folder) const;
 
 private:
+    void WritePackage(const Path& folder, Stream& output) const;
+
     BuildSettings settings_;
 };
 
