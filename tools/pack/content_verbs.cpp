@@ -1,6 +1,7 @@
 #include "content_builder.h"
 #include "core/io/file.h"
 #include "core/text/dict_param.h"
+#include "core/text/number_text.h"
 #include "core/util/cfiles.h"
 #include "verb.h"
 
@@ -46,9 +47,12 @@ const Verb kBuild("build", "Builds a tree of sources, each by its suffix", [](Co
     const auto& config = ConfigOption(line);
     const auto& cache = line.Option("--cache", "A folder that keeps what is slow to make from one build to the next");
     const auto& loose = line.Flag("--loose", "Leave what packages and bundles hold as files in folders");
+    const auto& date = line.Option(
+        "--date", "Seconds since 1970 for what packages hold; the latest wins where two hold the same; by default 0");
     return [&] {
         const ContentBuilder builder({.scriptKey = ScriptKeyIn(config),
                                       .loose = loose,
+                                      .date = date ? Parse<std::int64_t>(*date) : 0,
                                       .packageDraft = output + "/.contents",
                                       .cache = BuildCache(cache.value_or(""))});
         builder.BuildFolder(folder, [&](const std::string& path, const auto& write) {

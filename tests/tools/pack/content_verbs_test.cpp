@@ -120,6 +120,21 @@ TEST_F(ContentVerbs, NameTheSourceThatIsBrokenAndWriteNothingOfIt) {
     EXPECT_FALSE(std::filesystem::exists(folder.Path("out")));
 }
 
+TEST_F(ContentVerbs, DateWhatIsToReplaceTheEntriesOfAnEarlierPackage) {
+    const auto build = [&](const std::string& text, std::vector<std::string> options) {
+        folder.Write("in/" + text + ".mpq/a.txt", text);
+        options.insert(options.begin(), {"build", folder.Path("out"), folder.Path("in")});
+        EXPECT_EQ(test::RunProgram("tarvex-pack", options).err, "");
+        std::filesystem::remove_all(folder.Path("in"));
+    };
+    build("first", {});
+    build("second", {"--date", "86400"});
+    MPQFileSystem packages;
+    packages.init(folder.Path("out"));
+    EXPECT_EQ(AsText(packages.getData("/a.txt").value()), "second");
+    EXPECT_EQ(CFiles::listAllFiles(folder.Path("out")).size(), 2u);
+}
+
 TEST_F(ContentVerbs, NameTheLineOfTheArtThatAsksForAMisspeltPainter) {
     CFiles::DirectoryCopy(ART_KIT, folder.Path("in/art.make"), false);
     folder.Write("in/art.make/main.lua",

@@ -215,7 +215,8 @@ void ContentBuilder::Build(const Path& source, const Take& take) const {
 
 std::vector<BuiltFile> ContentBuilder::Program(const Path& folder) const {
     const Path main = absolute(folder) / "main.lua";
-    const std::string cacheName = main.string() + settings_.scriptKey + (settings_.loose ? " loose" : "");
+    const std::string cacheName = main.string() + settings_.scriptKey + (settings_.loose ? " loose" : "") +
+                                  (settings_.date ? fmt::format(" {}", settings_.date) : "");
     if (auto kept = settings_.cache.Find(cacheName)) return std::move(*kept);
 
     const Ref<std::vector<Path>> modules = RequireFrom(folder);
@@ -309,7 +310,7 @@ void ContentBuilder::WritePackage(const Path& folder, Stream& output) const {
     BuildFolder(folder, [&](const std::string& path, const auto& write) {
         MemoryStream content;
         write(content);
-        package.Add("/" + path, content.ToArray());
+        package.Add("/" + path, content.ToArray(), settings_.date);
     });
     package.WriteTo(output);
 }

@@ -21,6 +21,8 @@ struct BuildSettings {
     bool previewLayouts = false;
     /// Packages and bundles stay folders.
     bool loose = false;
+    /// Of what packages hold, in seconds since 1970.
+    std::int64_t date = 0;
     /// A free file name, where the contents of a package wait until all are made. If empty, they wait in memory.
     std::string packageDraft{};
     BuildCache cache{};
