@@ -12,6 +12,8 @@ namespace {
 
 using testing::HasSubstr;
 
+constexpr const char* kLiuBeiInGbk = "<a>\xC1\xF5\xB1\xB8</a>";
+
 class ContentVerbs : public testing::Test {
 protected:
     test::ProgramResult Build(const std::string& output, const std::string& source) {
@@ -108,6 +110,9 @@ TEST_F(ContentVerbs, NameTheSourceThatIsBrokenAndWriteNothingOfIt) {
         {"f.db/1.sql", "create table t (a unique);\n\n-- Rows\ninsert into t values (1), (1);", "line 4: UNIQUE"},
         {"g.make/main.lua", "return {['a/../../b'] = ''}", "a/../../b"},
         {"h.xml", "<Unit>\n<HP>1</Hp>\n</Unit>", "line 2"},
+        {"j.txt", kLiuBeiInGbk, "UTF-8"},
+        {"k.lua", kLiuBeiInGbk, "UTF-8"},
+        {"l.xml", kLiuBeiInGbk, "UTF-8"},
         {"i.assetBundles/i.prefab", "{\"tag\": \"Main\"\n \"position\": [0, 1, 0]}", "line 2"},
     };
     for (const auto& c : cases) {
@@ -118,6 +123,11 @@ TEST_F(ContentVerbs, NameTheSourceThatIsBrokenAndWriteNothingOfIt) {
         EXPECT_THAT(result.err, testing::AllOf(HasSubstr(c.name), HasSubstr(c.error)));
     }
     EXPECT_FALSE(std::filesystem::exists(folder.Path("out")));
+}
+
+TEST_F(ContentVerbs, TakeXmlInAnotherEncodingThatItDeclares) {
+    folder.Write("in/a.xml", "<?xml version='1.0' encoding='ISO-8859-1'?><Unit name='L\xFC Bu'/>");
+    EXPECT_EQ(Build("out", "in").err, "");
 }
 
 TEST_F(ContentVerbs, DateWhatIsToReplaceTheEntriesOfAnEarlierPackage) {

@@ -12,6 +12,7 @@
 #include "core/text/json_value.h"
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
+#include "core/text/unicode.h"
 #include "core/text/xml_document.h"
 #include "core/util/cfiles.h"
 #include "core/util/cmd5.h"
@@ -53,6 +54,11 @@ constexpr Rule kRules[] = {
     {Rule::kFile, ".svg", ".png", &ContentBuilder::Picture},
     {Rule::kFile, ".sound", ".wav", &ContentBuilder::Sound},
     {Rule::kFile, ".list", nullptr, &ContentBuilder::List},
+    {Rule::kFile, ".txt", nullptr, &ContentBuilder::Text},
+    {Rule::kFile, ".atlas", nullptr, &ContentBuilder::Text},
+    {Rule::kFile, ".clip", nullptr, &ContentBuilder::Text},
+    {Rule::kFile, ".font", nullptr, &ContentBuilder::Text},
+    {Rule::kFile, ".skeleton", nullptr, &ContentBuilder::Text},
     {Rule::kFile, ".xml", nullptr, &ContentBuilder::Xml},
     {Rule::kFile, ".json", nullptr, &ContentBuilder::Json},
     {Rule::kFile, ".prefab", nullptr, &ContentBuilder::Json},
@@ -75,15 +81,34 @@ const Rule* RuleFor(const Path& source, Rule::Source kind) {
     return nullptr;
 }
 
-/// Hands a file's text to `convert`, and puts the file's name in front of its error.
+/// Hands a file's content to `convert`, and puts the file's name in front of its error.
 template <class Convert>
-auto FromText(const Path& file, Convert convert) {
-    const std::string text = File::ReadAllText(file);
+auto FromFile(const Path& file, Convert convert) {
+    const std::string content = File::ReadAllText(file);
     try {
-        return convert(text);
+        return convert(content);
     } catch (const Exception& error) {
         throw FormatException(file.string() + ": " + error.what());
     }
+}
+
+void RequireUtf8(std::string_view text) {
+    if (!IsValidUtf8(text)) throw FormatException("Its text is not saved as UTF-8");
+}
+
+template <class Convert>
+auto FromText(const Path& file, Convert convert) {
+    return FromFile(file, [&](const std::string& text) {
+        RequireUtf8(text);
+        return convert(text);
+    });
+}
+
+/// Its text as the game will see it, for a file may declare another encoding.
+std::string ReadXml(const std::string& file) {
+    std::string text = XmlDocument::Parse(AsBytes(file)).DocumentElement().OuterXml();
+    RequireUtf8(text);
+    return text;
 }
 
 /// What the rasteriser would leave out without a word.
@@ -91,8 +116,7 @@ const std::set<std::string_view> kNeverDrawn = {"text", "use", "filter", "clipPa
 
 engine::Picture Rasterise(const Path& file) {
     // Parsing drops the comments, which the rasteriser would draw in part.
-    const std::string drawing = FromText(
-        file, [](const std::string& text) { return XmlDocument::Parse(AsBytes(text)).DocumentElement().OuterXml(); });
+    const std::string drawing = FromFile(file, &ReadXml);
     for (const std::string& piece : Split(drawing, '<')) {
         const std::string tag = piece.substr(0, piece.find_first_of(" \t\r\n/>"));
         if (kNeverDrawn.contains(tag))
@@ -111,7 +135,7 @@ Ref<std::vector<Path>> RequireFrom(const Path& folder) {
             file = above / (module + std::string(kSharedModuleSuffix));
         }
         if (!exists(file)) return std::nullopt;
-        return File::ReadAllBytes(taken->emplace_back(file));
+        return FromText(taken->emplace_back(file), [](const std::string& text) { return ToBytes(text); });
     });
     return taken;
 }
@@ -266,6 +290,7 @@ Bytes ContentBuilder::Sound(const Path& file) const {
 }
 
 Bytes ContentBuilder::List(const Path& file) const {
+    Text(file);  // Only to refuse one in another encoding.
     const std::string list = TemplateList(file);
     for (const Path& sibling : CFiles::List(file.parent_path()).files) {
         if (sibling.extension() == ".xml" && !Contains("\n" + list, ";" + sibling.stem().string()))
@@ -274,9 +299,13 @@ Bytes ContentBuilder::List(const Path& file) const {
     return ToBytes(list);
 }
 
+Bytes ContentBuilder::Text(const Path& file) const {
+    return FromText(file, [](const std::string& text) { return ToBytes(text); });
+}
+
 Bytes ContentBuilder::Xml(const Path& file) const {
-    return FromText(file, [](const std::string& text) {
-        XmlDocument::Parse(AsBytes(text));  // Only to refuse one that is malformed.
+    return FromFile(file, [](const std::string& text) {
+        ReadXml(text);  // Only to refuse one that is malformed.
         return ToBytes(text);
     });
 }

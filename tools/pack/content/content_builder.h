@@ -58,6 +58,7 @@ public:
     Bytes Texture(const Path& file) const;
     Bytes Sound(const Path& file) const;
     Bytes List(const Path& file) const;
+    Bytes Text(const Path& file) const;
     Bytes Xml(const Path& file) const;
     Bytes Json(const Path& file) const;
     /// The folder's pictures, in order of name, at 15 frames a second.
