@@ -38,7 +38,7 @@ const Verb kEncipher("encipher", "Checks and enciphers a Lua script", &OneFile<&
 const Verb kLayout("layout", "Writes a layout source as the XML that the game reads",
                    &OneFile<&ContentBuilder::Layout>);
 const Verb kRasterise("rasterise", "Draws an SVG picture into a PNG file", &OneFile<&ContentBuilder::Picture>);
-const Verb kTexture("texture", "Packs a picture into a G3Z texture container", &OneFile<&ContentBuilder::Texture>);
+const Verb kTexture("texture", "Packs an SVG picture into a G3Z texture container", &OneFile<&ContentBuilder::Texture>);
 const Verb kSound("sound", "Plays a score into a WAV file", &OneFile<&ContentBuilder::Sound>);
 
 const Verb kBuild("build", "Builds a tree of sources, each by its suffix", [](CommandLine& line) -> Verb::Action {

@@ -42,21 +42,6 @@ std::optional<Size> SizeOfPng(ByteView file) {
     return Size{width, BigEdian::GetU32(file, position)};
 }
 
-/// Walks the segments up to the one that begins the frame.
-std::optional<Size> SizeOfJpeg(ByteView file) {
-    constexpr size_t kFrameHeadSize = 9;
-    const auto beginsFrame = [](int kind) { return kind >> 4 == 0xC && kind != 0xC4 && kind != 0xC8 && kind != 0xCC; };
-    const auto hasLength = [](int kind) { return kind >= 0xC0 && kind != 0xFF && (kind < 0xD0 || kind > 0xD9); };
-    const auto numberAt = [&](size_t at) { return file[at] << 8 | file[at + 1]; };
-    if (!AsText(file).starts_with("\xFF\xD8")) return std::nullopt;
-    for (size_t at = 2; at + kFrameHeadSize <= file.size();) {
-        const int kind = file[at] == 0xFF ? file[at + 1] : 0;
-        if (beginsFrame(kind)) return Size{numberAt(at + 7), numberAt(at + 5)};
-        at += hasLength(kind) ? 2 + numberAt(at + 2) : 1;
-    }
-    return std::nullopt;
-}
-
 /// The `index`th number in an attribute of the tag; 0 if there is none.
 int64_t NumberInAttribute(std::string_view tag, std::string_view attribute, size_t index) {
     const std::vector<std::string> pieces = SplitAny(tag, " \t\r\n,=\"'", EmptyPieces::Drop);
@@ -84,6 +69,26 @@ void CheckImageSize(Size size, std::string_view name, int longestSide = Picture:
     if (std::min(size.width, size.height) < 1 || std::max(size.width, size.height) > longestSide ||
         size.width * size.height > kMostPixels)
         throw FormatException(fmt::format("The image {} has an unusable size, {} x {}", name, size.width, size.height));
+}
+
+/// Walks the segments of a JPEG up to the one that begins the frame.
+void CheckJpeg(ByteView file, std::string_view name) {
+    constexpr size_t kFrameHeadSize = 10;
+    constexpr int kInks = 4;
+    const auto beginsFrame = [](int kind) { return kind >> 4 == 0xC && kind != 0xC4 && kind != 0xC8 && kind != 0xCC; };
+    const auto hasLength = [](int kind) { return kind >= 0xC0 && kind != 0xFF && (kind < 0xD0 || kind > 0xD9); };
+    const auto numberAt = [&](size_t at) { return file[at] << 8 | file[at + 1]; };
+    if (!AsText(file).starts_with("\xFF\xD8")) return;
+    for (size_t at = 2; at + kFrameHeadSize <= file.size();) {
+        const int kind = file[at] == 0xFF ? file[at + 1] : 0;
+        if (beginsFrame(kind)) {
+            CheckImageSize({numberAt(at + 7), numberAt(at + 5)}, name);
+            if (file[at + 9] == kInks)
+                throw FormatException(fmt::format("The image {} has colours for print (CMYK); save it as RGB", name));
+            return;
+        }
+        at += hasLength(kind) ? 2 + numberAt(at + 2) : 1;
+    }
 }
 
 /// A few bytes can describe a drawing of any size, so it is drawn at a size that has been checked.
@@ -177,9 +182,9 @@ Surface DecodeSurface(ByteView file, std::string_view name) {
 Picture Picture::Decode(ByteView file, std::string_view name) {
     // The decoders make room for whatever size a file claims, however short it is.
     const std::optional<Size> png = SizeOfPng(file);
-    for (const std::optional<Size> claimed : {png, SizeOfJpeg(file)})
-        if (claimed) CheckImageSize(*claimed, name);
+    if (png) CheckImageSize(*png, name);
     if (png) return DecodePng(file, *png, name);
+    CheckJpeg(file, name);
     Surface surface = DecodeSurface(file, name);
     if (surface) CheckImageSize({surface->w, surface->h}, name);
     if (surface) surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));

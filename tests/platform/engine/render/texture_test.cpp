@@ -131,11 +131,18 @@ TEST(Pictures, NameTheFileThatIsBroken) {
         EXPECT_THAT([&] { Picture::Decode(file, "hero.png"); }, ThrowsMessage<FormatException>(HasSubstr("hero.png")));
 }
 
+TEST(Pictures, RefuseTheColoursOfPrint) {
+    const Bytes head = {0xFF, 0xD8, 0xFF, 0xC0, 0, 20, 8, 0, 16, 0, 16, 4};
+    EXPECT_THAT([&] { Picture::Decode(head, "hero.jpg"); },
+                ThrowsMessage<FormatException>(testing::AllOf(HasSubstr("hero.jpg"), HasSubstr("CMYK"))));
+}
+
 TEST(Pictures, RefuseAHugeSizeBeforeMakingRoomForIt) {
     // Only the heads, each of 60000 x 50000 pixels. The JPEG has a comment, and a fill byte, before its frame.
     const Bytes png = {0x89, 'P', 'N', 'G', 13, 10, 26,   10,   0, 0, 0,    13,
                        'I',  'H', 'D', 'R', 0,  0,  0xEA, 0x60, 0, 0, 0xC3, 0x50};
-    const Bytes jpeg = {0xFF, 0xD8, 0xFF, 0xFE, 0, 4, 0xFF, 0xC0, 0xFF, 0xFF, 0xC2, 0, 17, 8, 0xC3, 0x50, 0xEA, 0x60};
+    const Bytes jpeg = {0xFF, 0xD8, 0xFF, 0xFE, 0,    4,    0xFF, 0xC0, 0xFF, 0xFF,
+                        0xC2, 0,    17,   8,    0xC3, 0x50, 0xEA, 0x60, 3};
     const Bytes svg = ToBytes(R"(<svg viewBox="0 0 60000 50000"><rect width="1" height="1"/></svg>)");
     EXPECT_THROW(Picture::Decode(ToBytes(R"(<svg width="16000" height="16000"/>)"), "sky"), FormatException);
     for (const Bytes& file : {png, jpeg, svg})
