@@ -34,13 +34,14 @@ TARVEX_BENCH(MemoryOverBattles) {
     LoggerFactory::SetFactory(std::make_shared<Silent>());
     const auto data = LoadBattleData(BattleFolders::Sample());
 
-    std::int64_t afterSecond = 0;
-    for (int battle = 1; battle <= 100; ++battle) {
-        Skirmish(data, /*seed=*/1, Skirmish::kMaxPerSide).Play();
-        if (battle == 2) afterSecond = bench::HeapInUse();
-    }
-    bench::Report("battle: bytes in use after the 100th battle - the 2nd",
-                  static_cast<double>(bench::HeapInUse() - afterSecond), 0);
+    constexpr int kBattles = 100;
+    const auto fight = [&] { Skirmish(data, /*seed=*/1, Skirmish::kMaxPerSide).Play(); };
+    for (int warmUp = 0; warmUp < 2; ++warmUp) fight();
+    const std::int64_t before = bench::HeapInUse();
+    for (int battle = 0; battle < kBattles; ++battle) fight();
+    // A leak is at least 16 bytes a battle. Less comes from malloc, which may leave the rest of a block with it.
+    bench::Report("battle: bytes that each battle leaves in use",
+                  static_cast<double>(bench::HeapInUse() - before) / kBattles, 1);
 }
 
 }  // namespace
