@@ -1,8 +1,10 @@
 #include "platform/engine/render/gltf.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 #include <numeric>
+#include <span>
 
 #include <fmt/format.h>
 #include <glm/mat3x3.hpp>
@@ -11,6 +13,7 @@
 
 #include "core/io/byte_order.h"
 #include "core/util/error.h"
+#include "core/util/numbers.h"
 
 namespace tarvex::engine {
 namespace {
@@ -31,14 +34,14 @@ struct Elements {
     bool normalized = false;
 };
 
-Elements FindElements(const tinygltf::Model& model, int index) {
+Elements FindElements(const tinygltf::Model& model, int index, int mostComponents = 4) {
     const tinygltf::Accessor& accessor = At(model.accessors, index);
     const tinygltf::BufferView& view = At(model.bufferViews, accessor.bufferView);
     const Bytes& buffer = At(model.buffers, view.buffer).data;
     const int components = tinygltf::GetNumComponentsInType(accessor.type);
     const int componentSize = tinygltf::GetComponentSizeInBytes(accessor.componentType);
     const int stride = accessor.ByteStride(view);
-    if (accessor.sparse.isSparse || components < 1 || components > 4 || componentSize < 1 || stride < 1)
+    if (accessor.sparse.isSparse || components < 1 || components > mostComponents || componentSize < 1 || stride < 1)
         throw FormatException("an accessor has an unsupported layout");
 
     // Each term is checked alone first, so that the sum cannot overflow.
@@ -86,6 +89,14 @@ Vec4 NumbersOr(const std::vector<double>& numbers, Vec4 result) {
     return result;
 }
 
+/// The file's colours count light, and ours are as the screen takes them.
+Color ToScreen(const Vec4& light) {
+    const auto encode = [](float value) {
+        return value <= 0.0031308f ? 12.92f * value : 1.055f * std::pow(value, 1 / 2.4f) - 0.055f;
+    };
+    return {encode(light.x), encode(light.y), encode(light.z), light.w};
+}
+
 Mat4 TransformOf(const tinygltf::Node& node) {
     if (node.matrix.size() == 16) {
         Mat4 matrix(1);
@@ -94,6 +105,14 @@ Mat4 TransformOf(const tinygltf::Node& node) {
     }
     const Vec4 q = NumbersOr(node.rotation, {0, 0, 0, 1});
     return Compose(NumbersOr(node.translation, Vec4(0)), Quat(q.w, q.x, q.y, q.z), NumbersOr(node.scale, Vec4(1)));
+}
+
+void Move(std::span<Vertex> vertices, const Mat4& transform) {
+    const glm::mat3 turn = glm::transpose(glm::inverse(glm::mat3(transform)));
+    for (Vertex& vertex : vertices) {
+        vertex.position = transform * Vec4(vertex.position, 1);
+        vertex.normal = turn * vertex.normal;
+    }
 }
 
 /// Gives each vertex the mean normal of its triangles.
@@ -119,34 +138,43 @@ void Append(std::vector<T>& all, std::vector<T> more) {
 
 class SceneReader {
 public:
-    explicit SceneReader(const tinygltf::Model& model) : model_(model), visited_(model.nodes.size()) {}
+    explicit SceneReader(const tinygltf::Model& model)
+        : model_(model), visited_(model.nodes.size()), transforms_(model.nodes.size(), Mat4(1)) {}
 
     Geometry Read() && {
         const Mat4 mirrorZ = Compose(Vec3(0), kNoRotation, {1, 1, -1});
-        for (const int root : At(model_.scenes, std::max(model_.defaultScene, 0)).nodes) AddNode(root, mirrorZ, 0);
+        for (const int root : At(model_.scenes, std::max(model_.defaultScene, 0)).nodes) Place(root, mirrorZ, 0);
+        for (const int node : nodesWithMesh_)
+            for (const auto& primitive : At(model_.meshes, model_.nodes[node].mesh).primitives)
+                AddPrimitive(primitive, node);
         return std::move(geometry_);
     }
 
 private:
-    void AddNode(int index, const Mat4& parent, int depth) {
+    void Place(int index, const Mat4& parent, int depth) {
         const tinygltf::Node& node = At(model_.nodes, index);
         if (visited_[index] || depth > kMaxNodeDepth) throw FormatException("its nodes are no tree, or too deep a one");
         visited_[index] = true;
 
-        const Mat4 transform = parent * TransformOf(node);
-        if (node.mesh >= 0)
-            for (const auto& primitive : At(model_.meshes, node.mesh).primitives) AddPrimitive(primitive, transform);
-        for (const int child : node.children) AddNode(child, transform, depth + 1);
+        transforms_[index] = parent * TransformOf(node);
+        if (node.mesh >= 0) nodesWithMesh_.push_back(index);
+        for (const int child : node.children) Place(child, transforms_[index], depth + 1);
     }
 
-    void AddPrimitive(const tinygltf::Primitive& primitive, const Mat4& transform) {
+    void AddPrimitive(const tinygltf::Primitive& primitive, int node) {
         if (primitive.mode != TINYGLTF_MODE_TRIANGLES) throw FormatException("only triangle lists are supported");
-        std::vector<Vertex> vertices = ReadVertices(primitive, transform);
+        std::vector<Vertex> vertices = ReadVertices(primitive);
         std::vector<uint32_t> indices = ReadIndices(primitive, vertices.size());
         corners_ += std::max(vertices.size(), indices.size());
         if (corners_ > kMaxCorners) throw FormatException("it has too many corners");
+        const std::vector<Mat4> transforms = TransformsOf(primitive, node, vertices.size());
+        if (transforms.size() == 1) {
+            Move(vertices, transforms[0]);
+        } else {
+            for (size_t i = 0; i < vertices.size(); ++i) Move({&vertices[i], 1}, transforms[i]);
+        }
         // The change of handedness is one mirroring; with another from the nodes, the triangles face inwards.
-        if (glm::determinant(glm::mat3(transform)) > 0) std::ranges::reverse(indices);
+        if (glm::determinant(glm::mat3(transforms[0])) > 0) std::ranges::reverse(indices);
         if (!primitive.attributes.contains("NORMAL")) DeriveNormals(vertices, indices);
 
         const auto first = static_cast<uint32_t>(geometry_.vertices.size());
@@ -185,7 +213,38 @@ private:
         ForEach(elements, take);
     }
 
-    std::vector<Vertex> ReadVertices(const tinygltf::Primitive& primitive, const Mat4& transform) const {
+    /// One for all of a primitive's vertices. Those of a skin have one each, which is that of their joints alone.
+    std::vector<Mat4> TransformsOf(const tinygltf::Primitive& primitive, int node, size_t vertexCount) const {
+        const int skin = model_.nodes[node].skin;
+        if (skin < 0 || !primitive.attributes.contains("JOINTS_0") || vertexCount == 0) return {transforms_[node]};
+        const std::vector<Mat4> joints = JointsOf(At(model_.skins, skin));
+        std::vector<Mat4> transforms(vertexCount, Mat4(0));
+        std::vector<Vec4> weights(vertexCount, Vec4(0));
+        ReadAttribute(primitive, "WEIGHTS_0", vertexCount, [&](size_t i, const Vec4& each) { weights[i] = each; });
+        ReadAttribute(primitive, "JOINTS_0", vertexCount, [&](size_t i, const Vec4& held) {
+            for (int k = 0; k < 4; ++k) transforms[i] += weights[i][k] * At(joints, ToInt(held[k]));
+        });
+        return transforms;
+    }
+
+    /// How each joint moves what it holds.
+    std::vector<Mat4> JointsOf(const tinygltf::Skin& skin) const {
+        std::vector<Mat4> joints;
+        for (const int joint : skin.joints) joints.push_back(At(transforms_, joint));
+        if (skin.inverseBindMatrices < 0) return joints;
+        const Elements inverses = FindElements(model_, skin.inverseBindMatrices, 16);
+        if (inverses.components != 16 || inverses.componentType != TINYGLTF_COMPONENT_TYPE_FLOAT ||
+            inverses.count < joints.size())
+            throw FormatException("a skin lacks matrices");
+        for (size_t i = 0; i < joints.size(); ++i) {
+            Mat4 inverse;
+            std::memcpy(&inverse, inverses.bytes + i * inverses.stride, sizeof inverse);
+            joints[i] *= inverse;
+        }
+        return joints;
+    }
+
+    std::vector<Vertex> ReadVertices(const tinygltf::Primitive& primitive) const {
         const auto positions = primitive.attributes.find("POSITION");
         if (positions == primitive.attributes.end()) return {};
         Vec4 base(1);
@@ -193,18 +252,14 @@ private:
             base = NumbersOr(At(model_.materials, primitive.material).pbrMetallicRoughness.baseColorFactor, base);
 
         const Elements places = FindElements(model_, positions->second);
-        std::vector<Vertex> vertices(places.count, Vertex{.color = {base.x, base.y, base.z, base.w}});
-        ForEach(places, [&](size_t i, const Vec4& place) { vertices[i].position = transform * Vec4(Vec3(place), 1); });
-        const glm::mat3 turn = glm::transpose(glm::inverse(glm::mat3(transform)));
+        std::vector<Vertex> vertices(places.count, Vertex{.color = ToScreen(base)});
+        ForEach(places, [&](size_t i, const Vec4& place) { vertices[i].position = place; });
         const auto read = [&](const char* name, const auto& take) {
             ReadAttribute(primitive, name, vertices.size(), take);
         };
-        read("NORMAL", [&](size_t i, const Vec4& normal) { vertices[i].normal = turn * Vec3(normal); });
+        read("NORMAL", [&](size_t i, const Vec4& normal) { vertices[i].normal = normal; });
         read("TEXCOORD_0", [&](size_t i, const Vec4& uv) { vertices[i].uv = UvOf(uv); });
-        read("COLOR_0", [&](size_t i, const Vec4& tint) {
-            const Vec4 color = base * tint;
-            vertices[i].color = {color.x, color.y, color.z, color.w};
-        });
+        read("COLOR_0", [&](size_t i, const Vec4& tint) { vertices[i].color = ToScreen(base * tint); });
         return vertices;
     }
 
@@ -226,6 +281,8 @@ private:
 
     const tinygltf::Model& model_;
     std::vector<bool> visited_;
+    std::vector<Mat4> transforms_;
+    std::vector<int> nodesWithMesh_;
     Geometry geometry_;
     size_t corners_ = 0;
 };

@@ -41,6 +41,36 @@ TEST(Gltf, BringsNodesIntoSceneSpaceWithTheirFrontsKept) {
     }
 }
 
+TEST(Gltf, PlacesASkinByItsJointsAndNotByItsOwnNode) {
+    const std::pair<const char*, std::string> changes[] = {
+        {R"("children": [1]})", R"("children": [1, 2]})"},
+        {R"("scale": [40, 40, 40]}])", R"("scale": [40, 40, 40], "skin": 0}, {"scale": [6, 6, 6]}],
+            "skins": [{"joints": [2], "inverseBindMatrices": 5}])"},
+        {R"("TEXCOORD_0": 1)", R"("JOINTS_0": 3, "WEIGHTS_0": 4)"},
+        {R"("type": "SCALAR"})", R"("type": "SCALAR"},
+            {"bufferView": 1, "componentType": 5121, "count": 3, "type": "VEC4"},
+            {"bufferView": 1, "byteOffset": 12, "componentType": 5121, "normalized": true, "count": 3, "type": "VEC4"},
+            {"bufferView": 1, "byteOffset": 24, "componentType": 5126, "count": 1, "type": "MAT4"})"},
+        {R"("byteLength": 64}],)", R"("byteLength": 64}, {"buffer": 1, "byteLength": 88}],)"},
+        // The first joint, with the whole weight, and a matrix that halves.
+        {R"(ECAA=="}])", R"(ECAA=="}, {"byteLength": 88, "uri": "data:application/octet-stream;base64,)"
+                         "AAAAAAAAAAAAAAAA/wAAAP8AAAD/AAAAAAAAPwAAAAAAAAAAAAAAAAAAAAAAAAA/"
+                         "AAAAAAAAAAAAAAAAAAAAAAAAAD8AAAAAAAAAAAAAAAAAAAAAAACAPw=="
+                         R"("}])"},
+    };
+    std::string skinned = kTriangle;
+    for (const auto& [from, to] : changes) skinned = ReplaceAll(skinned, from, to);
+    EXPECT_EQ(ReadGltf(AsBytes(skinned), "t.gltf").vertices.at(1).position, Vec3(10 + 3, 20, -5));
+}
+
+TEST(Gltf, TurnsItsLinearColoursIntoThoseOfTheScreen) {
+    const Geometry mesh = ReadGltf(AsBytes(TriangleWith("[1, 1, 0, 1]", "[0.5, 1, 0.001, 0.5]")), "t.gltf");
+    const Color color = mesh.vertices[0].color;
+    EXPECT_NEAR(color.r, 0.7354f, 1e-4);
+    EXPECT_NEAR(color.b, 0.0129f, 1e-4);
+    EXPECT_EQ(color.a, 0.5f);
+}
+
 TEST(Gltf, GivesEveryVertexLightMapCoordinatesOnceOnePartHasThem) {
     EXPECT_TRUE(ReadGltf(AsBytes(kTriangle), "t.gltf").lightMapUvs.empty());
     const std::string twoParts =
