@@ -138,7 +138,7 @@ void AsyncTask::Tell(const Ref<Ice::Exception>& failure, bool isForSession) {
     if (!step && FailLogin(tips)) {
         // The login may well succeed without this answer, but not without its link.
         const bool isRefused = !failure->Is<Ice::LocalException>();
-        if (isRefused && session.reconnector.IsReconnecting()) session.reconnector.ReportLostAnswer(tips);
+        if (isRefused && session.reconnector.IsReconnecting()) session.reconnector.ReportRefusal(tips);
         return session.LogFailure(failure);
     }
     if (isForSession) session.onSessionException(failure);

@@ -67,6 +67,7 @@ Routine Reconnector::Attempt(double delay) {
 
     state_ = State::Trying;
     ++reconnectTimes_;
+    refusal_.clear();
     CatchAndLog("Reconnecting", [&] { session_.doconnect(false); });
     while (session_.state() == GameSession::State::Connecting) co_await NextStep();
     // Of a failure to connect, `onConnectFailed` has told the player.
@@ -90,7 +91,9 @@ Routine Reconnector::Attempt(double delay) {
         co_return;
     }
     mayShowOldData_ = false;
-    if (!lostAnswer_.empty()) Host().Toast(std::exchange(lostAnswer_, {}));
+    const std::string& tips = lostAnswer_.empty() ? refusal_ : lostAnswer_;
+    if (!tips.empty()) Host().Toast(tips);
+    lostAnswer_.clear();
     app::AssetsVersionChecker::checkVersion(false);
     reconnectTimes_ = 0;
 }

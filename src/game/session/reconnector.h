@@ -35,6 +35,9 @@ public:
     void retryQueuedTask();
     /// Tells the player so once the game goes on: what covers the screen until then would hide it.
     void ReportLostAnswer(const std::string& tips) { lostAnswer_ = tips; }
+    /// The server has refused a call of the login under way. Tells the player so if that login succeeds all the same,
+    /// unless he has to hear of a lost answer.
+    void ReportRefusal(const std::string& tips) { refusal_ = tips; }
     /// A call may have changed the player's data without an answer. Until they are loaded again, the screens don't
     /// know.
     void ExpectNewData() { mayShowOldData_ = true; }
@@ -65,6 +68,8 @@ private:
     RoutineHandle attempt_;
     int reconnectTimes_ = 0;
     std::string lostAnswer_;
+    /// Of the current attempt.
+    std::string refusal_;
     bool mayShowOldData_ = false;
 };
 

@@ -326,7 +326,7 @@ TEST_F(Reconnection, TellsOfACallThatTheServerFailedMeanwhile) {
     Lua(kAsk);
     Lua(R"(function Listener.InitSession(_, progress)
         if refusal then Ask('raise', function() end, nil, refusal) end
-        Ask('echo', function() progress(1, '') end)
+        Ask('echo', function() if fails then error('no luck') end progress(1, '') end)
     end
     GameSession.Instance:SetLuaListener(Listener))");
     const auto reconnect = [this] {
@@ -343,6 +343,19 @@ TEST_F(Reconnection, TellsOfACallThatTheServerFailedMeanwhile) {
     Lua("refusal = 'NoteException'");
     LoseTheServer();
     EXPECT_THAT(reconnect(), ElementsAre("不行"));
+
+    Queue(Probe("note", {"hold"}));
+    Notes();
+    LoseTheServer();
+    EXPECT_THAT(reconnect(), ElementsAre("nettips_exp_destroyed")) << "He has paid, which matters more";
+
+    Lua("fails = true");
+    LoseTheServer();
+    FindTheServer();
+    host->Answer(true);
+    EXPECT_EQ(AwaitDialog().text, "network_13");
+    Lua("refusal, fails = nil, nil");
+    EXPECT_THAT(reconnect(), IsEmpty()) << "Another login was refused that call";
 }
 
 TEST_F(Reconnection, TellsTheCallerOfAFailureOnlyOnceThePlayerHasGivenUp) {
