@@ -39,7 +39,8 @@ public:
     }
 
     void pushTips(std::string facet, std::string text, const Ice::Current&) override {
-        world_.Push([&](auto& client) { client.showTips(text); }, facet);
+        // Not by `Push`, but as most servers reach a facet: they first ask the client whether it has that.
+        Require(Ice::checkedCast<wire::RoleCallbackPrx>(world_.roleCallback, facet).get()).showTips(text);
     }
 
     // The client hangs up on this, so there is no answer to wait for.

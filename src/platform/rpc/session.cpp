@@ -176,8 +176,25 @@ private:
     struct Inbox final : Ice::Blobject {
         explicit Inbox(std::shared_ptr<Mailbox> mailbox) : mailbox(std::move(mailbox)) {}
 
-        bool ice_invoke(std::vector<Ice::Byte> arguments, std::vector<Ice::Byte>&, const Ice::Current& push) override {
-            mailbox->Post(&Session::OnPush, push.id.name, push.facet, push.operation, std::move(arguments));
+        bool ice_invoke(std::vector<Ice::Byte> arguments, std::vector<Ice::Byte>& results,
+                        const Ice::Current& push) override {
+            const auto answer = [&](const auto& value) {
+                Ice::OutputStream stream(push.adapter->getCommunicator());
+                stream.startEncapsulation(push.encoding, Ice::FormatType::DefaultFormat);
+                stream.write(value);
+                stream.endEncapsulation();
+                stream.finished(results);
+            };
+            // A server may ask these of any object. The client's servants have no types: each is what it is taken for.
+            if (push.operation == "ice_isA") {
+                answer(true);
+            } else if (push.operation == "ice_id") {
+                answer(ice_id(push));
+            } else if (push.operation == "ice_ids") {
+                answer(ice_ids(push));
+            } else if (push.operation != "ice_ping") {
+                mailbox->Post(&Session::OnPush, push.id.name, push.facet, push.operation, std::move(arguments));
+            }
             return true;
         }
 
