@@ -235,14 +235,15 @@ private:
     /// Any other proxy would quietly connect again once the connection is closed.
     std::shared_ptr<Glacier2::RouterPrx> Router() const { return router_->ice_fixed(connection_); }
 
-    /// Gives the router's time-out for sessions, 0 for none.
+    /// Gives how often the session must be refreshed.
     seconds LogIn(const std::string& account, const std::string& password) {
         const auto session = Router()->createSession(account, password);
         const std::int64_t timeout = Router()->getSessionTimeout();
+        const seconds period = RefreshPeriod(seconds(timeout));
         OpenInbox();
         mailbox_->Post(&Session::OnConnected, session, timeout);
         connection_->setCloseCallback([mailbox = mailbox_](const auto&) { mailbox->Post(&Session::OnLinkLost); });
-        return seconds(timeout);
+        return period;
     }
 
     /// By hand: an adapter that is given the router would question it over a connection that `End` cannot cut.
@@ -257,18 +258,29 @@ private:
         connection_->setAdapter(adapter_);
     }
 
-    /// Often enough to keep the session, and to notice a silent link within twice the endpoint's time-out.
+    /// After how long the router hangs up on a silent client, 0 for never.
+    seconds IdleTimeout() const {
+        try {
+            return seconds(Router()->getACMTimeout());
+        } catch (const Ice::OperationNotExistException&) {
+            return seconds(0);  // An old router keeps that to itself.
+        }
+    }
+
+    /// Often enough to keep the session and its connection, and to notice a silent link within twice the endpoint's
+    /// time-out.
     seconds RefreshPeriod(seconds sessionTimeout) const {
         seconds period = kLongestRefreshPeriod;
-        if (sessionTimeout > seconds(0)) period = std::min(period, sessionTimeout / 2);
+        for (const seconds timeout : {sessionTimeout, IdleTimeout()}) {
+            if (timeout > seconds(0)) period = std::min(period, timeout / 2);
+        }
         if (const std::chrono::milliseconds patience(router_->ice_getInvocationTimeout()); patience.count() > 0) {
             period = std::min(period, std::chrono::ceil<seconds>(patience));
         }
         return std::max(period, kShortestRefreshPeriod);
     }
 
-    void KeepAlive(seconds sessionTimeout) {
-        const seconds period = RefreshPeriod(sessionTimeout);
+    void KeepAlive(seconds period) {
         auto refreshed = steady_clock::now();
         while (!EndsWithin(period)) {
             try {

@@ -56,6 +56,16 @@ TEST_F(Session, LogsInCallsAndReceivesPushesOnTheFrameThread) {
     EXPECT_THAT(log.Errors(), IsEmpty());
 }
 
+TEST_F(Session, KeepsTheConnectionOfAnIdlePlayerAtARouterThatHangsUpOnSilentClients) {
+    setenv("ICE_CONFIG", folder.Write("router.config", "Glacier2.Client.ACM.Timeout=4").c_str(), true);
+    RestartServer();
+    unsetenv("ICE_CONFIG");
+    LogInThroughRelay();
+    RunUntil(
+        [&, before = relay->Answers()] { return relay->Answers() >= before + 3 || session.state() != State::Loaded; });
+    EXPECT_EQ(session.state(), State::Loaded);
+}
+
 TEST_F(Session, TellsOfARefusedTokenAsSuitsTheScreen) {
     session.token = "forged";
     host->screen = "StateLogin";
