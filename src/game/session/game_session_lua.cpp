@@ -1,7 +1,7 @@
 #include "app/lua/lua_event.h"
 #include "app/lua/lua_support.h"
 #include "core/log/engine_log.h"
-#include "core/reflection/describe_fields.h"
+#include "core/reflection/describe_events.h"
 #include "game/session/game_session.h"
 #include "game/session/servant.h"
 #include "platform/engine/scene/entity.h"
@@ -98,10 +98,10 @@ void GameSession::Describe() {
     Class<AsyncRequestQueue, engine::Component>("AsyncRequestQueue").Abstract();
     Class<LoadingProgress>("LoadingProgress");
 
-    TARVEX_WITH_FIELDS((Class<T, engine::Component>("GameSession")), T, server, uid, token, onStateChange, OnNewDay,
-                       OnJumpToVIP, _requestQueue, role, copy, timePvE, northBattle, pvp, pillage, item, equip,
-                       formation, sns, trader, chat, ladder, faction, auction, hero, clientLog, events, tournament,
-                       roleCallback, disconnectInitiative)
+    TARVEX_WITH_FIELDS((Class<T, engine::Component>("GameSession")), T, server, uid, token, _requestQueue, role, copy,
+                       timePvE, northBattle, pvp, pillage, item, equip, formation, sns, trader, chat, ladder, faction,
+                       auction, hero, clientLog, events, tournament, roleCallback, disconnectInitiative)
+    TARVEX_SHARED_EVENTS(T, onStateChange, OnNewDay, OnJumpToVIP)
         .StaticProperty("Instance", &T::Instance)
         .Property("state", &T::state)
         .StaticMethod("CreateAsyncTask", &T::CreateAsyncTask)

@@ -66,6 +66,19 @@ TEST_F(Session, KeepsTheConnectionOfAnIdlePlayerAtARouterThatHangsUpOnSilentClie
     EXPECT_EQ(session.state(), State::Loaded);
 }
 
+TEST_F(Session, AScriptThatTakesAnEventSilencesOnlyOtherScripts) {
+    std::string heard;
+    session.OnNewDay.Add([&] { heard += "day "; });
+    session.OnJumpToVIP.Add([&] { heard += "shop "; });
+    session.onStateChange.Add([&](State) { heard += "state"; });
+    Lua("for _, event in ipairs {'OnNewDay', 'OnJumpToVIP', 'onStateChange'} do "
+        "GameSession.Instance[event] = function() end end");
+    session.OnNewDay();
+    session.OnJumpToVIP();
+    session.onStateChange(State::Loaded);
+    EXPECT_EQ(heard, "day shop state");
+}
+
 TEST_F(Session, TellsOfARefusedTokenAsSuitsTheScreen) {
     session.token = "forged";
     host->screen = "StateLogin";
