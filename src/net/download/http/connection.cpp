@@ -18,15 +18,19 @@ namespace tarvex::net {
 namespace {
 
 constexpr std::size_t kReadAhead = 4096;
+/// How long an address may keep the next one of the same host waiting.
+constexpr int kHeadStartMS = 250;
 
 class Descriptor {
 public:
     explicit Descriptor(int number) : number_(number) {
         if (number < 0) throw SocketException(errno);
     }
-    Descriptor(const Descriptor&) = delete;
-    Descriptor& operator=(const Descriptor&) = delete;
-    ~Descriptor() { close(number_); }
+    Descriptor(Descriptor&& other) noexcept : number_(std::exchange(other.number_, -1)) {}
+    Descriptor& operator=(Descriptor&& other) noexcept { return std::swap(number_, other.number_), *this; }
+    ~Descriptor() {
+        if (number_ >= 0) close(number_);
+    }
 
     operator int() const { return number_; }
 
@@ -34,23 +38,36 @@ private:
     int number_;
 };
 
+/// Waits for sockets until it is told to stop, from whichever thread.
+class Waiter {
+public:
+    explicit Waiter(std::stop_token stop)
+        : stopped_(eventfd(0, EFD_CLOEXEC)), onStop_(std::move(stop), [this] { eventfd_write(stopped_, 1); }) {}
+
+    /// Gives the first that is ready, or none once the time is up.
+    std::optional<std::size_t> Await(short event, std::span<const Descriptor> sockets, int timeoutMS) const {
+        std::vector<pollfd> watched{{stopped_, POLLIN, 0}};
+        for (const Descriptor& each : sockets) watched.push_back({each, event, 0});
+        if (TEMP_FAILURE_RETRY(poll(watched.data(), watched.size(), timeoutMS > 0 ? timeoutMS : -1)) < 0) {
+            throw SocketException(errno);
+        }
+        if (watched[0].revents != 0) throw SocketException(ECANCELED);
+        for (std::size_t i = 0; i < sockets.size(); ++i) {
+            if (watched[i + 1].revents != 0) return i;
+        }
+        return std::nullopt;
+    }
+
+private:
+    const Descriptor stopped_;
+    const std::stop_callback<std::function<void()>> onStop_;
+};
+
 /// A TCP connection. It reads a little ahead, so that taking a head byte by byte costs no call each.
 class SocketStream final : public Stream {
 public:
-    SocketStream(const addrinfo& address, int timeoutMS, std::stop_token stop)
-        : socket_(socket(address.ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)),
-          stopped_(eventfd(0, EFD_CLOEXEC)),
-          timeoutMS_(timeoutMS > 0 ? timeoutMS : -1),
-          onStop_(std::move(stop), [this] { eventfd_write(stopped_, 1); }) {
-        if (connect(socket_, address.ai_addr, address.ai_addrlen) != 0 && errno != EINPROGRESS) {
-            throw SocketException(errno);
-        }
-        Await(POLLOUT);
-        int error = 0;
-        socklen_t size = sizeof error;
-        getsockopt(socket_, SOL_SOCKET, SO_ERROR, &error, &size);
-        if (error != 0) throw SocketException(error);
-    }
+    SocketStream(Descriptor connected, int timeoutMS, std::stop_token stop)
+        : socket_(std::move(connected)), timeoutMS_(timeoutMS), waiter_(std::move(stop)) {}
 
     std::size_t Read(std::span<std::uint8_t> buffer) override {
         if (unread_.empty()) {
@@ -85,17 +102,12 @@ private:
     }
 
     void Await(short event) const {
-        pollfd watched[] = {{stopped_, POLLIN, 0}, {socket_, event, 0}};
-        const auto ready = TEMP_FAILURE_RETRY(poll(watched, std::size(watched), timeoutMS_));
-        if (ready < 0) throw SocketException(errno);
-        if (ready == 0) throw SocketException(ETIMEDOUT);
-        if (watched[0].revents != 0) throw SocketException(ECANCELED);
+        if (!waiter_.Await(event, {&socket_, 1}, timeoutMS_)) throw SocketException(ETIMEDOUT);
     }
 
     const Descriptor socket_;
-    const Descriptor stopped_;
     const int timeoutMS_;
-    const std::stop_callback<std::function<void()>> onStop_;
+    const Waiter waiter_;
     std::array<std::uint8_t, kReadAhead> ahead_;
     ByteView unread_;
 };
@@ -127,16 +139,45 @@ Addresses LookUp(const std::string& host, int port, const std::stop_token& stop)
     return std::move(answer->addresses);
 }
 
-/// Tries each address of the host in turn.
+Descriptor BeginToConnect(const addrinfo& address) {
+    Descriptor attempt(socket(address.ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0));
+    if (connect(attempt, address.ai_addr, address.ai_addrlen) != 0 && errno != EINPROGRESS) {
+        throw SocketException(errno);
+    }
+    return attempt;
+}
+
+/// 0 if it has connected.
+int ErrorOf(const Descriptor& attempt) {
+    int error = 0;
+    socklen_t size = sizeof error;
+    getsockopt(attempt, SOL_SOCKET, SO_ERROR, &error, &size);
+    return error;
+}
+
+/// Takes whichever of the host's addresses answers first. Each is tried as soon as the one before has failed or had its
+/// head start: in many a network, those of IPv6 lead nowhere.
 std::unique_ptr<Stream> ConnectSocket(const std::string& host, int port, int timeoutMS, const std::stop_token& stop) {
     const Addresses addresses = LookUp(host, port, stop);
-    for (const addrinfo* address = addresses.get();; address = address->ai_next) {
+    const Waiter waiter(stop);
+    std::vector<Descriptor> attempts;
+    int error = 0;
+    for (const addrinfo* next = addresses.get(); next || !attempts.empty();) {
         try {
-            return std::make_unique<SocketStream>(*address, timeoutMS, stop);
-        } catch (const SocketException&) {
-            if (!address->ai_next) throw;
+            if (next) attempts.push_back(BeginToConnect(*std::exchange(next, next->ai_next)));
+        } catch (const SocketException& failure) {
+            error = failure.ErrorCode();
+            continue;
         }
+        const std::optional<std::size_t> ready = waiter.Await(POLLOUT, attempts, next ? kHeadStartMS : timeoutMS);
+        if (!ready && !next) throw SocketException(ETIMEDOUT);
+        if (!ready) continue;
+        Descriptor attempt = std::move(attempts[*ready]);
+        attempts.erase(attempts.begin() + static_cast<std::ptrdiff_t>(*ready));
+        error = ErrorOf(attempt);
+        if (error == 0) return std::make_unique<SocketStream>(std::move(attempt), timeoutMS, stop);
     }
+    throw SocketException(error);
 }
 
 }  // namespace
