@@ -57,6 +57,15 @@ struct DowngradeGuard {
     bool refused = false;
 };
 
+/// Those to ask directly even if the environment names a proxy: what it names, and this machine, which no proxy
+/// reaches.
+std::string HostsWithoutProxy() {
+    const char* named = std::getenv("no_proxy");
+    if (!named) named = std::getenv("NO_PROXY");
+    const std::string hosts = named ? named : "";
+    return hosts == "*" ? hosts : hosts + ",localhost,127.0.0.0/8,::1";
+}
+
 std::string PathOfFileUrl(const std::string& url) {
     const Owned<char, curl_free> path(curl_easy_unescape(nullptr, url.c_str() + kFileScheme.size(), 0, nullptr));
     return &Require(path.get());
@@ -109,6 +118,7 @@ WebRequest::Reply Fetch(const std::string& url, const std::optional<WebRequest::
     set(CURLOPT_PREREQDATA, &guard);
     // The updater's own connections go by this variable, and both talk to the same site.
     if (const char* roots = std::getenv("SSL_CERT_FILE")) set(CURLOPT_CAINFO, roots);
+    set(CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
     set(CURLOPT_CONNECTTIMEOUT, WebRequest::patienceSeconds.load());
     set(CURLOPT_LOW_SPEED_TIME, WebRequest::patienceSeconds.load());
     set(CURLOPT_LOW_SPEED_LIMIT, 1L);

@@ -46,6 +46,24 @@ TEST(WebRequest, GetsPostsAndReportsFailures) {
     }
 }
 
+TEST(WebRequest, ReachesThisMachineWithoutAProxy) {
+    httplib::Server proxy;
+    proxy.set_pre_routing_handler([](auto& request, auto& reply) {
+        reply.set_content(request.target, "text/plain");
+        return httplib::Server::HandlerResponse::Handled;
+    });
+    const Serving serving(proxy);
+    setenv("http_proxy", serving.Url("").c_str(), true);
+    setenv("no_proxy", "near.invalid", true);
+    EXPECT_EQ(Finished(WebRequest::Get("http://far.invalid/x"))->Text(), "http://far.invalid/x");
+    EXPECT_TRUE(Finished(WebRequest::Get("http://near.invalid/x"))->Error());
+    for (const char* host : {"127.0.0.1", "localhost"}) {
+        EXPECT_EQ(Finished(WebRequest::Get(ReplaceAll(serving.Url("/x"), "127.0.0.1", host)))->Text(), "/x") << host;
+    }
+    unsetenv("http_proxy");
+    setenv("no_proxy", "*", true);
+}
+
 TEST(WebRequest, FailsWhenTheServerFallsSilent) {
     const auto usual = WebRequest::patienceSeconds.exchange(1);
     std::atomic<bool> released = false;
