@@ -1,49 +1,27 @@
 #include "core/text/base64.h"
 
+#include <openssl/evp.h>
+
 #include "core/util/error.h"
 
 namespace tarvex {
 
-namespace {
-
-constexpr std::string_view kAlphabet = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-constexpr std::string_view kWhiteSpace = " \t\r\n";
-constexpr char kPadding = '=';
-
-}  // namespace
-
 std::string ToBase64(ByteView bytes) {
-    std::string text;
-    std::uint32_t bits = 0;
-    int pending = 0;
-    for (const std::uint8_t byte : bytes) {
-        bits = bits << 8 | byte;
-        for (pending += 8; pending >= 6; pending -= 6) text += kAlphabet[bits >> (pending - 6) & 63];
-    }
-    if (pending > 0) text += kAlphabet[bits << (6 - pending) & 63];
-    while (text.size() % 4 != 0) text += kPadding;
+    std::string text((bytes.size() + 2) / 3 * 4, '\0');
+    EVP_EncodeBlock(reinterpret_cast<std::uint8_t*>(text.data()), bytes.data(), static_cast<int>(bytes.size()));
     return text;
 }
 
 Bytes FromBase64(std::string_view text) {
     std::string digits(text);
-    std::erase_if(digits, [](char c) { return kWhiteSpace.find(c) != kWhiteSpace.npos; });
-    if (digits.size() % 4 != 0) throw FormatException("Base64 text has an impossible length");
-    for (int i = 0; i < 2 && digits.ends_with(kPadding); ++i) digits.pop_back();
-
-    Bytes bytes;
-    std::uint32_t bits = 0;
-    int pending = 0;
-    for (const char digit : digits) {
-        const auto value = kAlphabet.find(digit);
-        if (value == kAlphabet.npos) throw FormatException("Base64 text holds a foreign character");
-        bits = bits << 6 | static_cast<std::uint32_t>(value);
-        pending += 6;
-        if (pending >= 8) {
-            pending -= 8;
-            bytes.push_back(static_cast<std::uint8_t>(bits >> pending));
-        }
-    }
+    std::erase_if(digits, [](char c) { return std::string_view(" \t\r\n").find(c) != std::string_view::npos; });
+    const std::size_t padding = digits.ends_with("==") ? 2 : digits.ends_with('=') ? 1 : 0;
+    Bytes bytes(digits.size() / 4 * 3);
+    // It would take padding anywhere, and leave out foreign characters at the end.
+    const int count = EVP_DecodeBlock(bytes.data(), AsBytes(digits).data(), static_cast<int>(digits.size()));
+    if (digits.size() % 4 != 0 || digits.find('=') < digits.size() - padding || count != static_cast<int>(bytes.size()))
+        throw FormatException("Not a Base64 text");
+    bytes.resize(bytes.size() - padding);
     return bytes;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/text/unicode.h"
 #include "core/util/error.h"
 
 namespace tarvex::lua {
@@ -14,7 +15,6 @@ using Key = std::array<uint32_t, 4>;
 constexpr size_t kWordSize = 4;
 constexpr size_t kMinBlockSize = 2 * kWordSize;
 constexpr uint32_t kDelta = 0x9E3779B9;
-constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
 
 Words ToWords(ByteView bytes) {
     Words words(bytes.size() / kWordSize);

@@ -1,6 +1,5 @@
 #include "platform/engine/services/web_request.h"
 
-#include <cctype>
 #include <cstdlib>
 #include <memory>
 
@@ -9,6 +8,7 @@
 
 #include "core/io/file.h"
 #include "core/text/strings.h"
+#include "core/text/unicode.h"
 #include "core/util/scope_exit.h"
 
 namespace tarvex::engine {
@@ -22,13 +22,9 @@ constexpr int kPollMS = 1000;
 template <class T, auto Free>
 using Owned = std::unique_ptr<T, decltype([](T* handle) { Free(handle); })>;
 
-std::string FormEncoded(std::string_view text) {
-    std::string encoded;
-    for (const unsigned char c : text) {
-        const bool isPlain = (c < 0x80 && std::isalnum(c)) || c == '-' || c == '_' || c == '.' || c == '~';
-        encoded += isPlain ? std::string(1, static_cast<char>(c)) : fmt::format("%{:02X}", c);
-    }
-    return encoded;
+std::string FormEncoded(const std::string& text) {
+    const Owned<char, curl_free> encoded(curl_easy_escape(nullptr, text.c_str(), static_cast<int>(text.size())));
+    return &Require(encoded.get());
 }
 
 size_t AppendToBody(char* data, size_t, size_t size, void* target) noexcept {
@@ -187,9 +183,7 @@ bool WebRequest::IsDone() {
 }
 
 std::string WebRequest::Text() const {
-    constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
-    const std::string_view text = AsText(reply_.body);
-    return std::string(text.substr(text.starts_with(kByteOrderMark) ? kByteOrderMark.size() : 0));
+    return std::string(WithoutByteOrderMark(AsText(reply_.body)));
 }
 
 }  // namespace tarvex::engine
