@@ -104,7 +104,8 @@ void TroopsPVEBattle::InitOurUnitDimic(const data::Formation& army) {
     ourSide.formationBreak = army.formationBreak;
     CatchAndLog("Lining up the player's heroes", [&] {
         for (const auto& [position, place] : army.PosInfo) {
-            ourSide.Place(data::TarvexUnitDimic::OfHero(*data::CurrentRole().GetHeroByID(place->heroId), position));
+            const Ref<data::HeroData> hero = data::CurrentRole().GetHeroByID(place->heroId);
+            if (hero) ourSide.Place(data::TarvexUnitDimic::OfHero(*hero, position));
         }
     });
 }

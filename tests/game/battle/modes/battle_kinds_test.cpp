@@ -9,6 +9,7 @@
 #include "game/battle/results/guild_copy_battle_result_ui.h"
 #include "game/data/campaign/pve_scene_config.h"
 #include "game/data/db/static_database.h"
+#include "game/data/formation/formation_data.h"
 #include "game/data/player/game_data_manager.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
@@ -32,6 +33,7 @@ namespace {
 
 using enum data::BattleConfigType;
 
+constexpr int kPeachGarden = 101;
 constexpr int kGuanYu = 1001, kHuaTuo = 1004, kLancer = 1204, kHuaXiong = 1302;
 
 class BattleKinds : public test::OpponentsTest {
@@ -346,6 +348,14 @@ TEST_F(BattleKinds, OddLineUpsAndDungeonsDoNoHarm) {
     WaitFor("the countdown's end", [] { return Battle().IsOver(); });
     Lua("ScreenViewMgr.Instance:NavTo('StateMainMenu')");
     ExpectNoBattleOn("StateMainMenu");
+
+    // So is one in the player's army whom his tables lack.
+    std::string& first = data::CurrentFormations().GetDefaultFormation()->PosInfo.Values().front()->heroId;
+    const std::string known = std::exchange(first, "nobody");
+    StartStage(kPeachGarden);
+    EXPECT_EQ(Battle().ourSide.Units().size(), 3u);
+    first = known;
+    LeaveBattle();
 
     // A short title, a bonus for one kingdom, and loot with nobody left to carry it
     data::CurrentRole().GetHeroByTemplateId(kGuanYu)->heroConfig->Country = "蜀国";
