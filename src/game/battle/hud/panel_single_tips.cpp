@@ -26,8 +26,6 @@ namespace {
 
 constexpr float kEffectSeconds = 1;
 constexpr float kSelectDelay = 0.5f;
-/// An awakened hero's template id is its own, followed by four more digits.
-constexpr int kAwakenedFactor = 10000;
 
 /// Throws when the tables lack the duellist.
 std::string IconOf(const protocol::DuelUnitView& duellist) {
@@ -36,8 +34,8 @@ std::string IconOf(const protocol::DuelUnitView& duellist) {
         return data::HeroMonsterConfig::QueryHeroMonsterByID(id)->icon();
     }
     data::HeroConfigManager& heroes = *data::GameConfigManager::Instance().heroConfig;
-    const bool isAwakened = id >= kAwakenedFactor;
-    return heroes.QueryHeroById(isAwakened ? id / kAwakenedFactor : id)->HeadIcon(isAwakened);
+    const int heroId = data::BaseHeroOf(id);
+    return heroes.QueryHeroById(heroId)->HeadIcon(id != heroId);
 }
 
 /// The unit at that head of the bottom strip, if any.

@@ -101,6 +101,12 @@ private:
     Ref<ui::Image> dialogHeroImage_;
 };
 
+/// Whose id that is. An awakened hero also has one that is his own with four more digits.
+inline int BaseHeroOf(int id) {
+    constexpr int kAwakenedIds = 10000;
+    return id >= kAwakenedIds ? id / kAwakenedIds : id;
+}
+
 /// The heroes, and what it costs to advance them. Lookups give an empty row or list when there is none.
 class HeroConfigManager : public Object {
 public:

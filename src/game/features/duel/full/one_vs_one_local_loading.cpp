@@ -21,13 +21,7 @@ using app::ObjectPoolData;
 using battle::BattleMgr;
 using protocol::DuelUnitView;
 
-/// An awakened hero's id is his own with four more digits.
-constexpr int kAwakenedIds = 10000;
 constexpr std::string_view kBundleSuffix = ".assetBundles", kMountedSuffix = "_mounted.assetBundles";
-
-int BaseHeroOf(int templateId) {
-    return templateId > kAwakenedIds ? templateId / kAwakenedIds : templateId;
-}
 
 template <class T>
 Ref<T> Known(Ref<T> found, const char* what, int id) {
@@ -42,10 +36,10 @@ std::pair<int, std::string> Identify(const DuelUnitView& view) {
         const auto monster = Known(data::HeroMonsterConfig::QueryHeroMonsterByID(id), "monster", id);
         return {Known(monster->Template, "template of the monster", id)->Resourc, monster->icon()};
     }
-    const bool isAwakened = id >= kAwakenedIds;
+    const int heroId = data::BaseHeroOf(id);
     auto& heroes = *data::GameConfigManager::Instance().heroConfig;
-    const auto hero = Known(heroes.QueryHeroById(isAwakened ? id / kAwakenedIds : id), "hero", id);
-    return {id, hero->HeadIcon(isAwakened)};
+    const auto hero = Known(heroes.QueryHeroById(heroId), "hero", id);
+    return {id, hero->HeadIcon(id != heroId)};
 }
 
 void RequireUsable(const protocol::SceneDuelView* items, bool isPlayback) {
@@ -65,8 +59,8 @@ OneVsOneLocal::Side OneVsOneLocal::GetUnitInfo(const Ref<DuelUnitView>& view) {
     const auto [templateId, headIcon] = Identify(*view);
     const auto design = Known(BattleMgr::Instance().TemplatesMgr()->getUnit(templateId), "unit template", templateId);
     const auto ani = MakeRef<PlayerAni>();
-    ani->ActionConfig = data::SoloActionConfig::GetSoloActionConfig(BaseHeroOf(templateId));
-    ani->voiceLines = data::GameDataManager::Instance().getHeroVoiceLinesConfig(BaseHeroOf(templateId));
+    ani->ActionConfig = data::SoloActionConfig::GetSoloActionConfig(data::BaseHeroOf(templateId));
+    ani->voiceLines = data::GameDataManager::Instance().getHeroVoiceLinesConfig(data::BaseHeroOf(templateId));
     return {.duellist = {view, templateId, ani}, .res_url = design->FileName, .headIcon = headIcon};
 }
 
@@ -139,7 +133,7 @@ void OneVsOneLocal::OnLoadResHero(POS_TYPE pos, ObjectPoolData& entry) {
 void OneVsOneLocal::InitPlayerTalk(POS_TYPE pos) {
     using enum SoloUtil::Voice;
     const Ref<PlayerAni>& ani = heros_[pos].duellist.ani;
-    const int hero = BaseHeroOf(heros_[pos].duellist.heroId);
+    const int hero = data::BaseHeroOf(heros_[pos].duellist.heroId);
     ani->talk_defy_key = SoloUtil::VoiceResName(hero, pos == defy_pos_ ? Defy : AnswerDefiance);
     ani->talk_win_key = SoloUtil::VoiceResName(hero, Win);
 

@@ -2,6 +2,7 @@
 
 #include "core/log/engine_log.h"
 #include "core/util/numbers.h"
+#include "game/data/tables/hero_tables.h"
 #include "game/features/duel/rules/duel.h"
 #include "platform/engine/services/chance.h"
 
@@ -11,8 +12,6 @@ namespace {
 using protocol::AttackResult;
 
 constexpr int kWhole = SoloUtil::Ten_Thousand;
-/// An awakened hero's id is his own with four more digits.
-constexpr int kAwakenedIds = 10000;
 constexpr float kNormalBlockRevise = 0.8f, kBigSkillBlockRevise = 1;
 /// What one point of a roll's `fixRate`, or of the arrow's `fixDamage`, is worth.
 constexpr int kRatePerFix = 10, kDamagePerFix = 20;
@@ -58,7 +57,7 @@ PlayerInfo::PlayerInfo(Duel& duel, POS_TYPE pos, const protocol::DuelUnitView& v
       pos_(pos),
       name_(view.name),
       identity_(view.identity),
-      heroId_(heroId > kAwakenedIds ? heroId / kAwakenedIds : heroId),
+      heroId_(data::BaseHeroOf(heroId)),
       skillT_(view.skill),
       maxHp_(view.maxHp),
       hp_(view.hp),
