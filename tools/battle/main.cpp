@@ -116,7 +116,7 @@ int Run(int argc, char** argv) {
     app.add_option("--data", options.data, "A data root, with its script sources in ../../script/Battle");
 
     CLI::App* run = app.add_subcommand("run", "Plays a battle at full speed and prints its outcome");
-    run->add_option("--seed", options.seed, "The same seed gives the same battle")
+    run->add_option("--seed", options.seed, "The same seed gives the same battle on the same kind of processor")
         ->check(CLI::Range(0, std::numeric_limits<int>::max()));
     run->add_option("--per-side", options.perSide, "Heroes on each side")->check(CLI::Range(1, Skirmish::kMaxPerSide));
     CLI::Option* heroes =
