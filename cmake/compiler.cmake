@@ -17,9 +17,14 @@ add_compile_options(-funsigned-char)
 add_compile_options(-pthread)
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers)
 if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
-    # g++ 12 raises these falsely inside the standard library's strings and containers when it optimises.
+    # g++ raises these falsely inside the standard library's strings and containers when it optimises.
     add_compile_options(-Wno-restrict -Wno-maybe-uninitialized -Wno-stringop-overflow -Wno-stringop-overread
                         -Wno-array-bounds)
+    if(CMAKE_CXX_COMPILER_VERSION VERSION_GREATER_EQUAL 13)
+        # Nor is there anything wrong with functions that take a temporary and return a reference to something else, or with
+        # a form's hooks that share the names of a node's.
+        add_compile_options(-Wno-dangling-reference -Wno-overloaded-virtual)
+    endif()
     add_compile_options(-fpch-preprocess)
 else()
     # clang builds the tests and the fuzz targets with sanitizers, since g++ has AddressSanitizer guard UBSan's own tables,

@@ -19,7 +19,7 @@ constexpr int kCostOfDefault = 1;
 constexpr int kCostOfGathering = 128;
 
 /// Passed as the owner of static members.
-constinit const Value kNobody{};
+constinit Value kNobody;
 
 bool IsReadByReference(const Declared& declared) {
     if (declared.holding != Holding::Direct) return false;

@@ -56,8 +56,7 @@ protected:
             reply.set_content(std::string(AsText(*IOUtil::Zip(AsBytes("\xCA\xF1")))), "image/x; charset=gbk");
         });
         const auto go = [](auto& request, auto& reply) {
-            reply.set_header("Set-Cookie", "id=1; Path=/");
-            reply.set_header("Set-Cookie", "id=2");
+            reply.set_header("Set-Cookie", request.has_header("Cookie") ? "id=2" : "id=1; Path=/");
             reply.set_header("Location", request.get_param_value("to"));
         };
         server->Get("/go", go).Post("/go", go);
@@ -148,7 +147,8 @@ TEST_P(Http, TheWholeFetcherDecodesBodiesAndCarriesCookies) {
     EXPECT_EQ(FetchWhole(Url("/chunks")), "peach garden oath");
     EXPECT_EQ(FetchWhole(Url("/zipped")), "蜀");
     EXPECT_EQ(FetchWhole(Url("/echo"), "a=1"), "POST /echo localhost [] [a=1]");
-    EXPECT_EQ(FetchWhole(Url("/go?to=" + Url("/echo")), "a=1"), "GET /echo localhost [id=1] []");
+    const std::string twice = Url("/go?to=" + Url("/go%3Fto%3D") + Url("/echo"));
+    EXPECT_EQ(FetchWhole(twice, "a=1"), "GET /echo localhost [id=1] []");
     EXPECT_EQ(HttpWebSocket::GetTextUseSocket("http://127.0.0.1:1"), ";;111;;ECONNREFUSED;;Connection refused");
 }
 

@@ -23,6 +23,10 @@ namespace {
 
 constexpr float kShortestFrame = 1e-4f;
 
+#if IMGUI_VERSION_NUM < 18700
+constexpr ImGuiKey ImGuiKey_KeypadEnter = ImGuiKey_KeyPadEnter;  // As it is spelt since then.
+#endif
+
 constexpr struct {
     ImGuiKey role;
     Key key;
@@ -35,7 +39,7 @@ constexpr struct {
     {ImGuiKey_Delete, Key::Delete},
     {ImGuiKey_Enter, Key::Return},
     {ImGuiKey_Backspace, Key::Backspace},
-    {ImGuiKey_KeyPadEnter, Key::KeypadEnter},
+    {ImGuiKey_KeypadEnter, Key::KeypadEnter},
     {ImGuiKey_Escape, Key::Escape},
     {ImGuiKey_A, Key{'a'}},
     {ImGuiKey_C, Key{'c'}},

@@ -5,6 +5,7 @@
 
 #include "core/util/error.h"
 #include "core/util/scope_exit.h"
+#include "platform/engine/input/input.h"
 #include "platform/engine/panels/panel_canvas.h"
 
 namespace tarvex::engine {
@@ -142,8 +143,7 @@ bool Panels::TextField(const std::string& id, std::string& text, float width) {
     ImGui::SetNextItemWidth(width > 0 ? width : -1);
     ImGui::InputText(("##" + id).c_str(), &text);
     CoverLastControl();
-    const auto pressed = [](ImGuiKey key) { return ImGui::IsKeyPressed(ImGui::GetKeyIndex(key), false); };
-    return ImGui::IsItemDeactivated() && (pressed(ImGuiKey_Enter) || pressed(ImGuiKey_KeyPadEnter));
+    return ImGui::IsItemDeactivated() && (Input::KeyWentDown(Key::Return) || Input::KeyWentDown(Key::KeypadEnter));
 }
 
 void Panels::Tooltip(const std::string& text) {

@@ -315,17 +315,31 @@ void CheckNesting(std::string_view json) {
     }
 }
 
+/// A model may use only what it holds itself. Newer versions of the library keep their own way to the disk unless they
+/// get every callback, of which they have one more.
+template <class Callbacks = tinygltf::FsCallbacks>
+void OpenNoFiles(tinygltf::TinyGLTF& parser) {
+    Callbacks noFiles{};
+    noFiles.FileExists = [](const std::string&, void*) { return false; };
+    noFiles.ExpandFilePath = [](const std::string& path, void*) { return path; };
+    noFiles.ReadWholeFile = [](Bytes*, std::string*, const std::string&, void*) { return false; };
+    noFiles.WriteWholeFile = [](std::string*, const std::string&, const Bytes&, void*) { return false; };
+    if constexpr (requires { noFiles.GetFileSizeInBytes; })
+        noFiles.GetFileSizeInBytes = [](auto&&...) { return false; };
+    if constexpr (std::is_void_v<decltype(parser.SetFsCallbacks(noFiles))>) {
+        parser.SetFsCallbacks(noFiles);
+    } else if (!parser.SetFsCallbacks(noFiles)) {
+        throw FormatException("the library insists on opening files");
+    }
+}
+
 tinygltf::Model Parse(ByteView file) {
     const bool isBinary = AsText(file).starts_with(kBinaryMagic);
     CheckNesting(isBinary ? JsonChunkOf(file) : AsText(file));
 
     tinygltf::TinyGLTF parser;
     parser.SetImageLoader([](auto...) { return true; }, nullptr);
-    tinygltf::FsCallbacks noFiles{};
-    noFiles.FileExists = [](const std::string&, void*) { return false; };
-    noFiles.ExpandFilePath = [](const std::string& path, void*) { return path; };
-    noFiles.ReadWholeFile = [](Bytes*, std::string*, const std::string&, void*) { return false; };
-    parser.SetFsCallbacks(noFiles);
+    OpenNoFiles(parser);
 
     tinygltf::Model model;
     std::string error, warning;

@@ -123,8 +123,10 @@ void ReadPngBytes(png_structp png, png_bytep bytes, size_t size) {
 /// The library leaves this by a jump if it fails, so nothing in here may need a destructor.
 bool ReadPngRows(png_structp png, png_infop info, Size size, png_bytepp rows) {
     if (setjmp(png_jmpbuf(png)) != 0) return false;
+#ifdef PNG_IGNORE_ADLER32
     // Each chunk has a checksum of its own.
     png_set_option(png, PNG_IGNORE_ADLER32, PNG_OPTION_ON);
+#endif
     png_read_info(png, info);
     png_set_expand(png);
     png_set_strip_16(png);
