@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <map>
 #include <numeric>
 #include <span>
 
@@ -214,13 +215,18 @@ private:
     }
 
     /// One for all of a primitive's vertices. Those of a skin have one each, which is that of their joints alone.
-    std::vector<Mat4> TransformsOf(const tinygltf::Primitive& primitive, int node, size_t vertexCount) const {
+    std::vector<Mat4> TransformsOf(const tinygltf::Primitive& primitive, int node, size_t vertexCount) {
         const int skin = model_.nodes[node].skin;
         if (skin < 0 || !primitive.attributes.contains("JOINTS_0") || vertexCount == 0) return {transforms_[node]};
-        const std::vector<Mat4> joints = JointsOf(At(model_.skins, skin));
+        std::vector<Mat4>& joints = jointsBySkin_[skin];
+        if (joints.empty()) joints = JointsOf(At(model_.skins, skin));
         std::vector<Mat4> transforms(vertexCount, Mat4(0));
-        std::vector<Vec4> weights(vertexCount, Vec4(0));
-        ReadAttribute(primitive, "WEIGHTS_0", vertexCount, [&](size_t i, const Vec4& each) { weights[i] = each; });
+        std::vector<Vec4> weights(vertexCount, Vec4(1, 0, 0, 0));
+        ReadAttribute(primitive, "WEIGHTS_0", vertexCount, [&](size_t i, const Vec4& each) {
+            // Further joints, which a file may name in other attributes, leave less than 1 to these.
+            const float sum = each.x + each.y + each.z + each.w;
+            if (sum > 0) weights[i] = each / sum;
+        });
         ReadAttribute(primitive, "JOINTS_0", vertexCount, [&](size_t i, const Vec4& held) {
             for (int k = 0; k < 4; ++k) transforms[i] += weights[i][k] * At(joints, ToInt(held[k]));
         });
@@ -283,6 +289,7 @@ private:
     std::vector<bool> visited_;
     std::vector<Mat4> transforms_;
     std::vector<int> nodesWithMesh_;
+    std::map<int, std::vector<Mat4>> jointsBySkin_;
     Geometry geometry_;
     size_t corners_ = 0;
 };

@@ -52,9 +52,10 @@ TEST(Gltf, PlacesASkinByItsJointsAndNotByItsOwnNode) {
             {"bufferView": 1, "byteOffset": 12, "componentType": 5121, "normalized": true, "count": 3, "type": "VEC4"},
             {"bufferView": 1, "byteOffset": 24, "componentType": 5126, "count": 1, "type": "MAT4"})"},
         {R"("byteLength": 64}],)", R"("byteLength": 64}, {"buffer": 1, "byteLength": 88}],)"},
-        // The first joint, with the whole weight, and a matrix that halves.
+        // The first joint, a matrix that halves, and weights of which one is not whole, as if a fifth joint had the
+        // rest.
         {R"(ECAA=="}])", R"(ECAA=="}, {"byteLength": 88, "uri": "data:application/octet-stream;base64,)"
-                         "AAAAAAAAAAAAAAAA/wAAAP8AAAD/AAAAAAAAPwAAAAAAAAAAAAAAAAAAAAAAAAA/"
+                         "AAAAAAAAAAAAAAAA/wAAAH8AAAD/AAAAAAAAPwAAAAAAAAAAAAAAAAAAAAAAAAA/"
                          "AAAAAAAAAAAAAAAAAAAAAAAAAD8AAAAAAAAAAAAAAAAAAAAAAACAPw=="
                          R"("}])"},
     };
