@@ -514,6 +514,14 @@ TEST_F(Updater, FlushesWhatArrivedBeforeTheListAndTheVersionThatVouchForIt) {
                 testing::ElementsAre("empty", "蜀 \"a\"", "plain", "packed", ".draft", ".draft"));
 }
 
+TEST_F(Updater, FindsNothingOnItsSiteThatAPowerCutCouldHaveCutShort) {
+    Publish({{"a", "x"}}, "1");
+    const std::lock_guard lock(flushedMutex);
+    ASSERT_GE(flushed.size(), 3u);
+    EXPECT_THAT(std::vector(flushed.end() - 3, flushed.end()),
+                testing::ElementsAre("a_9dd4e461.new", "filelist.sum.new", "version.json.new"));
+}
+
 class KilledUpdater : public Updater, public testing::WithParamInterface<State> {};
 
 INSTANTIATE_TEST_SUITE_P(InEachPhase, KilledUpdater,

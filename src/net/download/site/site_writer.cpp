@@ -53,9 +53,15 @@ void Walk(const CFiles::Path& folder, const std::string& prefix, FileDict& resul
     for (const CFiles::Path& sub : listing.folders) Walk(sub, nameOf(sub) + "/", result, onError, stop);
 }
 
-/// In one step, because a client may be reading it, and because a file that is there counts as whole.
+/// In one step, because a client may be reading it, and because a file that is there counts as whole, also after a
+/// power cut.
 void Replace(const std::string& path, const std::function<void(Stream&)>& write) {
-    File::Replace(path, path + ".new", write);
+    const std::string draft = path + ".new";
+    File::Replace(path, draft, [&](Stream& file) {
+        write(file);
+        file.Flush();
+        File::FlushToDisk(draft);
+    });
 }
 
 void Replace(const std::string& path, std::string_view text) {
