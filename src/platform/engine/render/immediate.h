@@ -14,29 +14,21 @@ namespace tarvex::engine {
 /// rendered in the middle of such drawing leaves matrices, material, target and viewport as it found them.
 class Immediate {
 public:
-    /// Puts the matrices, their stack and the applied material back when it ends.
+    /// Puts the matrices and the applied material back when it ends.
     class Scope {
     public:
-        Scope();
+        Scope() : placement_(Instance().placement_), shading_(Instance().shading_) {}
         Scope(const Scope&) = delete;
         ~Scope();
 
     private:
-        size_t depth_;
+        Placement placement_;
         Shading shading_;
     };
 
     static Immediate& Instance();
 
-    /// Saves the model matrix and the projection.
-    void PushMatrices();
-    /// Throws if nothing is saved.
-    void PopMatrices();
-    void SetModel(const Mat4& model) { placement_.model = model; }
     void SetPlacement(const Placement& placement) { placement_ = placement; }
-    /// Makes (0, 0) the bottom left corner of the viewport and the target's size in pixels its top right one.
-    /// The model matrix becomes the identity.
-    void UsePixelProjection();
 
     /// What follows is drawn with the values that the material has now.
     void Apply(const Material& material) { shading_ = material.Values(); }
@@ -51,7 +43,6 @@ public:
 
 private:
     Placement placement_;
-    std::vector<Placement> saved_;
     Shading shading_;
     Topology topology_ = Topology::Triangles;
     std::vector<Vertex> vertices_;
