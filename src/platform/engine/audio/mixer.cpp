@@ -17,6 +17,8 @@ constexpr int kStereo = 2;
 constexpr int kSamplesPerBuffer = 1024;
 
 bool OpenDevice() {
+    // Without it, Ogg and MP3 files of another rate are converted block by block, with a tick between each two.
+    SDL_SetHint(SDL_HINT_AUDIO_RESAMPLING_MODE, "fast");
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
     if (Mix_OpenAudioDevice(kSampleRate, AUDIO_S16SYS, kStereo, kSamplesPerBuffer, nullptr, 0) == 0) return true;
     SDL_QuitSubSystem(SDL_INIT_AUDIO);

@@ -1,6 +1,11 @@
 #include "platform/engine/audio/sound.h"
 
+#include <cmath>
 #include <cstdlib>
+#include <numbers>
+#include <span>
+
+#include <SDL_mixer.h>
 
 #include "support/engine/engine_test.h"
 #include "support/hex.h"
@@ -50,6 +55,37 @@ TEST_F(Sounds, TakeNoMoreRoomThanTheyHold) {
     file.replace(24, 4, std::string("\1\0\0\0", 4));
     EXPECT_THROW(SoundClip{AsBytes(file)}, FormatException) << "1 Hz";
     EXPECT_THROW(SoundClip{AsBytes("MThd")}, FormatException) << "a format that no content has";
+}
+
+/// An MP3 frame is 24 ms long, and so holds whole waves of a tone of 1,000 Hz. Any number of them makes a steady one.
+std::string ToneOf48Kilohertz() {
+    constexpr int kFrameSize = 96, kFrames = 20;
+    std::string frame(
+        AsText(test::FromHex("FF FB 14 C4 00 03 C2 28 1D 0E 00 52 E2 00 45 03 A1 C0 0A 5C 40 84 56 83 03 28 F0 8F 81 "
+                             "20 C3 42 7F 7F AB FF FF "
+                             "FA E1 15 A0 C0 CA 3C 23 E0 48 30 D0 9F DF EA FF FF FE B4 C4 14 D4 53 32 E3 13 03")));
+    frame.resize(kFrameSize);
+    std::string file;
+    for (int i = 0; i < kFrames; ++i) file += frame;
+    return file;
+}
+
+TEST_F(Sounds, OfAnotherRateDoNotTick) {
+    SoundSource& source = Entity::Create("speaker").Add<SoundSource>();
+    source.SetClip(test::BundleOf({{"tone.mp3", ToneOf48Kilohertz()}})->Load<SoundClip>("tone"));
+    source.Play();
+    const Mix_Chunk* chunk = Mix_GetChunk(0);
+    const std::span samples(reinterpret_cast<const int16_t*>(chunk->abuf), chunk->alen / sizeof(int16_t));
+
+    // In a pure tone, each sample follows from the two before.
+    const double factor = 2 * std::cos(2 * std::numbers::pi * 1000 / 44100);
+    constexpr size_t kChannels = 2, kFadeIn = 4000;
+    double strongestTick = 0;
+    for (size_t i = kFadeIn; i < samples.size() - kFadeIn; i += kChannels) {
+        const double expected = factor * samples[i - kChannels] - samples[i - 2 * kChannels];
+        strongestTick = std::max(strongestTick, std::abs(samples[i] - expected));
+    }
+    EXPECT_LT(strongestTick, 10);
 }
 
 }  // namespace
