@@ -87,6 +87,18 @@ TEST_F(ScrollPane, ReleasesWhenTheFingerLeavesAndStopsWhenTouched) {
     EXPECT_EQ(Offset(), caught);
 }
 
+TEST_F(ScrollPane, KeepsTheFingerThatCaughtItUntilTheRelease) {
+    Watch(Add("row", {300, 1000}, pane));
+    Watch(pane);
+    pane->StartScroll(0, -30);
+    Paint();
+    Press(50, 190);
+    for (const float y : {180, 178, 177, 177, 177, 177, 177}) Hold(50, y);
+    TakeLog();
+    Release(50, 177);
+    EXPECT_THAT(TakeLog(), testing::Contains("pane.end"));
+}
+
 TEST_F(ScrollPane, GlidesLongerTheFartherWithinLimits) {
     driver.frameTime = 0.07f;
     const std::pair<float, int> glides[] = {{-1, 5}, {-5, 8}, {-25, 15}};

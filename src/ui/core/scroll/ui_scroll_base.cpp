@@ -115,8 +115,8 @@ Ref<DisplayNode> UIScrollBase::HitTest(const Point2D& globalPoint) {
 
 void UIScrollBase::TouchBegin(const VxTouch& touch) {
     touching_ = true;
+    if (!paged_) StopScroll();  // Its end enables the children.
     SetEnableChildren(false);
-    if (!paged_) StopScroll();
     fingerAtBegin_ = fingerFollowed_ = fingerBefore_ = fingerSample_ = finger_;
     UICompment::TouchBegin(touch);
 }
