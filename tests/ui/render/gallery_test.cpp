@@ -199,6 +199,26 @@ TEST_F(TouchedGallery, TypingEditsAnInputUntilReturnOrATouchElsewhere) {
     EXPECT_FALSE(engine::TextEntry::IsAnyOpen());
 }
 
+TEST_F(TouchedGallery, AnInputShowsWhatTheInputMethodIsPuttingTogether) {
+    const auto input = root->GetUI<UETextInput>("input");
+    const auto shown = [&] { return Cast<UITextField>(input->GetChildAt(0))->Text(); };
+    const std::string before = input->Text();
+    Tap(input);
+    engine::Input::Post(engine::CompositionEvent{"shu"});
+    RunFrames();
+    EXPECT_EQ(shown(), before + "shu");
+    EXPECT_EQ(input->Text(), before);
+    const Point2D below = input->LocalToGlobal(Point2D(0, input->Height())).value();
+    EXPECT_EQ(engine::Input::CompositionPoint(), engine::Vec2(below.x, 480 - below.y));
+
+    Type("蜀");
+    EXPECT_EQ(shown(), before + "蜀");
+    engine::Input::Post(engine::CompositionEvent{"ha"});
+    Tap({645, 300});
+    EXPECT_EQ(shown(), before + "蜀");
+    EXPECT_FALSE(engine::Input::CompositionPoint());
+}
+
 TEST_F(TouchedGallery, AnUnchangedScreenUploadsNothingAndOutlivesItsImages) {
     RunFrames();
     const int64_t uploads = engine::Gpu::Current().Counters().textureUploads;

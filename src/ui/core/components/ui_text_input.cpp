@@ -64,7 +64,8 @@ void UITextInput::SetMutlipleLine(bool multiline) {
 }
 
 std::string UITextInput::Shown(const std::string& text) const {
-    return password_ ? std::string(Utf16Length(text), kPasswordMask) : text;
+    const std::string whole = text + composition_;
+    return password_ ? std::string(Utf16Length(whole), kPasswordMask) : whole;
 }
 
 void UITextInput::ShowFieldText() {
@@ -101,6 +102,10 @@ std::string UITextInput::Accept(std::string_view typed) const {
         if (IsHighSurrogate(accepted.back())) accepted.pop_back();
     }
     return ToUtf8(accepted);
+}
+
+void UITextInput::SetComposition(const std::string& composition) {
+    if (std::exchange(composition_, composition) != composition) SetText(Text());
 }
 
 void UITextInput::SetInputFinish(const std::string& text) const {

@@ -55,6 +55,8 @@ public:
     char16_t DoValidator(const std::string& currentText, char16_t nextChar) const;
     /// What is left of the keyboard's text after `DoValidator` and `MaxLength`.
     std::string Accept(std::string_view typed) const;
+    /// What an input method is still putting together. It shows after the text, but is no part of it yet.
+    void SetComposition(const std::string& composition);
     void SetInputFinish(const std::string& text) const;
 
     // Look
@@ -92,6 +94,7 @@ private:
     Ref<UITextBox> box_ = MakeRef<UITextBox>();
     std::string fieldText_;
     std::string boxText_;
+    std::string composition_;
     KeyBoardType type_ = KeyBoardType::Default;
     int maxLength_ = 100;
     bool password_ = false;

@@ -5,12 +5,16 @@
 #include "core/util/numbers.h"
 #include "platform/device/device.h"
 #include "platform/device/text_block.h"
+#include "platform/engine/input/input.h"
 #include "platform/engine/input/text_entry.h"
+#include "platform/engine/render/screen.h"
 #include "platform/engine/render/texture.h"
 #include "ui/core/components/ui_text_input.h"
 
 namespace tarvex::ui {
 namespace {
+
+using engine::Input;
 
 constexpr int kBlankSide = 8;
 
@@ -60,6 +64,7 @@ public:
     /// An input that was still being edited is not finished.
     void Open(const Ref<UITextInput>& input) {
         if (input->IsDispose()) return;
+        if (const Ref<UITextInput> earlier = LiveInput()) earlier->SetComposition({});
         input_ = input;
         text_ = input->Text();
         input->FadeTextField(true);
@@ -72,8 +77,12 @@ public:
         // Everything is let go of first, because the input's callback may open the keyboard again.
         const Ref<UITextInput> input = LiveInput();
         input_.reset();
-        if (keyboard_) std::exchange(keyboard_, nullptr)->Close();
+        if (keyboard_) {
+            std::exchange(keyboard_, nullptr)->Close();
+            Input::SetCompositionPoint(std::nullopt);
+        }
         if (!input) return;
+        input->SetComposition({});
         input->FadeTextField(false);
         input->SetInputFinish(input->Text());
     }
@@ -91,7 +100,16 @@ private:
             keyboard->SetText(text_);
             if (!input->IsDispose()) input->SetText(text_);
         }
-        if (keyboard == keyboard_ && (!input || !keyboard->IsOpen())) Finish();
+        if (keyboard != keyboard_) return;
+        if (!input || !keyboard->IsOpen()) return Finish();
+        input->SetComposition(Input::Composition());
+        PlaceInputMethod(*input);
+    }
+
+    /// In every frame, as the input may be on its way into view.
+    static void PlaceInputMethod(const UITextInput& input) {
+        const auto below = input.LocalToGlobal(Point2D(0, input.Height()));
+        if (below) Input::SetCompositionPoint(engine::Vec2(below->x, engine::Screen::Size().y - below->y));
     }
 
     Ref<UITextInput> LiveInput() const {
