@@ -71,10 +71,15 @@ void ScrollBar::Initialize(const Ref<UEScrollPanEx>& scrollpan, Ref<UEImageBox> 
     if (!imgBar && NumChildren() > 0) imgBar = As<UEImageBox>(GetChildAt(0));
     if (!imgBar) throw ArgumentException("A scroll bar needs an image box \"img_bar\"");
     thumb_ = imgBar;
+    scrollpan->OnTouchBegin.Add(TellPane(this, &ScrollBar::OnScrollTouchBegin));
     scrollpan->OnMove.Add(TellPane(this, &ScrollBar::OnScroll));
     scrollpan->OnStop.Add(TellPane(this, &ScrollBar::OnScrollStop));
     scrollpan->OnTouchEnd.Add(TellPane(this, &ScrollBar::OnScrollTouchEnd));
     SetVisible(false);
+}
+
+void ScrollBar::OnScrollTouchBegin(const UEScrollPanEx& /*pane*/) {
+    hasScroll = false;
 }
 
 void ScrollBar::OnScroll(const UEScrollPanEx& pane) {

@@ -11,7 +11,7 @@ class ScrollBar : public UECanvasClip {
 public:
     /// Seconds.
     float FADE_DURATION = 0.5f;
-    /// The pane has moved and not yet stopped.
+    /// The pane has been dragged since it was last touched, or glides.
     bool hasScroll = false;
     bool enableFade = true;
 
@@ -23,6 +23,7 @@ public:
     void Hide();
 
 private:
+    void OnScrollTouchBegin(const UEScrollPanEx& pane);
     void OnScroll(const UEScrollPanEx& pane);
     void OnScrollStop(const UEScrollPanEx& pane);
     void OnScrollTouchEnd(const UEScrollPanEx& pane);

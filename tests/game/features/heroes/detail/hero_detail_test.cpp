@@ -431,6 +431,9 @@ TEST_F(HeroDetail, PagesAndMovesByKeys) {
     EXPECT_EQ(CurrentTab(), HeroInfoUI::TAB_SKILL);
     Tap("tbn_shuxing");
     EXPECT_EQ(Page()->hero, Hero(kZhugeLiang));
+    const engine::Vec2 relations = PixelOf(*Find("scl_yuanfen"));
+    Drag(relations, relations + engine::Vec2(30, 0));
+    EXPECT_EQ(CurrentTab(), HeroInfoUI::TAB_HEROVALUE);
     Tap("scl_yuanfen");
     EXPECT_EQ(CurrentTab(), HeroInfoUI::TAB_DESTINY_MAIN);
     Form()->ShowTab(HeroInfoUI::TAB_DESTINY);
