@@ -48,8 +48,9 @@ struct InputState {
     bool Apply(const PointerEvent& event) {
         const auto touch = std::ranges::find(touches, event.finger, &Touch::finger);
         if (touch == touches.end()) return ApplyWithoutTouch(event);
-        // A press and a release are each seen where they happened.
+        // A press and a release are each seen where they happened, and a quick drag is seen to move.
         if (touch->phase == TouchPhase::Began || !touch->IsTouching()) return false;
+        if (touch->phase == TouchPhase::Moved && event.kind != PointerEvent::Kind::Move) return false;
 
         if (event.position != touch->position) touch->phase = TouchPhase::Moved;
         touch->delta += event.position - touch->position;

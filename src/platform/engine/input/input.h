@@ -58,8 +58,8 @@ struct ScrollEvent {
 using InputEvent = std::variant<PointerEvent, SideButtonEvent, KeyEvent, TextEvent, CompositionEvent, ScrollEvent>;
 
 /// What the player does in this frame. Positions are pixels from the bottom-left corner.
-/// The window and anything that stands in for the player post events; they show from the next frame on. A press and
-/// its release never share a frame, so code that polls misses neither. Frame thread only.
+/// The window and anything that stands in for the player post events; they show from the next frame on. A press, a move
+/// and a release never share a frame, so code that polls misses none of them. Frame thread only.
 class Input {
 public:
     static void Post(InputEvent event);

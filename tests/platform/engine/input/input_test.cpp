@@ -27,6 +27,16 @@ TEST_F(Inputs, QuickTapsAndKeyStrokesAreSpreadOverFrames) {
     EXPECT_EQ(seen, "down1|up1|down2|up2+key|-key||");
 }
 
+TEST_F(Inputs, AFlickThatBeginsAndEndsBetweenTwoFramesIsSeenToMove) {
+    for (const PointerEvent event : {PointerEvent{Down, {0, 0}}, {Move, {9, 0}}, {Move, {40, 0}}, {Up, {40, 0}}})
+        Input::Post(event);
+    RunFrames(2);
+    EXPECT_TRUE(Input::IsPointerHeld());
+    EXPECT_EQ(Input::TouchAt(0).delta, Vec2(40, 0));
+    RunFrames();
+    EXPECT_TRUE(Input::PointerWentUp());
+}
+
 TEST_F(Inputs, FingersHavePhasesAndOnlyTheFirstIsThePointer) {
     Input::Post(PointerEvent{Down, {10, 10}, 7});
     Input::Post(PointerEvent{Down, {50, 50}, 8});
