@@ -7,7 +7,9 @@
 #include "game/toolkit/forms/form_manager.h"
 #include "game/toolkit/forms/form_panel.h"
 #include "game/toolkit/forms/key_windows.h"
+#include "game/toolkit/forms/resting_button.h"
 #include "game/toolkit/toolkit_events.h"
+#include "platform/engine/time.h"
 #include "ui/render/stage/tarvex_ui_editor.h"
 
 namespace tarvex::test {
@@ -319,6 +321,23 @@ TEST_F(NativeForm, APanelStopsListeningAsItBeginsToSlideAway) {
     EXPECT_TRUE(panel->IsDispose());
     EXPECT_EQ(panel->closings + Notes(), "slid");
     EXPECT_TRUE(form->IsOpen());
+}
+
+TEST_F(NativeForm, AButtonRestsForAllQuickTapsHoweverSlowTheFramesAre) {
+    PutLayout({{"UEButton", "a"}});
+    const auto form = Shown();
+    RunSeconds(kScaleSeconds);
+    form->OnTap("a", [&] {
+        Note("done ")();
+        LetRest(form->Get("a"));
+    });
+    engine::Time::SetFrameRate(5);
+    for (int i = 0; i < 3; ++i) engine::Input::PostTap({50, 700});
+    RunFrames(7);
+    EXPECT_EQ(Notes(), "done ");
+    RunSeconds(1);
+    form->Press("a");
+    EXPECT_EQ(Notes(), "done ") << "for a key, with no touch since then";
 }
 
 TEST_F(NativeForm, ADoubleTapOpensAPanelOrClosesIt) {

@@ -109,6 +109,15 @@ TEST_F(WidgetControls, HearADoubleTapTwiceUnlessAnotherControlHasTakenTheirPlace
         return clicks;
     };
     EXPECT_EQ(clicksOf(2), 1);
+
+    RunSeconds(1);
+    clicks = 0;
+    engine::Time::SetFrameRate(5);
+    for (int i = 0; i < 3; ++i) engine::Input::PostTap(engine::Screen::Size() / 2.0f);
+    RunFrames(7);
+    EXPECT_EQ(clicks, 1) << "although the third tap is heard a second later";
+    engine::Time::SetFrameRate(60);
+
     second.GetEntity().Add<OtherFace>().Of = first.GetEntity();
     EXPECT_EQ(clicksOf(3), 3);
 

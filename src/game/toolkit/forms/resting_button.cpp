@@ -1,6 +1,7 @@
 #include "game/toolkit/forms/resting_button.h"
 
 #include "core/util/singleton.h"
+#include "platform/engine/input/input.h"
 #include "platform/engine/time.h"
 
 namespace tarvex::ui {
@@ -24,7 +25,7 @@ void LetRest(const Ref<DisplayNode>& button) {
 
 bool IsResting(const Ref<DisplayNode>& button) {
     const auto& latest = Singleton<RestingButton>::Get();
-    return latest.button.Lock() == button && Time::UnscaledNow() < latest.wakesAt;
+    return latest.button.Lock() == button && engine::Input::MadeAt() < latest.wakesAt;
 }
 
 }  // namespace tarvex::ui

@@ -6,6 +6,7 @@
 
 #include "core/util/error.h"
 #include "core/util/singleton.h"
+#include "platform/engine/time.h"
 
 namespace tarvex::engine {
 namespace {
@@ -16,7 +17,15 @@ bool Has(const std::vector<Key>& keys, Key key) {
 
 /// Each Apply returns false for an event that has to wait for the next frame.
 struct InputState {
-    std::deque<InputEvent> queue;
+    struct Posted {
+        InputEvent event;
+        double madeAt = 0;
+    };
+
+    std::deque<Posted> queue;
+    /// What is posted now has been made since then.
+    double lastTaken = 0;
+    double madeAt = 0;
     std::vector<Touch> touches;
     Vec2 pointer{0};
     std::optional<int> pointerFinger;
@@ -128,7 +137,7 @@ bool AnyTouch(TouchPhase phase) {
 }  // namespace
 
 void Input::Post(InputEvent event) {
-    State().queue.push_back(std::move(event));
+    State().queue.push_back({std::move(event), State().lastTaken});
 }
 
 void Input::PostTap(Vec2 position) {
@@ -139,6 +148,10 @@ void Input::PostTap(Vec2 position) {
 void Input::PostKeyStroke(Key key) {
     Post(KeyEvent{key, true});
     Post(KeyEvent{key, false});
+}
+
+double Input::MadeAt() {
+    return State().madeAt;
 }
 
 Vec2 Input::PointerPosition() {
@@ -210,8 +223,12 @@ void Input::Reset() {
 void Input::BeginFrame() {
     InputState& state = State();
     state.ForgetLastFrame();
+    state.madeAt = state.lastTaken = Time::UnscaledNow();
     const auto apply = [&](const auto& event) { return state.Apply(event); };
-    while (!state.queue.empty() && std::visit(apply, state.queue.front())) state.queue.pop_front();
+    while (!state.queue.empty() && std::visit(apply, state.queue.front().event)) {
+        state.madeAt = state.queue.front().madeAt;
+        state.queue.pop_front();
+    }
 }
 
 }  // namespace tarvex::engine

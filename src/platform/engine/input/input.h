@@ -66,6 +66,9 @@ public:
     /// Posts a press and a release.
     static void PostTap(Vec2 position);
     static void PostKeyStroke(Key key);
+    /// The earliest `Time::UnscaledNow` at which the player can have done what this frame shows. When frames are slow,
+    /// quick taps wait long for their turn.
+    static double MadeAt();
 
     /// The pointer is the mouse or the first finger down.
     static Vec2 PointerPosition();

@@ -69,9 +69,7 @@ InputFocus::Cover InputFocus::CoverAt(Vec2 point) const {
 
 bool InputFocus::IsMeantForLast(Vec2 point) const {
     if (!lastTap_ || glm::distance(point, lastTap_->start) >= kFingersWidth) return false;
-    // The touch may have waited since the last frame began, and making a new screen can take that one long.
-    const double earliest = Time::UnscaledNow() - Time::UnscaledDelta();
-    if (earliest >= lastTapTime_ + kDoubleTapSeconds) return false;
+    if (Input::MadeAt() >= lastTapTime_ + kDoubleTapSeconds) return false;
     const Cover now = CoverAt(lastTap_->start);
     return now.owner != lastTap_->cover.owner || !IsSame(now.part, lastTap_->cover.part);
 }
