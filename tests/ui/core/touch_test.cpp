@@ -84,6 +84,13 @@ TEST_F(Touches, AreNotLongBecauseTheFrameBeforeWas) {
     EXPECT_EQ(TakeLog(), (Lines{"a.begin", "a.end", "a.click"}));
 }
 
+TEST_F(Touches, ClickNothingWhenTheyAreTakenAway) {
+    Press(10, 5);
+    canvas.onPointerCanceled(10, 5);
+    Release(10, 5);
+    EXPECT_EQ(TakeLog(), (Lines{"a.begin", "a.out"}));
+}
+
 TEST_F(Touches, MoveAlsoWhenTheFingerCreeps) {
     Press(10, 5);
     for (const float x : {10, 16, 22, 28, 30}) Hold(x, 5);

@@ -30,7 +30,8 @@ struct InputState {
     Vec2 pointer{0};
     std::optional<int> pointerFinger;
     bool pointerWentDown = false;
-    bool pointerWentUp = false;
+    /// In this frame.
+    std::optional<TouchPhase> pointerEnd;
     bool sideButtonWentDown = false;
     bool sideButtonWentUp = false;
     std::vector<Key> held;
@@ -47,7 +48,8 @@ struct InputState {
             touch.phase = TouchPhase::Stationary;
             touch.delta = Vec2(0);
         }
-        pointerWentDown = pointerWentUp = sideButtonWentDown = sideButtonWentUp = false;
+        pointerWentDown = sideButtonWentDown = sideButtonWentUp = false;
+        pointerEnd.reset();
         wentDown.clear();
         wentUp.clear();
         typed.clear();
@@ -71,13 +73,13 @@ struct InputState {
         pointer = event.position;
         if (!touch->IsTouching()) {
             pointerFinger.reset();
-            pointerWentUp = true;
+            pointerEnd = touch->phase;
         }
         return true;
     }
 
     bool ApplyWithoutTouch(const PointerEvent& event) {
-        if (pointerWentUp) return false;
+        if (pointerEnd) return false;
         if (!pointerFinger) pointer = event.position;
         if (event.kind != PointerEvent::Kind::Down) return true;
         if (touches.empty()) {
@@ -161,7 +163,10 @@ bool Input::PointerWentDown() {
     return State().pointerWentDown;
 }
 bool Input::PointerWentUp() {
-    return State().pointerWentUp;
+    return State().pointerEnd == TouchPhase::Ended;
+}
+bool Input::PointerWasCanceled() {
+    return State().pointerEnd == TouchPhase::Canceled;
 }
 bool Input::IsPointerHeld() {
     return State().pointerFinger.has_value();

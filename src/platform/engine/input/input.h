@@ -74,6 +74,8 @@ public:
     static Vec2 PointerPosition();
     static bool PointerWentDown();
     static bool PointerWentUp();
+    /// Its touch has ended without a release.
+    static bool PointerWasCanceled();
     static bool IsPointerHeld();
     /// Any finger or mouse button. A cancelled touch is no release.
     static bool AnyPress();

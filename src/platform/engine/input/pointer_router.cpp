@@ -20,6 +20,8 @@ void PointerRouter::Update(const std::function<std::optional<Ray>(Vec2)>& screen
         Tell(&PointerListener::OnPointerDrag);
     } else if (Input::PointerWentUp()) {
         Tell(&PointerListener::OnPointerUp);
+    } else if (Input::PointerWasCanceled()) {
+        Tell(&PointerListener::OnPointerCancel);
     }
 }
 

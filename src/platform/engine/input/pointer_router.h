@@ -18,6 +18,8 @@ public:
     /// In every frame between the press and the release, moved or not.
     virtual void OnPointerDrag() {}
     virtual void OnPointerUp() {}
+    /// In place of the release, when the touch was taken away.
+    virtual void OnPointerCancel() {}
 
 protected:
     ~PointerListener() = default;

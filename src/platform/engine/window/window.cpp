@@ -147,12 +147,19 @@ void Window::PumpEvents(Engine& engine) {
             engine.Quit();
         else if (event.type != SDL_WINDOWEVENT)
             PostInputEvent(event, PlacementIn(window));
-        else if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
-            FollowNativeSize();
-        else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED)
-            engine.SetPaused(true);
-        else if (event.window.event == SDL_WINDOWEVENT_RESTORED)
-            engine.SetPaused(false);
+        else
+            FollowWindow(engine, event.window.event);
+    }
+}
+
+void Window::FollowWindow(Engine& engine, int change) {
+    switch (change) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED: return FollowNativeSize();
+        case SDL_WINDOWEVENT_MINIMIZED: engine.SetPaused(true); [[fallthrough]];
+        case SDL_WINDOWEVENT_HIDDEN:
+            // The release of a button that is held goes to another window.
+            return Input::Post(PointerEvent{PointerEvent::Kind::Cancel, Input::PointerPosition()});
+        case SDL_WINDOWEVENT_RESTORED: return engine.SetPaused(false);
     }
 }
 

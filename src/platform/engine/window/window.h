@@ -42,6 +42,7 @@ private:
     struct Native;
 
     void PumpEvents(Engine& engine);
+    void FollowWindow(Engine& engine, int change);
     void FollowNativeSize();
     void DrawFrame();
     void Present();

@@ -72,6 +72,16 @@ void DisplayStage::EndTouch(const Ref<DisplayNode>& node) {
     }
 }
 
+bool DisplayStage::CancelTouch() {
+    if (!std::exchange(touching_, false)) return false;
+    moving_ = false;
+    hold_ = Hold::None;
+    const Ref<DisplayNode> last = std::exchange(lastNode_, {}).Lock(), began = beginTarget_.Lock();
+    SendOut(began);
+    if (last != began) SendOut(last);
+    return true;
+}
+
 void DisplayStage::OnHandleLongTouch(const Ref<DisplayNode>& node) {
     if (moving_ || hold_ != Hold::None || node != beginTarget_.Lock() || !node->OnLongTouch) return;
     hold_ = Hold::Counting;

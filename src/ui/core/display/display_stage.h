@@ -15,6 +15,8 @@ public:
 
     /// Returns whether a node was hit. A touch that hits nothing goes to the stage itself.
     bool SendTouchEvent(const TouchEvent& event);
+    /// Ends the running touch as if the finger had left every node. False when there is none.
+    bool CancelTouch();
     /// Makes the running touch count as having begun on `node`.
     void SetTouchBeginTarget(const Ref<DisplayNode>& node) { beginTarget_ = node; }
     /// Whether the running touch has moved.

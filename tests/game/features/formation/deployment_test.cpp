@@ -192,6 +192,18 @@ TEST_F(Deployment, AHeroWhoBecomesAnAttendantOnAPageAboveLeavesTheField) {
     ExpectEverywhere({{4, kGuanYu}, {6, kHuaTuo}, {7, kHuangZhong}});
 }
 
+TEST_F(Deployment, AHeroWhoseDragIsTakenAwayKeepsHisPlace) {
+    using engine::PointerEvent;
+    OpenArmyAndCountRequests();
+    engine::Input::Post(PointerEvent{PointerEvent::Kind::Down, PixelOfPlace(4)});
+    RunFrames(2);
+    MoveFinger(kBareGround);
+    engine::Input::Post(PointerEvent{PointerEvent::Kind::Cancel, kBareGround});
+    AwaitEdit();
+    EXPECT_EQ(Standing(), kAtStart);
+    EXPECT_EQ(TakeRequestCount(), 0);
+}
+
 TEST_F(Deployment, ATapOnAFaceOpensThatHerosBriefAndOneBesideItCloses) {
     constexpr engine::Vec2 kBodyToFace{0, 45}, kLeftOfTheBrief{200, 270};
     OpenArmy();

@@ -37,6 +37,15 @@ TEST_F(SystemEvents, BecomeTouchesButtonsAndCompositions) {
     EXPECT_EQ(Input::Composition(), "shu");
 }
 
+TEST_F(SystemEvents, LetGoOfTheMouseAsItsWindowVanishes) {
+    for (const Uint8 vanishing : {SDL_WINDOWEVENT_HIDDEN, SDL_WINDOWEVENT_MINIMIZED}) {
+        Send({.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .state = SDL_PRESSED}});
+        EXPECT_TRUE(Input::IsPointerHeld());
+        Send({.window = {.type = SDL_WINDOWEVENT, .event = vanishing}});
+        EXPECT_FALSE(Input::IsPointerHeld() || Input::PointerWentUp() || Input::AnyRelease());
+    }
+}
+
 TEST_F(SystemEvents, PauseResumeAndQuit) {
     const Sleeper& sleeper = Entity::Create("Sleeper").Add<Sleeper>();
     Send({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_MINIMIZED}});

@@ -86,11 +86,7 @@ void Formation3DManager::OnFormationPosMouseDrag(int sceneNumber) {
     const int pos = ScenePos2HeroPos(sceneNumber);
     const Ref<FormationHero> held = models_.Get(pos);
     if (!held || !grip_) return;
-    if (InputFocus::IsPinch()) {
-        grip_.reset();
-        HideCover();
-        return ReposHero(pos);
-    }
+    if (InputFocus::IsPinch()) return PutBack(sceneNumber);
     if (const int under = Mouse2FormationPos(); under > 0 && !IsPosOpened(under - 1)) return;
     held->UnitObj->SetPosition(PointerAtDepth(kDragDepth) + grip_->offset);
     // Measured on the pointer: the change of depth alone shifts the model by a few pixels.
@@ -109,6 +105,12 @@ void Formation3DManager::OnFormationPosMouseUp(int sceneNumber) {
     ReposHero(pos);
     if (!Clickable) return EngineLog::Warning("Now don't allow to trigger 3d events.");
     OnFormationClicked(pos, held->Hero);
+}
+
+void Formation3DManager::PutBack(int sceneNumber) {
+    if (!std::exchange(grip_, std::nullopt)) return;
+    HideCover();
+    ReposHero(ScenePos2HeroPos(sceneNumber));
 }
 
 void Formation3DManager::DropModel(int pos) {

@@ -20,6 +20,7 @@ public:
     void OnPointerDown() override;
     void OnPointerDrag() override;
     void OnPointerUp() override;
+    void OnPointerCancel() override;
 };
 
 }  // namespace tarvex::game
