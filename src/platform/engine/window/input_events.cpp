@@ -1,8 +1,12 @@
 #include "platform/engine/window/input_events.h"
 
+#include <algorithm>
+
 #include <SDL_events.h>
 
+#include "core/text/strings.h"
 #include "platform/engine/input/input.h"
+#include "platform/engine/window/window.h"
 
 namespace tarvex::engine {
 namespace {
@@ -43,9 +47,18 @@ Key KeyOf(SDL_Keycode native) {
     return Key::None;
 }
 
+/// On one line, since a line break is the return key, which would end most entries.
+void PostClipboard() {
+    std::string text(Trim(Window::ClipboardText()));
+    std::ranges::replace_if(text, [](char byte) { return static_cast<uint8_t>(byte) < ' '; }, ' ');
+    Input::Post(TextEvent{text});
+}
+
 void PostKey(const SDL_KeyboardEvent& event) {
+    const bool isDown = event.state == SDL_PRESSED;
     const Key key = KeyOf(event.keysym.sym);
-    if (key != Key::None) Input::Post(KeyEvent{key, event.state == SDL_PRESSED});
+    if (key != Key::None) Input::Post(KeyEvent{key, isDown});
+    if (isDown && event.keysym.sym == SDLK_v && event.keysym.mod & KMOD_CTRL) PostClipboard();
 }
 
 void PostMouse(Kind kind, int x, int y, const ScreenPlacement& placement) {

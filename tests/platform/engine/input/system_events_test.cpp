@@ -1,6 +1,7 @@
 #include <SDL_events.h>
 
 #include "platform/engine/input/input.h"
+#include "platform/engine/input/text_entry.h"
 #include "platform/engine/scene/entity.h"
 #include "support/drawing/drawing_fixture.h"
 
@@ -35,6 +36,15 @@ TEST_F(SystemEvents, BecomeTouchesButtonsAndCompositions) {
 
     Send({.edit = {.type = SDL_TEXTEDITING, .text = {'s', 'h', 'u'}}});
     EXPECT_EQ(Input::Composition(), "shu");
+}
+
+TEST_F(SystemEvents, PasteOnOneLine) {
+    const Ref<TextEntry> code = TextEntry::Open("蜀");
+    Window::SetClipboardText(" 7F\t3A\n");
+    for (const auto modifier : {KMOD_LCTRL, KMOD_NONE})
+        Send({.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED, .keysym = {.sym = SDLK_v, .mod = modifier}}});
+    EXPECT_EQ(code->Text(), "蜀7F 3A");
+    EXPECT_TRUE(code->IsOpen());
 }
 
 TEST_F(SystemEvents, LetGoOfTheMouseAsItsWindowVanishes) {
