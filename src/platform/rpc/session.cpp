@@ -235,15 +235,14 @@ private:
     /// Any other proxy would quietly connect again once the connection is closed.
     std::shared_ptr<Glacier2::RouterPrx> Router() const { return router_->ice_fixed(connection_); }
 
-    /// Gives how often the session must be refreshed.
+    /// Gives the router's time-out for sessions, 0 for none.
     seconds LogIn(const std::string& account, const std::string& password) {
         const auto session = Router()->createSession(account, password);
         const std::int64_t timeout = Router()->getSessionTimeout();
-        const seconds period = RefreshPeriod(seconds(timeout));
         OpenInbox();
         mailbox_->Post(&Session::OnConnected, session, timeout);
         connection_->setCloseCallback([mailbox = mailbox_](const auto&) { mailbox->Post(&Session::OnLinkLost); });
-        return period;
+        return seconds(timeout);
     }
 
     /// By hand: an adapter that is given the router would question it over a connection that `End` cannot cut.
@@ -258,12 +257,13 @@ private:
         connection_->setAdapter(adapter_);
     }
 
-    /// After how long the router hangs up on a silent client, 0 for never.
+    /// After how long the router hangs up on a silent client, 0 for never. Nothing depends on the answer but the
+    /// refresh period, so a router that has none is taken for a patient one.
     seconds IdleTimeout() const {
         try {
             return seconds(Router()->getACMTimeout());
-        } catch (const Ice::OperationNotExistException&) {
-            return seconds(0);  // An old router keeps that to itself.
+        } catch (const Ice::Exception&) {
+            return seconds(0);
         }
     }
 
@@ -280,7 +280,8 @@ private:
         return std::max(period, kShortestRefreshPeriod);
     }
 
-    void KeepAlive(seconds period) {
+    void KeepAlive(seconds sessionTimeout) {
+        const seconds period = RefreshPeriod(sessionTimeout);
         auto refreshed = steady_clock::now();
         while (!EndsWithin(period)) {
             try {
