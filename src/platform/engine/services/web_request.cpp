@@ -57,7 +57,7 @@ struct DowngradeGuard {
 /// reaches.
 std::string HostsWithoutProxy() {
     const char* named = std::getenv("no_proxy");
-    if (!named) named = std::getenv("NO_PROXY");
+    if (!named || !*named) named = std::getenv("NO_PROXY");
     const std::string hosts = named ? named : "";
     return hosts == "*" ? hosts : hosts + ",localhost,127.0.0.0/8,::1";
 }

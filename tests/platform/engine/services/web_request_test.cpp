@@ -54,13 +54,15 @@ TEST(WebRequest, ReachesThisMachineWithoutAProxy) {
     });
     const Serving serving(proxy);
     setenv("http_proxy", serving.Url("").c_str(), true);
-    setenv("no_proxy", "near.invalid", true);
+    setenv("no_proxy", "", true);  // As good as none.
+    setenv("NO_PROXY", "near.invalid", true);
     EXPECT_EQ(Finished(WebRequest::Get("http://far.invalid/x"))->Text(), "http://far.invalid/x");
     EXPECT_TRUE(Finished(WebRequest::Get("http://near.invalid/x"))->Error());
     for (const char* host : {"127.0.0.1", "localhost"}) {
         EXPECT_EQ(Finished(WebRequest::Get(ReplaceAll(serving.Url("/x"), "127.0.0.1", host)))->Text(), "/x") << host;
     }
     unsetenv("http_proxy");
+    unsetenv("NO_PROXY");
     setenv("no_proxy", "*", true);
 }
 
