@@ -102,6 +102,7 @@ ResNames GetFormationResList(const data::Formation& formation, bool isOnlyModel)
     CatchAndLog("Listing a formation's resources", [&] {
         for (const auto& position : formation.PosInfo.Values()) {
             const Ref<data::HeroData> hero = data::CurrentRole().GetHeroByID(position->heroId);
+            if (!hero) continue;
             const int id = hero->heroConfig->ID;
             if (isOnlyModel) {
                 Debuger::Log("id:" + NumberText(id) + ";res:" + names.emplace_back(GetUnitModelRes(id)));

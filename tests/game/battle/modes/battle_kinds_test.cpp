@@ -4,6 +4,7 @@
 #include "core/reflection/convert.h"
 #include "game/battle/hud/panel_base_battle.h"
 #include "game/battle/hud/panel_unit_control.h"
+#include "game/battle/modes/battle_resources.h"
 #include "game/battle/modes/run_time_battle.h"
 #include "game/battle/modes/signal_slot.h"
 #include "game/battle/results/guild_copy_battle_result_ui.h"
@@ -350,8 +351,10 @@ TEST_F(BattleKinds, OddLineUpsAndDungeonsDoNoHarm) {
     ExpectNoBattleOn("StateMainMenu");
 
     // So is one in the player's army whom his tables lack.
-    std::string& first = data::CurrentFormations().GetDefaultFormation()->PosInfo.Values().front()->heroId;
+    const Ref<data::Formation> army = data::CurrentFormations().GetDefaultFormation();
+    std::string& first = army->PosInfo.Values().front()->heroId;
     const std::string known = std::exchange(first, "nobody");
+    EXPECT_THAT(GetFormationResList(*army, true), testing::SizeIs(3));
     StartStage(kPeachGarden);
     EXPECT_EQ(Battle().ourSide.Units().size(), 3u);
     first = known;
