@@ -11,8 +11,10 @@ void EquipmentCard::Open(DisplayNode& page, const Ref<UICompment>& formRoot, con
     Close();
     watch_.Restart();
     watch_.Every(0, [this, onClosed] {
+        if (const Ref<DisplayNode> old = leaving_.Lock(); old && !(old->Parent() && old->Visible())) leaving_ = {};
+        if (card && card.Get("uiOpen").Boolean()) flagCounts_ = true;
         if (IsOpen()) return;
-        Close();
+        Forget();
         watch_.End();
         onClosed();
     });
@@ -23,6 +25,8 @@ void EquipmentCard::Open(DisplayNode& page, const Ref<UICompment>& formRoot, con
     module = script;
     card = opened;
     tree_ = tree;
+    // A script may show the same tree each time.
+    if (leaving_.Lock() == tree) leaving_ = {};
     script.Call("smooth", opened, slidesIn);
 }
 
@@ -30,22 +34,33 @@ bool EquipmentCard::IsOpen() const {
     const Ref<DisplayNode> tree = tree_.Lock();
     if (!module || !card || (tree && !tree->Parent())) return false;
     const Value flag = card.Get("uiOpen");
-    return flag.IsNull() ? tree != nullptr : flag.Boolean();
+    return flag.Boolean() || (tree && (flag.IsNull() || !flagCounts_));
 }
 
 bool EquipmentCard::Close() {
     const bool wasOpen = IsOpen();
-    const Script script = std::exchange(module, {}), closing = std::exchange(card, {});
-    tree_ = {};
+    const Script script = module, closing = card;
+    Forget();
     if (wasOpen) script.Call("close", closing.Table());
     return wasOpen;
 }
 
-bool EquipmentCard::OnKeyUp(engine::Key key) const {
+bool EquipmentCard::OnKeyUp(engine::Key key) {
     if (!IsOpen()) return false;
+    flagCounts_ = true;
     const Script script = module;
     script.Call("OnKeyUp", card.Table(), static_cast<int>(key));
     return true;
+}
+
+void EquipmentCard::OnReport() {
+    if (!leaving_.Lock()) Forget();
+}
+
+void EquipmentCard::Forget() {
+    module = card = {};
+    if (tree_.Lock()) leaving_ = std::exchange(tree_, {});
+    flagCounts_ = false;
 }
 
 }  // namespace tarvex::ui

@@ -14,9 +14,8 @@ namespace tarvex::ui {
 
 class UICompment;
 
-/// The scripts' card of one piece of equipment, which a page opens over itself. Its flag "uiOpen" may be missing until
-/// it has heard a key: it is then open for as long as it lies on the page. What it reports through the page's
-/// "equip_closeHandler" may come late, when the next one is open, or never. Frame thread only.
+/// The scripts' card of one piece of equipment, which a page opens over itself. Its flag "uiOpen" may be missing, or
+/// come only when it has slid in or heard a key: until then it is open while it lies on the page. Frame thread only.
 class EquipmentCard {
 public:
     using Action = std::function<void()>;
@@ -29,13 +28,21 @@ public:
     /// False when none was open.
     bool Close();
     /// False when there is none to take it.
-    bool OnKeyUp(engine::Key key) const;
+    bool OnKeyUp(engine::Key key);
+    /// For the page's "equip_closeHandler". A card may report its end there early, or as late as it has slid out, when
+    /// the next one is open; or twice, or never.
+    void OnReport();
 
     /// The script's module and the card itself, which is the argument of the module's functions. Empty without one.
     Script module, card;
 
 private:
-    Weak<DisplayNode> tree_;
+    void Forget();
+
+    /// Those of the open card and of the last one that was closed, while that still slides out.
+    Weak<DisplayNode> tree_, leaving_;
+    /// From when it has first been true, or the card has heard a key.
+    bool flagCounts_ = false;
     Lifetime watch_;
 };
 

@@ -101,96 +101,92 @@ TEST_F(Equipment, IsStrengthenedAndReforgedInTheSmithy) {
     }
 }
 
-TEST_F(Equipment, HasOneCardAtATimeThoughItsScriptTellsOnlyAfterAKeyWhetherItIsOpen) {
-    EnterGame();
-    Lua(R"(Cards = 0
-        local function close(card)
-            Cards = Cards - 1
-            card.root:RemoveFromParent(true)
-        end
-        package.loaded['script.State.StateEquip.EquipInfoUI'] = {
-            new = function() return {} end,
-            Show = function(card)
-                Cards = Cards + 1
-                card.root = TarvexUIEditor.Instance:CreateFromFile('/ui_edit/xml/tarvex/common/ui_common_tubiao5858.gui.xml')
-                return card.root
-            end,
-            smooth = function() end,
-            close = close,
-            OnKeyUp = function(card, key)
-                card.uiOpen = key ~= 27
-                if not card.uiOpen then close(card) end
-            end})");
-    OpenSmithy();
-    TapText("Steel Sabre");
-    TapText("Feather Fan");
-    EXPECT_EQ(Lua("return Cards").Integer(), 1);
-    PressKey(engine::Key::Escape);
-    Rest();
-    EXPECT_EQ(Lua("return Cards").Integer(), 0);
-    EXPECT_TRUE(Find("scl_zhuangbei") && !Find("img_mask"));
-    PressKey(engine::Key::Escape);
-    WaitForScreen("StateMainMenu");
-}
-
-TEST_F(Equipment, KnowsTheNextCardAlsoWhenTheLastOneHasSlidOut) {
+TEST_F(Equipment, KnowsWhichCardIsOpenHoweverItsScriptIsWritten) {
     EnterGame();
     Lua(R"(Cards = 0
         local Card = {}
         Card.__index = Card
-        function Card.new(_, _, _, slot, host) return setmetatable({host = host, slot = slot, uiOpen = Flag}, Card) end
+        function Card.new(_, _, _, slot, host)
+            Last = setmetatable({host = host, slot = slot}, Card)
+            return Last
+        end
         function Card:Show()
             Cards = Cards + 1
+            if Flag == 'early' then self.uiOpen = true end
+            if Flag == 'late' then self.uiOpen = false end
             self.root = TarvexUIEditor.Instance:CreateFromFile('/ui_edit/xml/tarvex/common/ui_common_tubiao5858.gui.xml')
             return self.root
         end
-        function Card:smooth() end
+        function Card:smooth()
+            if Flag == 'late' then Timers.After(0.1, function() self.uiOpen = not self.isClosing end) end
+        end
+        function Card:tell(when)
+            if Report == when or Report == 'twice' then self.host:equip_closeHandler(self.slot) end
+        end
+        function Card:leave()
+            Cards = Cards - 1
+            if End == 'hides' then self.root.Visible = false else self.root:RemoveFromParent(true) end
+            self:tell('late')
+        end
         function Card:close()
-            if Flag then self.uiOpen = false end
-            if Report == 'early' then self.host:equip_closeHandler(self.slot) end
-            Timers.After(0.1, function()
-                Cards = Cards - 1
-                self.root:RemoveFromParent(true)
-                if Report == 'late' then self.host:equip_closeHandler(self.slot) end
-            end)
+            if self.isClosing then return end
+            self.isClosing = true
+            if Flag ~= 'never' then self.uiOpen = false end
+            self:tell('early')
+            if End == 'slides' then Timers.After(0.3, function() self:leave() end) else self:leave() end
         end
         function Card:OnKeyUp(key)
+            if Flag == 'after a key' then self.uiOpen = true end
             if key == 27 then self:close() end
         end
         package.loaded['script.State.StateEquip.EquipInfoUI'] = Card)");
-    const auto cards = [] { return Lua("return Cards").Integer(); };
-    const auto press = [this](engine::Key key) {
-        PressKey(key);
-        Rest();
+    const auto tap = [this](const Ref<ui::UICompment>& node) {
+        TapAt(PixelOf(*node));
+        Settle();
     };
-    for (const std::string kind : {"true, 'late'", "nil, 'late'", "nil, 'early'", "nil, 'never'"}) {
-        SCOPED_TRACE(kind);
-        Lua("Flag, Report = " + kind);
-        OpenSmithy();
-        for (const char* piece : {"Steel Sabre", "Feather Fan", "Steel Sabre"}) {
-            TapText(piece);
-            EXPECT_EQ(cards(), 1) << piece;
+    const auto tryCards = [&](const std::function<void()>& openOne, const std::function<void()>& openOther,
+                              const std::function<void()>& expectLight) {
+        const auto expectOneThatTakesTheKeys = [&] {
+            EXPECT_EQ(Lua("return Cards").Integer(), 1);
+            PressKey(engine::Key::Space);
+            PressKey(engine::Key::Escape);
+            Settle();
+            EXPECT_EQ(Lua("return Cards").Integer(), 0);
+            expectLight();
+        };
+        for (const char* flag : {"early", "late", "after a key", "never"}) {
+            for (const char* end : {"hides", "removes", "slides"}) {
+                for (const char* report : {"early", "late", "twice", "never"}) {
+                    // Nothing would tell that it has closed.
+                    if (flag == "never"s && end == "hides"s && report == "never"s) continue;
+                    SCOPED_TRACE(fmt::format("uiOpen: {}, ends: {}, reports: {}", flag, end, report));
+                    Lua(fmt::format("Flag, End, Report = '{}', '{}', '{}'", flag, end, report));
+                    openOne();
+                    openOther();
+                    expectOneThatTakesTheKeys();
+                    openOne();
+                    Lua("Last:close()");
+                    openOther();
+                    expectOneThatTakesTheKeys();
+                }
+            }
         }
-        EXPECT_TRUE(Find("img_mask"));
-        press(engine::Key::Escape);
-        EXPECT_EQ(cards(), 0);
-        EXPECT_TRUE(Find("scl_zhuangbei") && !Find("img_mask"));
-        press(engine::Key::Escape);
-        WaitForScreen("StateMainMenu");
+    };
 
-        OpenHero(kGuanYu);
-        for (const char* slot : {kWeaponSlot, kHeadSlot, kWeaponSlot}) {
-            Do(slot);
-            EXPECT_EQ(cards(), 1) << slot;
-        }
-        press(engine::Key::Space);
-        press(engine::Key::Escape);
-        EXPECT_EQ(cards(), 0);
-        Do("btn_jinjiezi");
-        EXPECT_TRUE(Find("lbl_shensimayi")) << "The page is light again";
-        for (int i = 0; i < 3; ++i) press(engine::Key::Escape);
-        EXPECT_FALSE(Find(kWeaponSlot));
-    }
+    OpenSmithy();
+    tryCards([&] { tap(Label("Steel Sabre")); }, [&] { tap(Label("Feather Fan")); },
+             [] { EXPECT_TRUE(Find("scl_zhuangbei") && !Find("img_mask")); });
+    PressKey(engine::Key::Escape);
+    WaitForScreen("StateMainMenu");
+
+    OpenHero(kGuanYu);
+    tryCards([&] { tap(Find(kWeaponSlot)); }, [&] { tap(Find(kHeadSlot)); },
+             [&] {
+                 tap(Find("btn_jinjiezi"));
+                 EXPECT_TRUE(Find("lbl_shensimayi"));
+                 PressKey(engine::Key::Escape);
+                 Settle();
+             });
 }
 
 TEST_F(Equipment, MovesFromHeroToHeroAndLightsTheSuit) {

@@ -244,6 +244,7 @@ void TabUIHeroValue::ShowEquipInfo(int slot) {
 }
 
 void TabUIHeroValue::equip_closeHandler(int /*slot*/) {
+    card_.OnReport();
     if (IsOpen()) AfterEquipPanel();
 }
 

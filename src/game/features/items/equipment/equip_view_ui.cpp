@@ -46,9 +46,8 @@ public:
 
     /// The card calls this as it closes.
     void equip_closeHandler(int /*pos*/) {
-        if (!IsOpen()) return;
-        SetShown("img_mask", card_.IsOpen());
-        RefreshScrolPan();
+        card_.OnReport();
+        AfterCard();
     }
 
     void Dispose() override {
@@ -87,12 +86,17 @@ private:
     void OpenEntry(int index) override {
         const bool replaces = CloseEntry();
         opened_ = equipsListDisplay_[static_cast<size_t>(index)];
-        card_.Open(*this, root, nullptr, opened_, kNoSlot, !replaces,
-                   WhileOpen([this] { equip_closeHandler(kNoSlot); }));
+        card_.Open(*this, root, nullptr, opened_, kNoSlot, !replaces, WhileOpen([this] { AfterCard(); }));
         SetShown("img_mask", true);
     }
 
     bool CloseEntry() override { return card_.Close(); }
+
+    void AfterCard() {
+        if (!IsOpen()) return;
+        SetShown("img_mask", card_.IsOpen());
+        RefreshScrolPan();
+    }
 
     void Leave() override {
         const Action callback = eventHeroCallback_;
