@@ -207,20 +207,25 @@ TEST_F(NativeForm, TheTopmostWishDecidesWhatLiesBehind) {
                 testing::ElementsAre(Backdrop::DrillGround, Backdrop::Battle, Backdrop::DrillGround, Backdrop::None));
 }
 
-TEST_F(NativeForm, AScriptsWindowGetsTheKeysAlsoIfItComesUpLater) {
+TEST_F(NativeForm, ScriptsWindowsGetTheKeysAlsoIfTheyComeUpLater) {
     StartLua();
     const auto form = Shown();
-    form->Adopt(Lua("window = {OnKeyUp = function(self, key) self.key, self.uiOpen = key, false end} return window"),
-                Note("closed"));
+    // A double tap asks the server twice.
+    for (const char* name : {"first ", "second "}) {
+        form->Adopt(Lua(R"(windows = windows or {}
+                           windows[#windows + 1] = {OnKeyUp = function(self) self.uiOpen = false end}
+                           return windows[#windows])"),
+                    Note(name));
+    }
     RunSeconds(0.1f);
-    EXPECT_EQ(Notes(), "closed") << "It may never come up";
-    Lua("window.uiOpen = true");
+    EXPECT_EQ(Notes(), "first second ") << "They may never come up";
+    Lua("for _, window in ipairs(windows) do window.uiOpen = true end");
     RunSeconds(0.1f);
-    EXPECT_EQ(Notes(), "");
-    form->OnKeyUp(Key::Escape);
-    EXPECT_EQ(Lua("return window.key").ToString(), "27");
-    EXPECT_EQ(Notes(), "closed");
-    form->OnKeyUp(Key::Escape);
+    for (const char* closed : {"", "second ", "first "}) {
+        EXPECT_EQ(Notes(), closed);
+        EXPECT_TRUE(form->IsOpen());
+        form->OnKeyUp(Key::Escape);
+    }
     EXPECT_FALSE(form->IsOpen());
 }
 

@@ -1,5 +1,6 @@
 #include "game/toolkit/forms/form_logic.h"
 
+#include <algorithm>
 #include <ranges>
 
 #include "core/log/engine_log.h"
@@ -24,7 +25,7 @@ void FormLogic::EndLife() {
     open_.End();
     prices_.clear();
     adopted_.clear();
-    awaited_ = {};
+    awaited_.clear();
 }
 
 void FormLogic::SetPrice(Name label, int64_t price, Currency currency, std::optional<uint32_t> plain) {
@@ -48,7 +49,8 @@ ChildWindow FormLogic::Adopt(ChildWindow child, Action onClosed) {
         adopted_.push_back({child, std::move(onClosed)});
     } else {
         // A script's window may come up only with the server's answer, or never: nothing must wait for that.
-        awaited_ = {child, onClosed};
+        std::erase_if(awaited_, [&](const Child& other) { return other.window == child; });
+        awaited_.push_back({child, onClosed});
         if (onClosed) open_.After(0, std::move(onClosed));
     }
     // A script's window tells nobody that it has closed.
@@ -71,7 +73,9 @@ ChildWindow FormLogic::NewestChild() const {
 }
 
 void FormLogic::FollowChildren() {
-    if (awaited_.window) adopted_.push_back(std::exchange(awaited_, {}));
+    const auto cameUp = std::ranges::stable_partition(awaited_, [](const Child& child) { return !child.window; });
+    adopted_.insert(adopted_.end(), cameUp.begin(), cameUp.end());
+    awaited_.erase(cameUp.begin(), cameUp.end());
     // One at a time, since a handler may adopt another or close this window.
     const auto hasClosed = [](const Child& child) { return !child.window; };
     for (auto closed = adopted_.end(); (closed = std::ranges::find_if(adopted_, hasClosed)) != adopted_.end();) {

@@ -107,7 +107,8 @@ private:
     Lifetime exists_, open_;
     KeyFocus focus_{*this};
     std::vector<Child> adopted_;
-    Child awaited_;
+    /// Scripts' windows that have not come up yet.
+    std::vector<Child> awaited_;
     RoutineHandle childWatch_;
     /// By label, so that a new price ends the watch over the old one.
     std::map<std::string, Lifetime> prices_;
