@@ -1,5 +1,6 @@
 #include "platform/lua/runtime.h"
 
+#include "core/log/engine_log.h"
 #include "core/log/mistake.h"
 #include "core/reflection/describe.h"
 #include "core/util/scope_exit.h"
@@ -94,7 +95,9 @@ void Runtime::LookUp(const std::function<void(lua_State*)>& read) {
         Protected(read);
     } catch (const NestingException&) {
         throw;
-    } catch (const LuaException&) {
+    } catch (const LuaException& error) {
+        if (failedReads_.insert(error.what()).second)
+            EngineLog::Warning("A script's value cannot be read: " + std::string(error.what()));
     }
 }
 

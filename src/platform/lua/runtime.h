@@ -3,7 +3,9 @@
 #include <exception>
 #include <functional>
 #include <mutex>
+#include <string>
 #include <unordered_map>
+#include <unordered_set>
 #include <utility>
 #include <vector>
 
@@ -40,7 +42,8 @@ public:
     /// a `NestingException` when calls are nested too deeply, and from then on until the outermost of them has
     /// returned.
     void Protected(const std::function<void(lua_State*)>& work);
-    /// The same for looking a value up: some scripts make it an error to read what does not exist.
+    /// The same for looking a value up. An error then means that it is missing, since some scripts forbid reading what
+    /// does not exist. It is logged once, as it may also be a mistake in their "__index".
     void LookUp(const std::function<void(lua_State*)>& read);
 
     Value Read(lua_State* L, int index);
@@ -96,6 +99,8 @@ private:
     const std::function<void(lua_State*)>* work_ = nullptr;
     std::exception_ptr workFailure_;
     std::string stackTrace_;
+    /// What `LookUp` has logged.
+    std::unordered_set<std::string> failedReads_;
 
     std::mutex releasedMutex_;
     std::vector<Released> released_;

@@ -68,6 +68,16 @@ TEST_F(Binding, ScriptsReachEveryKindOfMember) {
     for (const auto& c : cases) EXPECT_EQ(Run(c.script), c.result) << c.script;
 }
 
+TEST_F(Binding, AFieldWhoseReadingFailsIsMissingAndTheErrorIsToldOnce) {
+    const test::LogCapture log;
+    lua.DoString("Lazy = setmetatable({}, {__index = function(_, name) error('cannot load ' .. name) end})");
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_FALSE(lua.GetTable("Lazy")->GetFunction("Show"));
+        EXPECT_TRUE(lua.Get("Lazy.uiOpen").IsNull());
+    }
+    EXPECT_THAT(log.Warnings(), ElementsAre(HasSubstr("cannot load Show"), HasSubstr("cannot load uiOpen")));
+}
+
 TEST_F(Binding, ScriptsPutFunctionsIntoNativeClassesAndNativeCodeCallsOnlyThose) {
     const Ref<LuaTable> table = lua.GetTable("Army.Hero");
     const Value one[] = {1};
