@@ -282,6 +282,21 @@ TEST_F(ScriptedForm, ALevelUpGoesFromGuideToPopup) {
     EXPECT_EQ(Calls(), "guide12 update23 guide popup23 guide.Close popup");
 }
 
+TEST_F(ScriptedForm, ALevelUpsPopupThatAChangeOfScreensHasClosedTakesNoKey) {
+    PutScript("script.common.RoleLevelUpGuide", R"(return {Show = function()
+        return {showSelf = false, ShowLevelUp = function()
+            popup = NewWindow('popup')
+            popup.base = NewForm('', 1)
+            popup.base:Show()
+            return popup
+        end}
+    end})");
+    LevelUp::ShowGuide(1, 2);
+    EXPECT_TRUE(LevelUp::IsOpen());
+    Lua("popup.base:Close()");
+    EXPECT_FALSE(KeyWindows::SendToGlobal(Key::Escape));
+}
+
 TEST_F(ScriptedForm, SubscribesThroughWrappersThatKnowTheirEvent) {
     Form(R"(form = NewForm('', 0) form:Show() calls = {}
             function click(sender) Note(tostring(sender == form)) end

@@ -234,7 +234,7 @@ void MainUI::InitButtons() {
     buttonListUp_[kGoldPlus] = wire("btn_tianjiayuanbao", OpenVipScreen);
     add("btn_chongzhi", OpenVipScreen);
 
-    const auto pills = wire("btn_wwtianjia", [this] { eatPillsUI_ = lua::AsTable(CallListener("EatPills")); });
+    const auto pills = wire("btn_wwtianjia", [this] { eatPillsUI_ = CallListener("EatPills"); });
     WatchPress(*pills, [face = pills->GetBaseButton()](bool pressed) { face->SetIsTouching(pressed); });
 
     wire("btn_suo_new", [this] { CollapseActivities(); });
@@ -311,7 +311,8 @@ void MainUI::Dispose() {
     shown_.End();
     VxUIFormBase::Dispose();
     // The scripts' tables hold this form.
-    listener = mainMenuUI_ = eatPillsUI_ = {};
+    listener = mainMenuUI_ = {};
+    eatPillsUI_ = {};
     menu_new_ = {};
     eventDispose.Clear();
 }

@@ -132,7 +132,6 @@ private:
 
     // Keys
     bool IsOfferingVitality() const;
-    bool IsEatingPills() const;
     void KeyOnButtons(Key keyNum);
     void KeyOnActivities(Key keyNum);
     void FocusButton(int index, bool focus);
@@ -146,9 +145,8 @@ private:
 
     Ref<lua::LuaTable> mainMenuUI_;
     Value menu_new_;
-    Ref<lua::LuaTable> eatPillsUI_;
     Ref<ui::VitConfirmUI> vitConfirmUI_;
-    ui::ChildWindow playerUI_;
+    ui::ChildWindow playerUI_, eatPillsUI_;
     /// From each showing to the next hiding.
     ui::Lifetime shown_{this};
 

@@ -2,7 +2,6 @@
 
 #include "game/shell/hud/main_ui.h"
 #include "game/toolkit/forms/purchase_dialogs.h"
-#include "platform/lua/lua_values.h"
 #include "ui/core/editor/elements.h"
 
 namespace tarvex::game {
@@ -33,17 +32,16 @@ bool MainUI::OnKeyUp_MainVip(Key keyNum) {
 
 bool MainUI::useUpUIKey(Key keyNum) const {
     if (playerUI_) return true;
-    if (keyNum == Key::Escape) return IsOfferingVitality() || IsEatingPills();
+    if (keyNum == Key::Escape) return IsOfferingVitality() || eatPillsUI_;
     if (currentActSelect_ >= 1) return keyNum == Key::Up;
     return keyNum == Key::Down && currentUpSelect_ >= kCoinPlus;
 }
 
 void MainUI::up_OnKeyUp(Key keyNum) {
     if (playerUI_.OnKeyUp(keyNum)) return;
-    if (IsEatingPills()) {
-        const Ref<lua::LuaTable> pills = eatPillsUI_;
+    if (const ui::ChildWindow pills = eatPillsUI_) {
         if (keyNum == Key::Escape) eatPillsUI_ = {};
-        pills->CallMethod("OnKeyUp", std::array{Value(static_cast<int>(keyNum))});
+        pills.OnKeyUp(keyNum);
     } else if (IsOfferingVitality()) {
         Ref(vitConfirmUI_)->OnKeyUp(keyNum);
     } else if (currentActSelect_ < 1) {
@@ -51,11 +49,6 @@ void MainUI::up_OnKeyUp(Key keyNum) {
     } else {
         KeyOnActivities(keyNum);
     }
-}
-
-/// A panel that a touch has closed must not swallow the next back key.
-bool MainUI::IsEatingPills() const {
-    return eatPillsUI_ && eatPillsUI_->Get("uiOpen") != Value(false);
 }
 
 void MainUI::FocusButton(int index, bool focus) {

@@ -1,26 +1,22 @@
 #include "game/toolkit/forms/level_up.h"
 
-#include "app/lua/lua_support.h"
-#include "game/toolkit/forms/script_windows.h"
+#include "core/util/singleton.h"
+#include "game/toolkit/forms/child_window.h"
 #include "game/toolkit/toolkit_events.h"
 
 namespace tarvex::ui {
 namespace {
 
-using Table = Ref<lua::LuaTable>;
-
 struct LevelUpWindows {
     int mOldLevel = 0;
     int mNewLevel = 0;
-    Table guideUI;
-    Table playerUI;
+    Script guideUI;
+    ChildWindow playerUI;
 };
 
 LevelUpWindows& Live() {
     LevelUpWindows& windows = Singleton<LevelUpWindows>::Get();
-    if (windows.guideUI && windows.guideUI->IsGone()) windows.guideUI = {};
-    // A popup that a touch has closed must not swallow the next back key.
-    if (windows.playerUI && (windows.playerUI->IsGone() || !IsWindowOpen(windows.playerUI))) windows.playerUI = {};
+    if (windows.guideUI && windows.guideUI.Table()->IsGone()) windows.guideUI = {};
     return windows;
 }
 
@@ -31,24 +27,24 @@ void LevelUp::ShowGuide(int oldLevel, int newLevel) {
     windows.mOldLevel = oldLevel;
     windows.mNewLevel = newLevel;
     if (windows.guideUI) {
-        CallIfPresent(windows.guideUI, "UpdataUI", {oldLevel, newLevel});
+        windows.guideUI.Notify("UpdataUI", oldLevel, newLevel);
     } else {
-        windows.guideUI = lua::AsTable(
-            app::LuaSupport::CallLuaClassStaticMethod("script.common.RoleLevelUpGuide", "Show", {oldLevel, newLevel}));
+        windows.guideUI = Script::Module("script.common.RoleLevelUpGuide").Call("Show", oldLevel, newLevel);
     }
-    if (windows.guideUI && !windows.guideUI->Get("showSelf").Boolean()) ShowLevelUp();
+    if (windows.guideUI && !windows.guideUI.Get("showSelf").Boolean()) ShowLevelUp();
     ToolkitEvents::Instance().LevelUpShown();
 }
 
 void LevelUp::ShowLevelUp() {
     LevelUpWindows& windows = Live();
-    const Table guide = std::exchange(windows.guideUI, nullptr);
+    const Script guide = std::exchange(windows.guideUI, {});
 
-    if (!windows.playerUI && guide && guide->GetFunction("ShowLevelUp"))
-        windows.playerUI = lua::AsTable(guide->CallMethod("ShowLevelUp"));
-    if (!windows.playerUI) return;
-    CallIfPresent(windows.playerUI, "ShowUpdate", {windows.mOldLevel, windows.mNewLevel});
-    if (guide) CallIfPresent(guide, "Close");
+    Script popup = windows.playerUI.Table();
+    if (!popup) popup = guide.Notify("ShowLevelUp");
+    if (!popup) return;
+    windows.playerUI = Value(popup.Table());
+    popup.Notify("ShowUpdate", windows.mOldLevel, windows.mNewLevel);
+    guide.Notify("Close");
 }
 
 bool LevelUp::IsOpen() {
@@ -56,12 +52,14 @@ bool LevelUp::IsOpen() {
 }
 
 bool LevelUp::OnKeyUp(engine::Key keyNum) {
-    if (const Table guide = Live().guideUI) {
-        if (!SendKey(guide, keyNum)) return false;
+    if (const Script guide = Live().guideUI) {
+        if (!guide.Table()->GetFunction("OnKeyUp")) return false;
+        guide.Notify("OnKeyUp", static_cast<int>(keyNum));
         if (Live().guideUI) ShowLevelUp();
         return true;
     }
-    if (!Live().playerUI || !SendKey(Live().playerUI, keyNum)) return false;
+    const ChildWindow popup = Live().playerUI;
+    if (!popup.HearsKeys() || !popup.OnKeyUp(keyNum)) return false;
     if (keyNum == engine::Key::Escape) Live().playerUI = {};
     return true;
 }

@@ -45,18 +45,4 @@ Table MainForm(const std::string& name) {
     return form && !form->IsGone() ? form : nullptr;
 }
 
-bool IsWindowOpen(const Table& window) {
-    return window->Get("uiOpen").Boolean();
-}
-
-bool CallIfPresent(Table window, const std::string& method, const std::vector<Value>& arguments) {
-    if (!window->GetFunction(method)) return false;
-    window->CallMethod(method, arguments);
-    return true;
-}
-
-bool SendKey(const Table& window, engine::Key keyNum) {
-    return CallIfPresent(window, "OnKeyUp", {static_cast<int>(keyNum)});
-}
-
 }  // namespace tarvex::ui

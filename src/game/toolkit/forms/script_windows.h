@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "game/toolkit/forms/child_window.h"
 
@@ -20,11 +19,5 @@ Ref<lua::LuaTable> showBattleCal(const Value& ourUnitDimicList, const Value& ene
 void SetMainForm(const std::string& name, const Ref<lua::LuaTable>& form);
 void RemoveMainForm(const std::string& name);
 Ref<lua::LuaTable> MainForm(const std::string& name);
-
-bool IsWindowOpen(const Ref<lua::LuaTable>& window);
-/// False when the window has no such function. It is taken by value because the call may unregister it.
-bool CallIfPresent(Ref<lua::LuaTable> window, const std::string& method, const std::vector<Value>& arguments = {});
-/// Whether the window listens to keys.
-bool SendKey(const Ref<lua::LuaTable>& window, engine::Key keyNum);
 
 }  // namespace tarvex::ui
