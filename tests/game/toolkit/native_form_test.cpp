@@ -262,8 +262,6 @@ TEST_F(NativeForm, TheNewestOpenChildGetsTheKeys) {
 
 TEST_F(NativeForm, TheBackKeyClosesTheWindowsFromTheTopDownToTheScreensPage) {
     const auto page = Shown(Form::kPage);
-    const auto part = MakeRef<TestForm>();
-    part->ShowIn(*page->root);
     const std::pair<const char*, unsigned> windows[] = {{"question ", Form::kAlert | Form::kGlobal},
                                                         {"popup ", Form::kPopup},
                                                         {"newer popup ", Form::kPopup},
@@ -275,7 +273,7 @@ TEST_F(NativeForm, TheBackKeyClosesTheWindowsFromTheTopDownToTheScreensPage) {
     while (KeyWindows::SendToGlobal(Key::Escape) || KeyWindows::SendToForms(Key::Escape)) {
     }
     EXPECT_EQ(Notes(), "question newer popup popup page ");
-    EXPECT_TRUE(page->IsOpen() && part->IsOpen());
+    EXPECT_TRUE(page->IsOpen());
 
     const auto covered = Shown(Form::kPage);
     const auto script = MakeRef<VxUIFormBase>();
@@ -432,15 +430,6 @@ TEST_F(NativeForm, ScriptsGetTheFormAndPlainValuesAsArguments) {
     EXPECT_EQ(pills.CallOnNew("Own").ToString(), "new");
     EXPECT_TRUE(pills.Notify("Missing").IsNull());
     EXPECT_THROW(Script::Global("Missing"), lua::LuaException);
-}
-
-TEST_F(NativeForm, AnEmbeddedFormEndsWithItsHost) {
-    const auto host = Shown(Form::kPage);
-    const auto tab = MakeRef<TestForm>(Form::kPage);
-    tab->ShowIn(*host->root);
-    EXPECT_TRUE(host->Visible() && tab->IsOpen());
-    host->Close();
-    EXPECT_FALSE(tab->IsOpen());
 }
 
 }  // namespace

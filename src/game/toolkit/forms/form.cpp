@@ -27,13 +27,6 @@ void Form::Init() {
     VxUIFormBase::Init();
 }
 
-void Form::ShowIn(DisplayNode& parent) {
-    SetTouchStopHere(false);
-    isPartOfWindow_ = true;
-    parent.AddChild(Self());
-    Show(false);
-}
-
 void Form::Dispose() {
     const auto keepAlive = Self();
     VxUIFormBase::Dispose();
@@ -47,7 +40,7 @@ void Form::OnPhase(Phase phase) {
         BeginLife();
         shown_.Restart();
         awaitsClosing_ = true;
-        if (!isPartOfWindow_ && !(style_ & kNotModal)) TakeKeys();
+        if (!(style_ & kNotModal)) TakeKeys();
     }
     if (phase == Phase::Hidden || phase == Phase::Closed) shown_.End();
     if (phase == Phase::Closed) {

@@ -40,8 +40,6 @@ public:
     void Init() final;
     using VxUIFormBase::Show;
     void Show() override { Show(!IsFullScreen() && !(style_ & kAtOnce)); }
-    /// Shows it as a part of another window, which disposes it along with itself.
-    void ShowIn(DisplayNode& parent);
     using VxUIFormBase::Close;
     void Close() override { VxUIFormBase::Close(); }
     void Dispose() override;
@@ -75,7 +73,6 @@ private:
     Lifetime shown_{this};
     bool inOnShow_ = false;
     bool awaitsClosing_ = false;
-    bool isPartOfWindow_ = false;
 };
 
 }  // namespace tarvex::ui
