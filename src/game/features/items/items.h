@@ -9,7 +9,6 @@
 #include "core/util/ref.h"
 
 namespace tarvex::data {
-class EquipConfig;
 class HeroData;
 }  // namespace tarvex::data
 namespace tarvex::protocol {
@@ -33,8 +32,5 @@ Ref<ui::VxUIFormBase> MakeMerchant();
 /// it a title, and tabs at its side. With `isBlankClick` a tap beside it closes it. Both handlers are optional.
 Ref<ui::SlidingPanel> MakeEquipChooseList(bool putOn, std::function<void()> onClose, std::function<void()> onSuccess,
                                           protocol::EquipType kind, const Ref<data::HeroData>& hero, bool isBlankClick);
-
-/// Shows where a piece can be had, and whose fates name it.
-Ref<ui::VxUIFormBase> OpenEquipRelationDetail(const Ref<data::EquipConfig>& row);
 
 }  // namespace tarvex::game

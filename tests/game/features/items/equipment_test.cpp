@@ -252,7 +252,8 @@ TEST_F(Equipment, PopupsDescribeAPieceOrItsRow) {
     const auto lookalike = MakeRef<data::EquipConfig>(*blade);
     lookalike->ID = "blade";
     for (const auto& row : {lookalike, blade}) {
-        OpenEquipRelationDetail(row);
+        Lua("return function(row) EquipRelationDetail(row, nil):Show() end")
+            .As<std::function<void(Ref<data::EquipConfig>)>>()(row);
         Settle();
         EXPECT_EQ(Label("Guan Yu") != nullptr, row == blade);
         Shot("equipment-relation");

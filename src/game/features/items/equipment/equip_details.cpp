@@ -139,12 +139,6 @@ private:
 
 }  // namespace
 
-Ref<ui::VxUIFormBase> OpenEquipRelationDetail(const Ref<EquipConfig>& row) {
-    const auto popup = MakeRef<EquipRelationDetail>(row, nullptr);
-    popup->Show();
-    return popup;
-}
-
 void DescribeEquipDetails() {
     using Hero = const Ref<data::HeroData>&;
     DescribePanel(Class<EquipXiangqing, ui::DisplayNode>("EquipXiangqing")).Constructor<const Piece&, Hero>();
