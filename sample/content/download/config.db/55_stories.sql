@@ -47,7 +47,9 @@ UPDATE HeroMonster SET
     SLv1 = 10, SLv2 = 10 WHERE ID BETWEEN 2901 AND 2913;
 
 INSERT INTO StageStory (ID, Word1) VALUES
-    (3, 'So the songs will tell it. But Hulao Gate is still years away, and tonight a seller of straw sandals dreams of it in a peach garden...');
+    (3, 'So the songs will tell it. But Hulao Gate is still years away,
+and tonight a seller of straw sandals
+dreams of it in a peach garden...');
 INSERT INTO StartSceneConfig (BattleID, StageID, StageName, MasterSkill, Monster1, MonsterBack1, LordID1, Monster2,
                               MonsterBack2, LordID2, VSTips, EndTips, MaxEnergy1, MaxEnergy2) VALUES
     (1, 3, 'Hulao Gate', '1', '{2902,1};{2904,3};{2903,8}', '', 2902, '{2913,1};{2911,3};{2912,5}', '2911', 2913,

@@ -153,6 +153,7 @@ TEST_F(DuelOnScreen, TheTavernDoesNotHailARunawayAsTheVictor) {
 TEST_F(DuelOnScreen, EscapeDoesNotLeaveTheTavernWhileADuelLoads) {
     EnterTavern();
     Tap("btn_challenge");
+    Tap("btn_replay");  // There is no duel to watch yet, so the window stays.
     Tap("btn_duel");
     PressKey(engine::Key::Escape);
     WaitForShow();

@@ -89,8 +89,10 @@ function Challenge.show(showTavern)
             startFullDuel(record, false, showTavern)
         end)
     end)
-    offer("btn_replay", function()
-        if lastDuel then startFullDuel(lastDuel, true, showTavern) else Tip.Toast("There is no duel to watch yet.") end
+    Popup.onClick(form.root:GetUI("btn_replay"), function()
+        if not lastDuel then return Tip.Toast("There is no duel to watch yet.") end
+        form:Close(false)
+        startFullDuel(lastDuel, true, showTavern)
     end)
 end
 

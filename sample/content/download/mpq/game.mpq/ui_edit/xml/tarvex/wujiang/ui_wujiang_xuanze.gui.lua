@@ -46,7 +46,7 @@ local Edge = Image { size = { GRID.width, 12 }, x = GRID.x, skin = Three("divide
 return Page { title = "Heroes", close = "btn_guanbi",
     Panel { rect = { 32, 140, 1216, 564 } },
     GridWell,
-    Note "lbl_noitem" { rect = { GRID.x + 8, GRID.y + 50, 112, 40 }, text = "Nobody", visible = false },
+    Heading "lbl_noitem" { rect = { GRID.x, GRID.y, GRID.width, GRID.height }, text = "Nobody", color = "soft_ink", visible = false },
     LineUps { x = 0, y = 0 },
     Row { x = GRID.x, y = 90, gap = 8, Each(SECTIONS, function(tab) return Tab(tab[1]) { size = { 190, 52 }, text = tab[2] } end) },
     HeroList.SideTabs { { "tbn_shangzhen", "In the field" }, { "tbn_suicong", "Attendants" }, { "tbn_huoban", "Partners" },
