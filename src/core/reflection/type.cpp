@@ -144,11 +144,6 @@ Value Type::CreateArray(Arguments lengths) const {
     return array;
 }
 
-Value Type::CallStatic(std::string_view method, std::initializer_list<Value> arguments) const {
-    return Member::InvokeBest(FindMembers(GetMember(method).Name()), {},
-                              Arguments(arguments.begin(), arguments.size()));
-}
-
 // Runs again whenever a base class is described, which is why descriptions may come in any order.
 void Type::IndexMembers() {
     members_ = ownMembers_;

@@ -176,7 +176,6 @@ public:
     /// A new instance from the constructor that fits; for an array the arguments are the lengths. Throws when none
     /// fits or the class is abstract.
     Value Create(Arguments arguments = {}) const;
-    Value CallStatic(std::string_view method, std::initializer_list<Value> arguments = {}) const;
 
     const detail::Shape& GetShape() const { return shape_; }
 

@@ -28,7 +28,7 @@ struct Traits;
 ///
 /// It holds what it refers to in one of three ways. It *owns* objects that live in a `Ref` and copies made for it. It
 /// *watches* any other `Object`, and throws instead of touching one that has died. It merely *points* to the rest
-/// (statics, `ViewOf`), which must outlive it.
+/// (statics, and what lies `Inside` no holder), which must outlive it.
 ///
 /// `ToValue` makes one from any C++ value and `As<T>()` goes back; both need convert.h.
 class Value {

@@ -72,7 +72,7 @@ public:
     LuaTable(std::weak_ptr<Runtime> runtime, int slot, const void* identity)
         : anchor_(std::move(runtime), slot, identity) {}
 
-    /// These follow metatables, as a script would.
+    /// These follow metatables, as a script would. But `Get` gives null for a class's own members, and for an error.
     Value Get(const Value& key) const;
     void Set(const Value& key, const Value& value) const;
     /// Empty when the field is of another kind.

@@ -108,7 +108,7 @@ TEST_F(Reflection, ChoosesOverloadsAndFillsInDefaults) {
     EXPECT_EQ(value.Call("Heal", {10}), Value(11));
     EXPECT_EQ(value.Call("Heal", {10, true}), Value(31));
     EXPECT_THROW(value.Call("Heal", {1, true, 3}), ArgumentException);
-    EXPECT_EQ(TypeOf<Hero>().CallStatic("Join", {"a", 1, true}).Text(), "a1True");
+    EXPECT_EQ(value.Call("Join", {"a", 1, true}).Text(), "a1True");
 }
 
 TEST_F(Reflection, SharesContainersAndCopiesPlainRecords) {
