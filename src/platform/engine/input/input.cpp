@@ -11,6 +11,9 @@
 namespace tarvex::engine {
 namespace {
 
+/// The pixels that a finger may move in a tap.
+constexpr float kLongestSlip = 20;
+
 bool Has(const std::vector<Key>& keys, Key key) {
     return std::ranges::find(keys, key) != keys.end();
 }
@@ -61,7 +64,8 @@ struct InputState {
         if (touch == touches.end()) return ApplyWithoutTouch(event);
         // A press and a release are each seen where they happened, and a quick drag is seen to move.
         if (touch->phase == TouchPhase::Began || !touch->IsTouching()) return false;
-        if (touch->phase == TouchPhase::Moved && event.kind != PointerEvent::Kind::Move) return false;
+        const bool isDrag = glm::distance(touch->position, touch->start) > kLongestSlip;
+        if (isDrag && touch->phase == TouchPhase::Moved && event.kind != PointerEvent::Kind::Move) return false;
 
         if (event.position != touch->position) touch->phase = TouchPhase::Moved;
         touch->delta += event.position - touch->position;
@@ -86,7 +90,7 @@ struct InputState {
             pointerFinger = event.finger;
             pointerWentDown = true;
         }
-        touches.push_back({.finger = event.finger, .position = event.position});
+        touches.push_back({.finger = event.finger, .position = event.position, .start = event.position});
         return true;
     }
 

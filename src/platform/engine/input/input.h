@@ -18,6 +18,7 @@ struct Touch {
     TouchPhase phase = TouchPhase::Began;
     Vec2 position{0};
     Vec2 delta{0};  ///< Movement since the last frame.
+    Vec2 start{0};  ///< Where it came down.
 
     bool IsTouching() const { return phase != TouchPhase::Ended && phase != TouchPhase::Canceled; }
 };
@@ -58,8 +59,8 @@ struct ScrollEvent {
 using InputEvent = std::variant<PointerEvent, SideButtonEvent, KeyEvent, TextEvent, CompositionEvent, ScrollEvent>;
 
 /// What the player does in this frame. Positions are pixels from the bottom-left corner.
-/// The window and anything that stands in for the player post events; they show from the next frame on. A press, a move
-/// and a release never share a frame, so code that polls misses none of them. Frame thread only.
+/// The window and anything that stands in for the player post events; they show from the next frame on. A press, a
+/// drag and a release never share a frame, so code that polls misses none of them. Frame thread only.
 class Input {
 public:
     static void Post(InputEvent event);

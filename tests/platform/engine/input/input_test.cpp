@@ -35,6 +35,10 @@ TEST_F(Inputs, AFlickThatBeginsAndEndsBetweenTwoFramesIsSeenToMove) {
     EXPECT_EQ(Input::TouchAt(0).delta, Vec2(40, 0));
     RunFrames();
     EXPECT_TRUE(Input::PointerWentUp());
+
+    for (const PointerEvent event : {PointerEvent{Down, {0, 0}}, {Move, {15, 0}}, {Up, {15, 0}}}) Input::Post(event);
+    RunFrames(2);
+    EXPECT_TRUE(Input::PointerWentUp()) << "a tap that slips is none";
 }
 
 TEST_F(Inputs, FingersHavePhasesAndOnlyTheFirstIsThePointer) {
