@@ -93,14 +93,12 @@ std::string UITextInput::Accept(std::string_view typed) const {
     const Ref<DisplayNode> keepAlive = Self();
     std::u16string accepted;
     for (const char16_t unit : ToUtf16(typed)) {
+        if (maxLength_ > 0 && Count(accepted) == maxLength_) break;
         // Only validators read the text so far.
         const char16_t answer = DoValidator(OnValidator ? ToUtf8(accepted) : std::string(), unit);
         if (answer != 0) accepted += answer;
     }
-    if (maxLength_ > 0 && Count(accepted) > maxLength_) {
-        accepted.resize(maxLength_);
-        if (IsHighSurrogate(accepted.back())) accepted.pop_back();
-    }
+    if (!accepted.empty() && IsHighSurrogate(accepted.back())) accepted.pop_back();
     return ToUtf8(accepted);
 }
 
