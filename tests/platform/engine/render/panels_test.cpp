@@ -56,9 +56,16 @@ TEST_F(DeveloperPanels, AnswerTapsAndTypingInAWindowThatCanBeDragged) {
     Input::Post(TextEvent{"go 蜀"});
     Frame();
     EXPECT_TRUE(InputFocus::IsTyping());
+    // As the window posts it. The field also pastes by itself.
+    Window::SetClipboardText("!");
+    Input::Post(KeyEvent{Key::LeftControl});
+    Input::Post(KeyEvent{Key{'v'}});
+    Input::Post(TextEvent{"!"});
+    for (const Key key : {Key{'v'}, Key::LeftControl}) Input::Post(KeyEvent{key, false});
+    for (int i = 0; i < 2; ++i) Frame();
     Input::PostKeyStroke(Key::Return);
     Tap(390, 290);
-    EXPECT_EQ(entered, "go 蜀");
+    EXPECT_EQ(entered, "go 蜀!");
     EXPECT_FALSE(InputFocus::IsTyping());
 
     Point(PointerEvent::Kind::Down, 390, 290);
