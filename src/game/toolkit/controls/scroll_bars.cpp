@@ -74,7 +74,8 @@ void ScrollBar::Initialize(const Ref<UEScrollPanEx>& scrollpan, Ref<UEImageBox> 
     scrollpan->OnTouchBegin.Add(TellPane(this, &ScrollBar::OnScrollTouchBegin));
     scrollpan->OnMove.Add(TellPane(this, &ScrollBar::OnScroll));
     scrollpan->OnStop.Add(TellPane(this, &ScrollBar::OnScrollStop));
-    scrollpan->OnTouchEnd.Add(TellPane(this, &ScrollBar::OnScrollTouchEnd));
+    for (auto* end : {&scrollpan->OnTouchEnd, &scrollpan->OnTouchOut})
+        end->Add(TellPane(this, &ScrollBar::OnScrollTouchEnd));
     SetVisible(false);
 }
 
