@@ -67,6 +67,10 @@ void WgtExtraCursor::OnUpdate() {
     if (!HasPicture() && !markIsDue) return;
     FollowPointer();
     if (isDragAndDrop_ && Input::AnyRelease()) released_ = true;
+    if (isDragAndDrop_ && Input::PointerWasCanceled()) {
+        released_ = true;
+        emptyDrop_ = nullptr;
+    }
     if (!markIsDue) return;
     for (widgets::Tween* tween : goClicker->GetAllInTree<widgets::Tween>()) tween->Restart();
 }

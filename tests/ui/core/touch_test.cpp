@@ -86,7 +86,7 @@ TEST_F(Touches, AreNotLongBecauseTheFrameBeforeWas) {
 
 TEST_F(Touches, ClickNothingWhenTheyAreTakenAway) {
     Press(10, 5);
-    canvas.onPointerCanceled(10, 5);
+    stage->CancelTouch();
     Release(10, 5);
     EXPECT_EQ(TakeLog(), (Lines{"a.begin", "a.out"}));
 }

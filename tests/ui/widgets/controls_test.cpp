@@ -152,13 +152,13 @@ TEST_F(Extensions, LayCellsOutByColumnAndReplaceThem) {
 TEST_F(Extensions, CarryAPictureAndReportADropElsewhere) {
     Entity& slot = Add(R"({"components": [{"type": "Widgets.Sprite", "Sheet": "skin"}, {"type": "Widgets.HitArea"}]})");
     auto& cursor = AddWith<WgtExtraCursor>(R"({"type": "Widgets.Sprite"}, {"type": "WgtExtraCursor", "sprIcon": ""})");
-    for (const Vec2 end : {Vec2(20, 0), Vec2(80, 0)}) {
+    for (const auto& [end, how] : {std::pair(Vec2(20, 0), Up), {Vec2(80, 0), Up}, {Vec2(80, 0), Cancel}}) {
         Point(Down, {0, 0});
         cursor.setup(slot.Get<widgets::Sprite>()->Sheet, "red", "sword", true,
                      [&](const Value& data) { heard.push_back(data.Text()); });
         Point(Move, end);
         EXPECT_THAT(PixelAt(static_cast<int>(end.x), 0), IsColor(kRed));
-        Point(Up, end);
+        Point(how, end);
         RunFrames(2);
         EXPECT_EQ(PixelAt(static_cast<int>(end.x), 0), kBlack);
     }

@@ -2,6 +2,7 @@
 
 #include "core/util/scope_exit.h"
 #include "core/util/singleton.h"
+#include "platform/engine/input/input.h"
 #include "ui/render/stage/ui_stage.h"
 
 namespace tarvex::ui {
@@ -72,7 +73,8 @@ Ref<DisplayNode> VxUIDropManager::CreateMirrorObject(const Ref<DisplayNode>& nod
 
 void VxUIDropManager::OnCanvasMouseLeave() {
     const std::optional<Point2D> point = canvas_->GripPoint();
-    const Ref<DisplayNode> target = point ? FindGridByPosition(*point) : nullptr;
+    const Ref<DisplayNode> target =
+        point && !engine::Input::PointerWasCanceled() ? FindGridByPosition(*point) : nullptr;
     const ScopeExit end([this] { EndDrop(); });
     if (const Ref<VxUIIDrop> context = context_.Lock()) context->ChildDrop(target, target ? point : std::nullopt);
 }

@@ -18,10 +18,8 @@ void PointerRouter::Update(const std::function<std::optional<Ray>(Vec2)>& screen
         Tell(&PointerListener::OnPointerDown);
     } else if (Input::IsPointerHeld()) {
         Tell(&PointerListener::OnPointerDrag);
-    } else if (Input::PointerWentUp()) {
+    } else if (Input::PointerWentUp() || Input::PointerWasCanceled()) {
         Tell(&PointerListener::OnPointerUp);
-    } else if (Input::PointerWasCanceled()) {
-        Tell(&PointerListener::OnPointerCancel);
     }
 }
 

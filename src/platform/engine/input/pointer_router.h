@@ -17,9 +17,8 @@ public:
     virtual void OnPointerDown() {}
     /// In every frame between the press and the release, moved or not.
     virtual void OnPointerDrag() {}
+    /// Also when the touch was taken away: see `Input::PointerWasCanceled`.
     virtual void OnPointerUp() {}
-    /// In place of the release, when the touch was taken away.
-    virtual void OnPointerCancel() {}
 
 protected:
     ~PointerListener() = default;

@@ -42,10 +42,6 @@ bool DefaultUICanvas::onPointerReleased(float x, float y) {
     return Send(Touch::eTouchEnd, x, y);
 }
 
-bool DefaultUICanvas::onPointerCanceled(float /*x*/, float /*y*/) {
-    return stage_->CancelTouch();
-}
-
 bool DefaultUICanvas::onPointerDragged(float x, float y) {
     return Send(IsDragging({x, y}) ? Touch::eTouchMove : Touch::eLongTouch, x, y);
 }

@@ -19,7 +19,6 @@ public:
     void onPaint(Graphics& g) override { stage_->Visit(g); }
     bool onPointerPressed(float x, float y) override;
     bool onPointerReleased(float x, float y) override;
-    bool onPointerCanceled(float x, float y) override;
     bool onPointerDragged(float x, float y) override;
     void onUpdate() override {}
     void onResumeApp() override {}

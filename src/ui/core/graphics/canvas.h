@@ -18,8 +18,6 @@ public:
     virtual void onPaint(Graphics& g) = 0;
     virtual bool onPointerPressed(float /*x*/, float /*y*/) { return false; }
     virtual bool onPointerReleased(float /*x*/, float /*y*/) { return false; }
-    /// In place of the release, when the touch was taken away: nothing has been clicked.
-    virtual bool onPointerCanceled(float /*x*/, float /*y*/) { return false; }
     /// Called in every frame while the pointer is held, the frame of the press included, moved or not.
     virtual bool onPointerDragged(float /*x*/, float /*y*/) { return false; }
     virtual void onResumeApp() = 0;

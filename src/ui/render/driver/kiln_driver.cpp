@@ -116,7 +116,7 @@ bool KilnDriver::OnFingerUp() {
     // The release goes by the state and not by its event, so that it is not lost in a frame that was not polled.
     if (!pointerIsDown_ || engine::Input::IsPointerHeld()) return false;
     pointerIsDown_ = false;
-    return HandOn(engine::Input::PointerWasCanceled() ? &Canvas::onPointerCanceled : &Canvas::onPointerReleased);
+    return HandOn(&Canvas::onPointerReleased);
 }
 
 bool KilnDriver::HandOn(bool (Canvas::*phase)(float x, float y)) {

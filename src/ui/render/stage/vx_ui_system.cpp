@@ -52,6 +52,10 @@ public:
         isForStage_ = InputFocus::IsOnInterface() || InputFocus::IsOnScene();
         return isForStage_ && DefaultUICanvas::onPointerPressed(x, y);
     }
+    bool onPointerReleased(float x, float y) override {
+        if (engine::Input::PointerWasCanceled()) return UIStage::Instance().CancelTouch();
+        return DefaultUICanvas::onPointerReleased(x, y);
+    }
     bool onPointerDragged(float x, float y) override { return isForStage_ && DefaultUICanvas::onPointerDragged(x, y); }
 
 private:

@@ -201,6 +201,13 @@ TEST_F(Deployment, AHeroWhoseDragIsTakenAwayKeepsHisPlace) {
     engine::Input::Post(PointerEvent{PointerEvent::Kind::Cancel, kBareGround});
     AwaitEdit();
     EXPECT_EQ(Standing(), kAtStart);
+
+    HoldFirstHero();
+    MoveFinger(PixelOfPlace(3));
+    engine::Input::Post(PointerEvent{PointerEvent::Kind::Cancel, PixelOfPlace(3)});
+    AwaitEdit();
+    EXPECT_FALSE(Scene().VxMoving());
+    EXPECT_EQ(Standing(), kAtStart);
     EXPECT_EQ(TakeRequestCount(), 0);
 }
 

@@ -86,7 +86,7 @@ void Formation3DManager::OnFormationPosMouseDrag(int sceneNumber) {
     const int pos = ScenePos2HeroPos(sceneNumber);
     const Ref<FormationHero> held = models_.Get(pos);
     if (!held || !grip_) return;
-    if (InputFocus::IsPinch()) return PutBack(sceneNumber);
+    if (InputFocus::IsPinch()) return PutBack(pos);
     if (const int under = Mouse2FormationPos(); under > 0 && !IsPosOpened(under - 1)) return;
     held->UnitObj->SetPosition(PointerAtDepth(kDragDepth) + grip_->offset);
     // Measured on the pointer: the change of depth alone shifts the model by a few pixels.
@@ -97,6 +97,7 @@ void Formation3DManager::OnFormationPosMouseDrag(int sceneNumber) {
 
 void Formation3DManager::OnFormationPosMouseUp(int sceneNumber) {
     const int pos = ScenePos2HeroPos(sceneNumber);
+    if (Input::PointerWasCanceled()) return PutBack(pos);
     const Ref<FormationHero> held = models_.Get(pos);
     const std::optional<Grip> grip = std::exchange(grip_, std::nullopt);
     if (!held || !grip) return;
@@ -107,10 +108,10 @@ void Formation3DManager::OnFormationPosMouseUp(int sceneNumber) {
     OnFormationClicked(pos, held->Hero);
 }
 
-void Formation3DManager::PutBack(int sceneNumber) {
+void Formation3DManager::PutBack(int pos) {
     if (!std::exchange(grip_, std::nullopt)) return;
     HideCover();
-    ReposHero(ScenePos2HeroPos(sceneNumber));
+    ReposHero(pos);
 }
 
 void Formation3DManager::DropModel(int pos) {

@@ -175,6 +175,7 @@ void Formation3DManager::FindAnchors() {
 }
 
 int Formation3DManager::Mouse2FormationPos() const {
+    if (engine::Input::PointerWasCanceled()) return 0;  // Nothing is dropped there.
     const auto ray = engine::Camera::MainRayThrough(engine::Input::PointerPosition());
     const auto hit = ray ? engine::Raycast(*ray, kPointerReach) : std::nullopt;
     return hit ? FormationMouseScript::NumberOf(*hit->entity) : 0;

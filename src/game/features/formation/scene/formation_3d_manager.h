@@ -96,13 +96,11 @@ public:
     /// In pixels from the bottom left.
     StagePoint GetHeroKilnScreenPos(Hero hero) const;
 
-    // Editing by touch. The four handlers get the scene number of the anchor that was pressed.
+    // Editing by touch. The three handlers get the scene number of the anchor that was pressed.
 
     void OnFormationPosMouseDown(int sceneNumber);
     void OnFormationPosMouseDrag(int sceneNumber);
     void OnFormationPosMouseUp(int sceneNumber);
-    /// Ends a drag that has become a pinch, or was taken away.
-    void PutBack(int sceneNumber);
     /// Puts a hero on the anchor under the pointer, and throws when there is none. True when a request was sent.
     bool ArrageHero(Hero hero) { return ArrangeHero(ScenePos2HeroPos(Mouse2FormationPos()), hero); }
     /// Set while a hero from a list is dragged over the scene: the glow then follows the pointer.
@@ -178,6 +176,8 @@ private:
     void HideModel(int pos);
     void HideModelOf(Hero hero);
     void ReposHero(int pos);
+    /// Ends a drag that has become a pinch, or was taken away.
+    void PutBack(int pos);
     Ref<FormationHero> GetFormationHero(int templateId) const;
     int GetHeroPos(Hero hero) const;
     bool IsPosValid(int pos) const { return !IsFrontCorner(pos) && !models_.ContainsKey(pos); }

@@ -36,8 +36,4 @@ void FormationMouseScript::OnPointerUp() {
     Formation3DManager::Instance().OnFormationPosMouseUp(getIndex());
 }
 
-void FormationMouseScript::OnPointerCancel() {
-    Formation3DManager::Instance().PutBack(getIndex());
-}
-
 }  // namespace tarvex::game

@@ -20,7 +20,6 @@ public:
     void OnPointerDown() override;
     void OnPointerDrag() override;
     void OnPointerUp() override;
-    void OnPointerCancel() override;
 };
 
 }  // namespace tarvex::game
