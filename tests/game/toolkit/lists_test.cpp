@@ -314,6 +314,12 @@ TEST_F(Lists, IndicatorsFollowThePane) {
     EXPECT_EQ(bar->GetChildAt(0)->Bounds()->height, 80);
     RunSeconds(0.6f);
     EXPECT_TRUE(!bar->Visible() && bar->Alpha() == 1);
+
+    pane->OnMove(pane);
+    EXPECT_TRUE(bar->Visible());
+    pane->TouchOut({});
+    RunSeconds(0.6f);
+    EXPECT_FALSE(bar->Visible());
 }
 
 TEST_F(Lists, ADragEndsOnTheTargetUnderTheFinger) {
@@ -340,6 +346,11 @@ TEST_F(Lists, ADragEndsOnTheTargetUnderTheFinger) {
     Drag({650, 450}, {100, 100});
     Drag({650, 450}, {900, 100});
     EXPECT_THAT(field->drops, ElementsAre(Node(pane), Node()));
+    Press({650, 450});
+    MoveTo({100, 100});
+    engine::Input::Post(engine::PointerEvent{engine::PointerEvent::Kind::Cancel});
+    RunFrames();
+    EXPECT_THAT(field->drops, ElementsAre(Node(pane), Node(), Node())) << "when it is taken away";
     EXPECT_EQ(screen->NumChildren(), 2);
 }
 
