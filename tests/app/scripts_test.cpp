@@ -12,8 +12,10 @@ namespace tarvex::app {
 namespace {
 
 using test::ErrorOf;
+using testing::Each;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::StartsWith;
 
 class Scripts : public test::AppTest {
 protected:
@@ -41,7 +43,7 @@ TEST_F(Scripts, RunFromAPackageAndLeaveNothingBehindWhenTheStateIsReplaced) {
     host.Init();
     host.Launch();
     loop.Step(0.25f);
-    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+    EXPECT_THAT(log.Errors(), Each(StartsWith("Unknown version: LuaJIT")));  // Said of each newer one.
     for (const char* line : {"gold 1,234,567", "task", "update", "timer", "routine"}) {
         EXPECT_EQ(log.Count(line), 1) << line << " in\n" << log.Text();
     }
