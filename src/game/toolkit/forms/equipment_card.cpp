@@ -11,7 +11,10 @@ void EquipmentCard::Open(DisplayNode& page, const Ref<UICompment>& formRoot, con
     Close();
     watch_.Restart();
     watch_.Every(0, [this, onClosed] {
-        if (const Ref<DisplayNode> old = leaving_.Lock(); old && !(old->Parent() && old->Visible())) leaving_ = {};
+        std::erase_if(leaving_, [](const Weak<DisplayNode>& left) {
+            const Ref<DisplayNode> old = left.Lock();
+            return !old || !old->Parent() || !old->Visible();
+        });
         if (card && card.Get("uiOpen").Boolean()) flagCounts_ = true;
         if (IsOpen()) return;
         Forget();
@@ -26,7 +29,7 @@ void EquipmentCard::Open(DisplayNode& page, const Ref<UICompment>& formRoot, con
     card = opened;
     tree_ = tree;
     // A script may show the same tree each time.
-    if (leaving_.Lock() == tree) leaving_ = {};
+    std::erase_if(leaving_, [&](const Weak<DisplayNode>& left) { return left.Lock() == tree; });
     script.Call("smooth", opened, slidesIn);
 }
 
@@ -54,12 +57,12 @@ bool EquipmentCard::OnKeyUp(engine::Key key) {
 }
 
 void EquipmentCard::OnReport() {
-    if (!leaving_.Lock()) Forget();
+    if (leaving_.empty()) Forget();
 }
 
 void EquipmentCard::Forget() {
     module = card = {};
-    if (tree_.Lock()) leaving_ = std::exchange(tree_, {});
+    if (tree_.Lock()) leaving_.push_back(std::exchange(tree_, {}));
     flagCounts_ = false;
 }
 

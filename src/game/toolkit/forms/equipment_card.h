@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "game/toolkit/helpers/lifetime.h"
 #include "game/toolkit/helpers/scripts.h"
 #include "platform/engine/input/key.h"
@@ -39,8 +41,9 @@ public:
 private:
     void Forget();
 
-    /// Those of the open card and of the last one that was closed, while that still slides out.
-    Weak<DisplayNode> tree_, leaving_;
+    Weak<DisplayNode> tree_;
+    /// Those of closed cards that still slide out, the older ones perhaps for longer.
+    std::vector<Weak<DisplayNode>> leaving_;
     /// From when it has first been true, or the card has heard a key.
     bool flagCounts_ = false;
     Lifetime watch_;

@@ -133,7 +133,7 @@ TEST_F(Equipment, KnowsWhichCardIsOpenHoweverItsScriptIsWritten) {
             self.isClosing = true
             if Flag ~= 'never' then self.uiOpen = false end
             self:tell('early')
-            if End == 'slides' then Timers.After(0.3, function() self:leave() end) else self:leave() end
+            if End == 'slides' then Timers.After(Seconds or 0.3, function() self:leave() end) else self:leave() end
         end
         function Card:OnKeyUp(key)
             if Flag == 'after a key' then self.uiOpen = true end
@@ -176,6 +176,17 @@ TEST_F(Equipment, KnowsWhichCardIsOpenHoweverItsScriptIsWritten) {
     OpenSmithy();
     tryCards([&] { tap(Label("Steel Sabre")); }, [&] { tap(Label("Feather Fan")); },
              [] { EXPECT_TRUE(Find("scl_zhuangbei") && !Find("img_mask")); });
+
+    Lua("Flag, End, Report = 'early', 'slides', 'late'");
+    tap(Label("Steel Sabre"));
+    TapAt(PixelOf(*Label("Feather Fan")));
+    Lua("Seconds = 0.01");
+    tap(Label("Steel Sabre"));
+    EXPECT_TRUE(Find("img_mask")) << "The first card has slid out after the second";
+    PressKey(engine::Key::Escape);
+    Settle();
+    Lua("Seconds = nil");
+
     PressKey(engine::Key::Escape);
     WaitForScreen("StateMainMenu");
 
