@@ -133,6 +133,17 @@ TEST_F(Hooks, PushesOpenBuildingsAndRedrawTheChargeButton) {
     EXPECT_THAT(model, testing::EndsWith(".assetBundles"));
 }
 
+TEST_F(Hooks, APillScreenThatCannotTellWhetherItIsOpenHasTheNextBackKey) {
+    StartToCity();
+    Lua(R"(function MainUI.selfVxUI.listener:EatPills()
+        return {OnKeyUp = function(_, key) heard = (heard or 0) + key end}
+    end)");
+    Tap("btn_wwtianjia");
+    PressKey(engine::Key::Escape);
+    EXPECT_EQ(Lua("return heard").Integer(), 27);
+    EXPECT_FALSE(MainUI::selfVxUI()->useUpUIKey(engine::Key::Escape));
+}
+
 TEST_F(Hooks, WhatTheSampleLeavesOutIsSaidOnAScreenThatLeadsBack) {
     StartToCity();
     Lua("DataManager.vip.changeToVip, DataManager.shop.targetID = true, 'tally'");

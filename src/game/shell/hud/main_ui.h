@@ -132,6 +132,7 @@ private:
 
     // Keys
     bool IsOfferingVitality() const;
+    bool IsEatingPills() const;
     void KeyOnButtons(Key keyNum);
     void KeyOnActivities(Key keyNum);
     void FocusButton(int index, bool focus);
@@ -146,7 +147,8 @@ private:
     Ref<lua::LuaTable> mainMenuUI_;
     Value menu_new_;
     Ref<ui::VitConfirmUI> vitConfirmUI_;
-    ui::ChildWindow playerUI_, eatPillsUI_;
+    ui::Script eatPillsUI_;
+    ui::ChildWindow playerUI_;
     /// From each showing to the next hiding.
     ui::Lifetime shown_{this};
 

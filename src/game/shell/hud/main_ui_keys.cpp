@@ -32,16 +32,17 @@ bool MainUI::OnKeyUp_MainVip(Key keyNum) {
 
 bool MainUI::useUpUIKey(Key keyNum) const {
     if (playerUI_) return true;
-    if (keyNum == Key::Escape) return IsOfferingVitality() || eatPillsUI_;
+    if (keyNum == Key::Escape) return IsOfferingVitality() || IsEatingPills();
     if (currentActSelect_ >= 1) return keyNum == Key::Up;
     return keyNum == Key::Down && currentUpSelect_ >= kCoinPlus;
 }
 
 void MainUI::up_OnKeyUp(Key keyNum) {
     if (playerUI_.OnKeyUp(keyNum)) return;
-    if (const ui::ChildWindow pills = eatPillsUI_) {
+    if (IsEatingPills()) {
+        const ui::Script pills = eatPillsUI_;
         if (keyNum == Key::Escape) eatPillsUI_ = {};
-        pills.OnKeyUp(keyNum);
+        pills.Notify("OnKeyUp", static_cast<int>(keyNum));
     } else if (IsOfferingVitality()) {
         Ref(vitConfirmUI_)->OnKeyUp(keyNum);
     } else if (currentActSelect_ < 1) {
@@ -49,6 +50,13 @@ void MainUI::up_OnKeyUp(Key keyNum) {
     } else {
         KeyOnActivities(keyNum);
     }
+}
+
+/// A script's window that cannot tell whether it is open has the keys until the back key.
+bool MainUI::IsEatingPills() const {
+    if (!eatPillsUI_) return false;
+    const bool canTell = !eatPillsUI_.Get("uiOpen").IsNull() || !eatPillsUI_.Get("base").IsNull();
+    return !canTell || ui::ChildWindow(Value(eatPillsUI_.Table()));
 }
 
 void MainUI::FocusButton(int index, bool focus) {
