@@ -14,6 +14,8 @@ namespace {
 
 /// Lua does not watch the native stack, so scripts and native code calling each other without end are stopped here.
 constexpr int kMaxDepth = 64;
+/// Each message may be another, by an address or a number.
+constexpr size_t kMostFailedReads = 100;
 
 std::string RunningLine() {
     lua_Debug frame;
@@ -96,7 +98,7 @@ void Runtime::LookUp(const std::function<void(lua_State*)>& read) {
     } catch (const NestingException&) {
         throw;
     } catch (const LuaException& error) {
-        if (failedReads_.insert(error.what()).second)
+        if (failedReads_.size() < kMostFailedReads && failedReads_.insert(error.what()).second)
             EngineLog::Warning("A script's value cannot be read: " + std::string(error.what()));
     }
 }

@@ -76,6 +76,10 @@ TEST_F(Binding, AFieldWhoseReadingFailsIsMissingAndTheErrorIsToldOnce) {
         EXPECT_TRUE(lua.Get("Lazy.uiOpen").IsNull());
     }
     EXPECT_THAT(log.Warnings(), ElementsAre(HasSubstr("cannot load Show"), HasSubstr("cannot load uiOpen")));
+
+    lua.DoString("setmetatable(Lazy, {__index = function() Reads = (rawget(_G, 'Reads') or 0) + 1 error(Reads) end})");
+    for (int i = 0; i < 1000; ++i) lua.Get("Lazy.uiOpen");
+    EXPECT_LE(log.Warnings().size(), 100U) << "though each message is another";
 }
 
 TEST_F(Binding, ScriptsPutFunctionsIntoNativeClassesAndNativeCodeCallsOnlyThose) {
