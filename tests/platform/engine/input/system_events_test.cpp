@@ -41,7 +41,7 @@ TEST_F(SystemEvents, BecomeTouchesButtonsAndCompositions) {
 TEST_F(SystemEvents, PasteOnOneLine) {
     const Ref<TextEntry> code = TextEntry::Open("蜀");
     Window::SetClipboardText(" 7F\t3A\n");
-    for (const auto modifier : {KMOD_LCTRL, KMOD_NONE})
+    for (const Uint16 modifier : {KMOD_LCTRL, KMOD_NONE})
         Send({.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED, .keysym = {.sym = SDLK_v, .mod = modifier}}});
     EXPECT_EQ(code->Text(), "蜀7F 3A");
     EXPECT_TRUE(code->IsOpen());
