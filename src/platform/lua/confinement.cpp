@@ -12,7 +12,8 @@ local requireStackRoom = ...
 
 os.execute, os.exit, io.popen, debug.getregistry, package.loadlib = nil
 package.cpath = ''
--- There the compiler rounds a product and a sum only once, so a battle's script would deal other damage than elsewhere.
+
+-- This processor's compiler rounds a product and a sum only once, so battle scripts deal other damage than elsewhere.
 if jit.arch == 'arm64' then jit.opt.start('-fuse') end
 
 -- A 64-bit literal would open ffi again, unless it has been opened before. The buffer library hands it out too.
