@@ -78,7 +78,6 @@ public:
 private:
     struct Press {
         Handle<Entity> entity;
-        Vec2 start{0};
         bool dragging = false;
         bool clicks = true;
     };
@@ -119,14 +118,14 @@ private:
         const auto owner = engine::InputFocus::OwnerOf(touch.finger);
         const Handle<Entity> entity =
             owner == Scene || owner == Tool ? WidgetCamera::EntityAt(touch.position) : nullptr;
-        presses_[touch.finger] = {entity, touch.position};
+        presses_[touch.finger] = {entity};
         HideTooltip();
         Select(entity.Get());
         TellUpward(entity, "OnPress", true);
     }
 
     static void Move(Press& press, const Touch& touch) {
-        const Vec2 delta = press.dragging ? touch.delta : touch.position - press.start;
+        const Vec2 delta = press.dragging ? touch.delta : touch.position - touch.start;
         press.dragging = press.dragging || glm::length(delta) > kDragThresholdPixels;
         if (press.dragging) TellUpward(press.entity, "OnDrag", ToValue(delta));
     }

@@ -126,6 +126,18 @@ TEST_F(TouchedGallery, AFlickedListGlidesOn) {
     EXPECT_LT(CentreOf(row).y, released - 20);
 }
 
+TEST_F(TouchedGallery, AFlickThatIsOverWithinAFrameMovesTheList) {
+    using Kind = engine::PointerEvent::Kind;
+    const Ref<UICompment> row = root->GetUI("row0");
+    const float atRest = CentreOf(row).y;
+    const auto post = [](Kind kind, float y) { engine::Input::Post(engine::PointerEvent{kind, {200, y}}); };
+    post(Kind::Down, 220);
+    for (const float y : {226, 245, 265, 280, 295}) post(Kind::Move, y);
+    post(Kind::Up, 295);
+    RunSeconds(1);
+    EXPECT_LT(CentreOf(row).y, atRest - 100);
+}
+
 TEST_F(TouchedGallery, AListOfPanelsHearsEachOfTwoQuickDrags) {
     const Ref<UICompment> row = root->GetUI("row0");
     for (const auto& panel : row->Parent()->GetChildren()) panel->uiOpen = true;

@@ -48,6 +48,7 @@ struct InputState {
     void ForgetLastFrame() {
         std::erase_if(touches, [](const Touch& touch) { return !touch.IsTouching(); });
         for (Touch& touch : touches) {
+            touch.hadStrayed = touch.HasStrayed();
             touch.phase = TouchPhase::Stationary;
             touch.delta = Vec2(0);
         }
@@ -62,10 +63,11 @@ struct InputState {
     bool Apply(const PointerEvent& event) {
         const auto touch = std::ranges::find(touches, event.finger, &Touch::finger);
         if (touch == touches.end()) return ApplyWithoutTouch(event);
-        // A press and a release are each seen where they happened, and a quick drag is seen to move.
+        // A press and a release are each seen where they happened.
         if (touch->phase == TouchPhase::Began || !touch->IsTouching()) return false;
-        const bool isDrag = glm::distance(touch->position, touch->start) > kLongestSlip;
-        if (isDrag && touch->phase == TouchPhase::Moved && event.kind != PointerEvent::Kind::Move) return false;
+        // A quick drag is seen to begin, and then to go on: a list that takes it over from a row moves only from there.
+        const bool mayGoOn = touch->hadStrayed && event.kind == PointerEvent::Kind::Move;
+        if (touch->HasStrayed() && touch->phase == TouchPhase::Moved && !mayGoOn) return false;
 
         if (event.position != touch->position) touch->phase = TouchPhase::Moved;
         touch->delta += event.position - touch->position;
@@ -141,6 +143,10 @@ bool AnyTouch(TouchPhase phase) {
 }
 
 }  // namespace
+
+bool Touch::HasStrayed() const {
+    return hadStrayed || glm::distance(position, start) > kLongestSlip;
+}
 
 void Input::Post(InputEvent event) {
     State().queue.push_back({std::move(event), State().lastTaken});

@@ -17,10 +17,13 @@ struct Touch {
     int finger = 0;
     TouchPhase phase = TouchPhase::Began;
     Vec2 position{0};
-    Vec2 delta{0};  ///< Movement since the last frame.
-    Vec2 start{0};  ///< Where it came down.
+    Vec2 delta{0};            ///< Movement since the last frame.
+    Vec2 start{0};            ///< Where it came down.
+    bool hadStrayed = false;  ///< Before this frame.
 
     bool IsTouching() const { return phase != TouchPhase::Ended && phase != TouchPhase::Canceled; }
+    /// Whether it has been farther from its start than a finger slips in a tap.
+    bool HasStrayed() const;
 };
 
 /// The mouse counts as a finger while its left button is held; moved without the button it only moves the pointer.
@@ -60,7 +63,8 @@ using InputEvent = std::variant<PointerEvent, SideButtonEvent, KeyEvent, TextEve
 
 /// What the player does in this frame. Positions are pixels from the bottom-left corner.
 /// The window and anything that stands in for the player post events; they show from the next frame on. A press, a
-/// drag and a release never share a frame, so code that polls misses none of them. Frame thread only.
+/// drag's begin, the rest of it and the release never share a frame, so code that polls misses none of them. Frame
+/// thread only.
 class Input {
 public:
     static void Post(InputEvent event);

@@ -13,7 +13,6 @@ namespace {
 
 constexpr double kDoubleTapSeconds = 0.3;
 constexpr float kFingersWidth = 50;
-constexpr float kRestingFingersSlack = 20;
 
 bool IsSame(const Weak<const Object>& a, const Weak<const Object>& b) {
     return !a.owner_before(b) && !b.owner_before(a);
@@ -40,7 +39,7 @@ bool InputFocus::IsTyping() {
 InputFocus::Owner InputFocus::OwnerOf(int finger) {
     const auto& presses = Instance().presses_;
     const auto press = presses.find(finger);
-    return press == presses.end() ? Owner::Nobody : press->second.cover.owner;
+    return press == presses.end() ? Owner::Nobody : press->second.owner;
 }
 
 InputFocus::Owner InputFocus::FirstOwner() {
@@ -49,15 +48,12 @@ InputFocus::Owner InputFocus::FirstOwner() {
 }
 
 bool InputFocus::IsOnBareScene() {
-    return IsOnScene() && IsSame(Instance().presses_.at(Input::Touches().front().finger).cover.part, {});
+    return IsOnScene() && IsSame(Instance().presses_.at(Input::Touches().front().finger).part, {});
 }
 
 bool InputFocus::IsPinch() {
-    const auto moves = [](const Touch& touch) {
-        return glm::distance(touch.position, Instance().presses_.at(touch.finger).start) > kRestingFingersSlack;
-    };
     const auto touches = Input::Touches();
-    return !touches.empty() && std::ranges::any_of(touches.subspan(1), moves);
+    return !touches.empty() && std::ranges::any_of(touches.subspan(1), &Touch::HasStrayed);
 }
 
 InputFocus::Cover InputFocus::CoverAt(Vec2 point) const {
@@ -68,9 +64,9 @@ InputFocus::Cover InputFocus::CoverAt(Vec2 point) const {
 }
 
 bool InputFocus::IsMeantForLast(Vec2 point) const {
-    if (!lastTap_ || glm::distance(point, lastTap_->start) >= kFingersWidth) return false;
-    if (Input::MadeAt() >= lastTapTime_ + kDoubleTapSeconds) return false;
-    const Cover now = CoverAt(lastTap_->start);
+    if (!lastTap_ || glm::distance(point, lastTap_->point) >= kFingersWidth) return false;
+    if (Input::MadeAt() >= lastTap_->time + kDoubleTapSeconds) return false;
+    const Cover now = CoverAt(lastTap_->point);
     return now.owner != lastTap_->cover.owner || !IsSame(now.part, lastTap_->cover.part);
 }
 
@@ -79,19 +75,19 @@ void InputFocus::FollowTouches() {
     std::erase_if(presses_,
                   [&](const auto& press) { return !std::ranges::count(touches, press.first, &Touch::finger); });
     for (const Touch& touch : touches) {
-        Press& press = presses_[touch.finger];
+        Cover& cover = presses_[touch.finger];
         if (touch.phase == TouchPhase::Began) {
-            press = {CoverAt(touch.position), touch.position};
-            if (press.cover.owner == Owner::Tool) {
+            cover = CoverAt(touch.position);
+            if (cover.owner == Owner::Tool) {
                 TextEntry::CloseOpen();  // What is typed next is for the tool.
             } else if (IsMeantForLast(touch.position)) {
-                press.cover.owner = Owner::Nobody;
+                cover.owner = Owner::Nobody;
             }
-        } else if (touch.phase == TouchPhase::Ended && press.cover.owner != Owner::Nobody) {
+        } else if (touch.phase == TouchPhase::Ended && cover.owner != Owner::Nobody) {
             // A drag is no half of a double tap, and may have scrolled something else to where it began.
-            const bool isTap = glm::distance(touch.position, press.start) < kFingersWidth;
-            lastTap_ = isTap ? std::optional(press) : std::nullopt;
-            lastTapTime_ = Time::UnscaledNow();
+            lastTap_.reset();
+            if (glm::distance(touch.position, touch.start) < kFingersWidth)
+                lastTap_ = {cover, touch.start, Time::UnscaledNow()};
         }
     }
 }

@@ -56,10 +56,11 @@ public:
 private:
     friend class PointerRouter;
 
-    struct Press {
+    struct Tap {
         /// What lay there as it began.
         Cover cover;
-        Vec2 start{0};
+        Vec2 point{0};
+        double time = 0;
     };
 
     static Owner FirstOwner();
@@ -68,9 +69,9 @@ private:
     /// Whether the last tap has changed what lies where the player now taps again.
     bool IsMeantForLast(Vec2 point) const;
 
-    std::map<int, Press> presses_;
-    std::optional<Press> lastTap_;
-    double lastTapTime_ = 0;
+    /// What lay beneath each finger as it came down.
+    std::map<int, Cover> presses_;
+    std::optional<Tap> lastTap_;
 };
 
 }  // namespace tarvex::engine

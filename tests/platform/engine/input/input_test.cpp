@@ -27,12 +27,16 @@ TEST_F(Inputs, QuickTapsAndKeyStrokesAreSpreadOverFrames) {
     EXPECT_EQ(seen, "down1|up1|down2|up2+key|-key||");
 }
 
-TEST_F(Inputs, AFlickThatBeginsAndEndsBetweenTwoFramesIsSeenToMove) {
-    for (const PointerEvent event : {PointerEvent{Down, {0, 0}}, {Move, {9, 0}}, {Move, {40, 0}}, {Up, {40, 0}}})
-        Input::Post(event);
+TEST_F(Inputs, AFlickThatBeginsAndEndsBetweenTwoFramesIsSeenToBeginAndToGoOn) {
+    const auto post = [](Vec2 position, PointerEvent::Kind kind = Move) { Input::Post(PointerEvent{kind, position}); };
+    post({0, 0}, Down);
+    for (const float x : {9, 40, 60, 10, 90}) post({x, 0});
+    post({90, 0}, Up);
     RunFrames(2);
-    EXPECT_TRUE(Input::IsPointerHeld());
     EXPECT_EQ(Input::TouchAt(0).delta, Vec2(40, 0));
+    RunFrames();
+    EXPECT_TRUE(Input::IsPointerHeld());
+    EXPECT_EQ(Input::TouchAt(0).delta, Vec2(50, 0)) << "it strays only once";
     RunFrames();
     EXPECT_TRUE(Input::PointerWentUp());
 
