@@ -58,6 +58,13 @@ TEST(ReportStreams, JoinRecordsAndSurviveGzip) {
     EXPECT_EQ(log.Errors().size(), 1u);
 }
 
+TEST(ReportStreams, RefuseMoreThanABattleLeaves) {
+    const test::LogCapture log;
+    const Bytes bomb = ListExtensions::ExtGetCompressGZip(MemoryStream(Bytes((64 << 20) + 1)));
+    EXPECT_EQ(ListExtensions::ExtGetDecompressGZip(bomb).Length(), 0u);
+    EXPECT_EQ(log.Errors().size(), 1u);
+}
+
 TEST(ReportStreams, CountNoRecordsWhenMalformed) {
     const test::LogCapture log;
     for (const Bytes& bytes : {Bytes{0, 0}, Bytes{0, 0, 0, 5, 1, 2}, Bytes{0xFF, 0xFF, 0xFF, 0xFC}}) {

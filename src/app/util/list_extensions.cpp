@@ -8,6 +8,23 @@ namespace tarvex::app {
 namespace {
 
 constexpr size_t kLengthSize = sizeof(int32_t);
+/// Far more than any battle leaves. A small gzip can hold more than fits into memory.
+constexpr size_t kLongestRecording = 64 << 20;
+
+/// Keeps nothing of a recording that is too long, since its beginning would pass for the whole.
+class RecordingSink final : public Stream {
+public:
+    size_t Read(std::span<uint8_t>) override { return 0; }
+    void Write(ByteView bytes) override {
+        if (bytes.size() > kLongestRecording - recording.Length()) {
+            recording = {};
+            throw IOException("gzip: longer than any recording of a battle");
+        }
+        recording.Write(bytes);
+    }
+
+    MemoryStream recording;
+};
 
 void ConvertOrLog(void (*convert)(Stream&, Stream&), ByteView input, Stream& output) {
     try {
@@ -84,9 +101,9 @@ void ListExtensions::ExtDecompressToGZip(const MemoryStream& inputStream, Stream
 }
 
 MemoryStream ListExtensions::ExtGetDecompressGZip(ByteView inputDatas) {
-    MemoryStream plain;
+    RecordingSink plain;
     if (!inputDatas.empty()) ConvertOrLog(&IOUtil::Unzip, inputDatas, plain);
-    return plain;
+    return std::move(plain.recording);
 }
 
 }  // namespace tarvex::app

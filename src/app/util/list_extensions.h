@@ -28,7 +28,7 @@ public:
     static void ExtCompressToGZip(const MemoryStream& inputStream, Stream& outStream);
     static Bytes ExtGetCompressGZip(const MemoryStream& inputStream);
     static void ExtDecompressToGZip(const MemoryStream& inputStream, Stream& outStream);
-    /// Positioned at its end.
+    /// Positioned at its end. Empty for more than 64 MB.
     static MemoryStream ExtGetDecompressGZip(ByteView inputDatas);
 };
 

@@ -5,7 +5,8 @@
 
 namespace tarvex::battle {
 
-/// The recording in a movie, positioned at its start. Of a damaged movie, as much as can be unpacked.
+/// The recording in a movie, positioned at its start. Of a damaged movie, as much as can be unpacked; nothing of one
+/// that is too long.
 Ref<MemoryStream> OpenMovie(ByteView movie, bool isCompressed);
 /// The first stage of a validation recording. Throws unless whole stages fill that exactly.
 Ref<MemoryStream> FirstStageOf(const MemoryStream& recording);
