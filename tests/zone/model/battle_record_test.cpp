@@ -78,6 +78,19 @@ TEST_F(BattleRecord, DeliversEntriesInRecordOrderOnceTheirTimeHasCome) {
     EXPECT_TRUE(player.IsDone());
 }
 
+TEST_F(BattleRecord, EndsWhereThousandsOfEventsAreDueAtOnce) {
+    std::vector<int> times(5000, 0);
+    times.resize(10'000, 1);
+    times.resize(15'001, 2);
+    BattleRecordPlayer player = Streaming(Recorded(times));
+    player.Start(*this);
+    for (const int interval : {0, 1, 1}) {
+        EXPECT_FALSE(player.IsDone());
+        EXPECT_EQ(Step(player, interval).size(), 5000u);
+    }
+    EXPECT_TRUE(player.IsDone());
+}
+
 TEST_F(BattleRecord, CutAtAnyBytePlaysItsWholeEntriesAndNothingElse) {
     constexpr size_t kHeadSize = 30, kEntrySize = 16;
     const Bytes whole = Recorded({0, 10, 20});

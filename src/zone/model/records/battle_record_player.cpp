@@ -4,6 +4,12 @@
 #include "zone/model/template_manager.h"
 
 namespace tarvex::zone {
+namespace {
+
+/// Far more than the largest battle needs, even in a long frame. More would stop the game.
+constexpr int kMostAtOnce = 5000;
+
+}  // namespace
 
 BattleRecordPlayer::BattleRecordPlayer(const TemplateManager& templates, Ref<Stream> stream)
     : templates_(templates), stream_(std::move(stream)), input_(*stream_, &TemplateManager::MessageCodec()) {
@@ -22,8 +28,12 @@ void BattleRecordPlayer::Start(IBattleRecordListener& listener) {
 void BattleRecordPlayer::Update(int32_t intervalMS) {
     if (!listener_ || isDone_) return;
     passTime_ += intervalMS;
-    while (FetchNext()) {
+    for (int delivered = 0; FetchNext(); ++delivered) {
         if (passTime_ < logs_.front().PassTimeMS) return;
+        if (delivered == kMostAtOnce) {
+            isCutShort_ = true;
+            break;
+        }
         // Taken out first, so that an event on which the listener fails is not delivered again.
         const Ref<Event> event = std::move(logs_.front().EventData);
         logs_.pop_front();

@@ -16,7 +16,8 @@ protected:
 };
 
 /// Plays a battle record once, handing each event to a listener when its time has come, strictly in record order.
-/// A damaged tail ends the play quietly. The templates and the listener must outlive the play. Frame thread only.
+/// A damaged tail ends the play quietly, and so do thousands of events that are due at once. The templates and the
+/// listener must outlive the play. Frame thread only.
 class BattleRecordPlayer : public BattleRecordHead {
 public:
     /// Reads the head at once, and throws IOException without one. Entries are read as they are needed.

@@ -175,6 +175,11 @@ TEST_F(Replay, ABadMovieEndsInItsStoredResultOrAToast) {
         {"cut short", Bytes(whole.begin(), whole.begin() + std::ssize(whole) * 3 / 4), "won"},
         {"a damaged time",
          changed([](Record& record) { record.Events[record.Events.size() * 3 / 4].PassTimeMS <<= 20; }), "won"},
+        {"thousands of events at one moment", changed([](Record& record) {
+             const auto at = record.Events.begin() + std::ssize(record.Events) * 3 / 4;
+             record.Events.insert(at, 5001, {at->PassTimeMS, MakeRef<zone::RemoveObjectEvent>()});
+         }),
+         "won"},
         {"unknown heroes", changed([](Record& record) {
              for (const auto& entry : record.Events) {
                  if (const auto sides = As<TVXReportFormationEvent>(entry.EventData))
