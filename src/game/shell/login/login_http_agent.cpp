@@ -218,14 +218,18 @@ bool LoginHttpAgent::UseAddressDocument(std::string_view document) {
 
 std::string LoginHttpAgent::MaskSecrets(std::string reply) {
     for (const std::string_view key : {"sessionId", "token"}) {
-        for (size_t at = reply.find(key); at != std::string::npos; at = reply.find(key, at + key.size())) {
+        std::string masked;
+        size_t taken = 0;
+        for (size_t at = reply.find(key); at != std::string::npos; at = reply.find(key, std::max(at + 1, taken))) {
             const size_t separator = reply.find_first_not_of("\" \t\r\n", at + key.size());
             if (separator == std::string::npos || (reply[separator] != ':' && reply[separator] != '=')) continue;
             size_t begin = std::min(reply.find_first_not_of(" \t\r\n", separator + 1), reply.size());
             const bool quoted = reply[begin] == '"';
             if (quoted) ++begin;
-            reply.replace(begin, EndOfValue(reply, begin, quoted) - begin, kMask);
+            masked.append(reply, taken, begin - taken).append(kMask);
+            taken = EndOfValue(reply, begin, quoted);
         }
+        reply = masked.append(reply, taken);
     }
     return reply;
 }
