@@ -27,13 +27,15 @@ std::string FormEncoded(const std::string& text) {
     return &Require(encoded.get());
 }
 
+/// Fails the transfer by returning 0.
 size_t AppendToBody(char* data, size_t, size_t size, void* target) noexcept {
     try {
         Bytes& body = *static_cast<Bytes*>(target);
+        if (body.size() + size > WebRequest::mostBytes) return 0;
         body.insert(body.end(), data, data + size);
         return size;
     } catch (const std::exception&) {
-        return 0;  // Fails the transfer.
+        return 0;
     }
 }
 

@@ -14,7 +14,7 @@ namespace tarvex::engine {
 
 /// One request to an http, https or file address. It runs on a thread of its own from the moment it is made, follows
 /// redirects (but none from https to http) and verifies certificates; letting go of it cancels it. Silence for
-/// `patienceSeconds` is an error, as is a status from 400 up.
+/// `patienceSeconds` is an error, as are a body of more than `mostBytes` and a status from 400 up.
 class WebRequest final : public Request {
 public:
     /// Names and values, in order.
@@ -34,6 +34,8 @@ public:
 
     /// Shorter than the wait indicator lasts, or a player would never hear that nobody answers.
     static inline std::atomic<long> patienceSeconds = 30;
+    /// The longest body that it takes from a server, since the body is held in memory.
+    static inline std::atomic<size_t> mostBytes = 256 << 20;
 
     static Ref<WebRequest> Get(std::string url);
     static Ref<WebRequest> PostForm(std::string url, const Fields& form);

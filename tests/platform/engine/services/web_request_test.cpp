@@ -78,6 +78,17 @@ TEST(WebRequest, FailsWhenTheServerFallsSilent) {
     WebRequest::patienceSeconds = usual;
 }
 
+TEST(WebRequest, TakesNoEndlessReply) {
+    const auto usual = WebRequest::mostBytes.exchange(5);
+    httplib::Server server;
+    server.Get("/short", [](auto&, auto& reply) { reply.set_content("12345", "text/plain"); });
+    server.Get("/long", [](auto&, auto& reply) { reply.set_content("123456", "text/plain"); });
+    const Serving serving(server);
+    EXPECT_EQ(Finished(WebRequest::Get(serving.Url("/short")))->Text(), "12345");
+    EXPECT_TRUE(Finished(WebRequest::Get(serving.Url("/long")))->Error());
+    WebRequest::mostBytes = usual;
+}
+
 TEST(WebRequest, LettingGoDoesNotWaitForTheServer) {
     std::atomic<bool> asked = false, released = false;
     httplib::Server server;
