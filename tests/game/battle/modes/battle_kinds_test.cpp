@@ -373,8 +373,8 @@ TEST_F(BattleKinds, OddLineUpsAndDungeonsDoNoHarm) {
     EXPECT_EQ(Battle().GetStageName(), "Ye");
     EXPECT_EQ(Battle().GetEnemyRemainUnitCount(), 0);
     EXPECT_TRUE(Battle().enemySide.lorderUnitDimic->isBossDead);
-    EXPECT_EQ(Unit(kOurs, kGuanYu).prop->dmgPoro, 15);
-    EXPECT_EQ(Unit(kOurs, kHuaTuo).prop->dmgPoro, 0);
+    EXPECT_EQ(Unit(kOurs, kGuanYu).prop->ExtraAddDamage, 1500);
+    EXPECT_EQ(Unit(kOurs, kHuaTuo).prop->ExtraAddDamage, 0);
     WaitForBattle();
     Lua("ScreenViewMgr.Instance:NavTo('StateMainMenu')");
     ExpectNoBattleOn("StateMainMenu");

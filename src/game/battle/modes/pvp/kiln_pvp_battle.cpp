@@ -2,6 +2,7 @@
 
 #include "core/reflection/describe_members.h"
 #include "core/text/strings.h"
+#include "core/util/numbers.h"
 #include "game/battle/hud/panel_base_battle.h"
 #include "game/battle/hud/panel_single_tips.h"
 #include "game/battle/modes/battle_screens.h"
@@ -26,6 +27,7 @@ using data::FormationDetail;
 using protocol::AdditionType;
 
 constexpr int kArenaScene = 1100001;
+constexpr float kRateOfOnePercent = 100;
 // The steps that get the duel's mark into the replay.
 constexpr int kStepsAroundTheMark = 2, kStepsBeforeTheDuel = 3;
 
@@ -88,7 +90,9 @@ void KilnPVPBattle::TakeOurs(const LineUp& lineUp, AdditionType addType, int add
     ourSide.InitUnitDimic(*our, kOurForce);
     if (addType == AdditionType::NONE || addPer < 1) return;
     for (const UnitDimic& unit : ourSide.Units()) {
-        if (our->GetHeroData(unit->templateID)->heroConfig->Country == CountryOf(addType)) unit->prop->dmgPoro = addPer;
+        if (our->GetHeroData(unit->templateID)->heroConfig->Country != CountryOf(addType)) continue;
+        std::int16_t& bonus = unit->prop->ExtraAddDamage;
+        bonus = ToInt<std::int16_t>(bonus + addPer * kRateOfOnePercent);
     }
 }
 

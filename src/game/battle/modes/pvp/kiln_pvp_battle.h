@@ -43,7 +43,7 @@ public:
 protected:
     // The steps of a set-up
     void RecordBoth() { recordings.isReplayRecorder = recordings.isValidateRecorder = true; }
-    /// Our heroes of the kingdom `addType` get a bonus of `addPer` percent.
+    /// Our heroes of the kingdom `addType` deal `addPer` percent more damage.
     void TakeOurs(const LineUp& lineUp, protocol::AdditionType addType = {}, int addPer = 0);
     void TakeEnemy(const LineUp& lineUp);
     void ReportTo(const LuaCallback& luaCallback);
