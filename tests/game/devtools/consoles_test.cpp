@@ -49,6 +49,7 @@ TEST_F(Consoles, OneRunsLuaAndShowsWhatIsLogged) {
     RunFrames(2);
     EXPECT_THAT(Lines().back()->message, HasSubstr("no [army]"));
     EXPECT_EQ(Lines().back()->text->Tint, engine::Color(1, 0, 0));
+    EXPECT_TRUE(InputFocus::IsTyping());
     log.Clear();
 
     EngineLog::Warning("The gate is open\nstack traceback:\n\t[string \"script/city\"]:12: in main");

@@ -64,8 +64,8 @@ Color DebugConsole::getLogColor(LogType type) {
 
 void DebugConsole::OnStart() {
     input->Submitted.Add([this] {
-        ExecLua();
         widgets::WidgetCamera::Select(&input->GetEntity());
+        ExecLua();  // It may fail.
     });
 }
 
