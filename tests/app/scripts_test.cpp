@@ -3,6 +3,7 @@
 #include "app/lua/tarvex_lua_engine.h"
 #include "app/scheduler.h"
 #include "app/scripts/lua_factory.h"
+#include "app/scripts/quill_statics.h"
 #include "platform/engine/waits.h"
 #include "support/app/app_test.h"
 #include "support/program.h"
@@ -12,10 +13,9 @@ namespace tarvex::app {
 namespace {
 
 using test::ErrorOf;
-using testing::Each;
 using testing::ElementsAre;
 using testing::HasSubstr;
-using testing::StartsWith;
+using testing::IsEmpty;
 
 class Scripts : public test::AppTest {
 protected:
@@ -43,7 +43,7 @@ TEST_F(Scripts, RunFromAPackageAndLeaveNothingBehindWhenTheStateIsReplaced) {
     host.Init();
     host.Launch();
     loop.Step(0.25f);
-    EXPECT_THAT(log.Errors(), Each(StartsWith("Unknown version: LuaJIT")));  // Said of each newer one.
+    EXPECT_THAT(log.Errors(), IsEmpty());
     for (const char* line : {"gold 1,234,567", "task", "update", "timer", "routine"}) {
         EXPECT_EQ(log.Count(line), 1) << line << " in\n" << log.Text();
     }
@@ -55,6 +55,17 @@ TEST_F(Scripts, RunFromAPackageAndLeaveNothingBehindWhenTheStateIsReplaced) {
     EXPECT_TRUE(Scheduler::Instance().Tasks().empty());
     EXPECT_EQ(Scheduler::Instance().eventUpdate->Count(), 0);
     EXPECT_TRUE(Lua("return main").IsNull());
+}
+
+TEST_F(Scripts, ComplainOfAnUnknownLuaJITOnly) {
+    StartLua();
+    Lua("jit.version = 'LuaJIT 2.1.1737090214'");
+    QuillStatics::getLuaExt(TarvexLuaEngine::Lua().get());
+    EXPECT_THAT(log.Errors(), IsEmpty());
+    Lua("jit.version = 'LuaJIT 3.0'");
+    QuillStatics::getLuaExt(TarvexLuaEngine::Lua().get());
+    EXPECT_THAT(log.Errors(), ElementsAre("Unknown version: LuaJIT 3.0"));
+    log.Clear();
 }
 
 TEST_F(Scripts, KeepAStateWithoutShutdownAndRunTheEntryModuleAgain) {

@@ -63,7 +63,7 @@ std::optional<Bytes> QuillStatics::luaLoader(const lua::LuaState* luaState, std:
 std::string QuillStatics::getLuaExt(const lua::LuaState* luaState) {
     if (luaState && luaState->GetTable("jit")) {
         const std::string version = luaState->Get("jit.version").ToString();
-        if (!Contains(version, "2.0.4") && !Contains(version, "2.1.0")) EngineLog::Error("Unknown version: " + version);
+        if (!Contains(version, "2.0.4") && !Contains(version, "2.1.")) EngineLog::Error("Unknown version: " + version);
     }
     Debuger::Log(std::string("Use luaExt:") + kShippedExtension);
     return kShippedExtension;

@@ -71,7 +71,6 @@ public:
 private:
     void Hear(LogSeverity severity, std::string_view line) {
         if (severity < (failsOnWarnings ? LogSeverity::Warning : LogSeverity::Error)) return;
-        if (line.starts_with("Unknown version: LuaJIT")) return;  // What the client says of each newer one.
         const std::lock_guard lock(mutex_);
         fresh_.emplace_back(line);
     }
