@@ -1,6 +1,7 @@
 #include "core/io/file_lock.h"
 
 #include <cerrno>
+#include <filesystem>
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -12,7 +13,8 @@
 namespace tarvex {
 
 FileLock::FileLock(const std::string& path, const std::string& refusal) {
-    if (!File::Exists(path)) File::WriteAllText(path, {});  // Says why, if it cannot.
+    std::error_code ignored;
+    if (!std::filesystem::exists(path, ignored)) File::WriteAllText(path, {});  // Says why, if it cannot.
     // Reading is enough, and possible also after a start as another user.
     file_ = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (flock(file_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;

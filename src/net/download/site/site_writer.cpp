@@ -5,7 +5,9 @@
 
 #include <fmt/format.h>
 
+#include "core/io/byte_order.h"
 #include "core/io/file.h"
+#include "core/io/file_lock.h"
 #include "core/io/io_util.h"
 #include "core/util/cfiles.h"
 #include "core/util/cmd5.h"
@@ -74,6 +76,25 @@ std::int64_t SizeOf(const std::string& file) {
     return static_cast<std::int64_t>(std::filesystem::file_size(file, isAbsent));
 }
 
+/// 0 unless it is there whole, which may be a copy that was cut short: a packed file ends in the size of what it holds.
+std::int64_t PackedSize(const std::string& packed, std::int64_t filesize) {
+    constexpr std::int64_t kEndSize = sizeof(std::uint32_t);
+    const std::int64_t size = SizeOf(packed);
+    if (size < kEndSize) return 0;
+    FileStream file(packed, FileMode::Read);
+    file.SetPosition(static_cast<std::size_t>(size - kEndSize));
+    return LittleEdian::GetU32(file) == static_cast<std::uint32_t>(filesize) ? size : 0;
+}
+
+/// An address would end at such a character.
+void RequireAddresses(const FileList& files, const std::string& content) {
+    for (const FileChecksum& file : files) {
+        if (!file.IsFolder() && file.filename.find_first_of("#?") != std::string::npos)
+            throw IOException(
+                fmt::format("No client can download {}/{}, whose name holds a # or ?", content, file.filename));
+    }
+}
+
 /// Leaves alone what an earlier version of the site has published: a name that holds the MD5 stands for one content.
 void Publish(FileChecksum& file, const std::string& site, const std::string& content) {
     const std::string source = content + "/" + file.filename;
@@ -90,7 +111,7 @@ void Publish(FileChecksum& file, const std::string& site, const std::string& con
     const std::string plain = site + "/" + file.downloadname();
     const std::string packed = plain + kCompressedEnding;
     if (SizeOf(plain) == file.filesize) return;
-    file.zipsize = std::max<std::int64_t>(SizeOf(packed), 0);
+    file.zipsize = PackedSize(packed, file.filesize);
     if (!file.IsCompressed()) file.zipsize = write(packed, IOUtil::Zip);
     if (file.zipsize < file.filesize) return;
     file.zipsize = 0;
@@ -106,9 +127,14 @@ void DirWalk(const std::string& folder, FileDict& result, const std::function<vo
 }
 
 void WriteSite(const std::string& site, const std::string& content, const SiteSettings& settings) {
+    CFiles::createDir(site);
+    const FileLock lock(site, "Another process is publishing in " + site);
     FileDict found;
     DirWalk(content, found, [](const std::exception& error) { throw IOException(error.what()); });
     FileList files = found.Values();
+    if (std::ranges::all_of(files, &FileChecksum::IsFolder))
+        throw IOException("There is nothing to publish in " + content);
+    RequireAddresses(files, content);
     for (FileChecksum& file : files) {
         if (!file.IsFolder()) Publish(file, site, content);
     }

@@ -22,6 +22,7 @@ struct SiteSettings {
 
 /// Publishes the files below `content` in the folder `site`, compressed where that pays. Each is served under a name
 /// that holds its MD5 and older ones stay, so that neither a cache nor a client in mid-update mixes two versions.
+/// Throws when there are no files, when an address cannot name one, and while another process publishes there.
 void WriteSite(const std::string& site, const std::string& content, const SiteSettings& settings);
 
 }  // namespace tarvex::net
