@@ -1,4 +1,8 @@
+#include <fstream>
+#include <thread>
+
 #include <gmock/gmock.h>
+#include <sys/stat.h>
 
 #include "core/io/byte_order.h"
 #include "core/io/package/mpq_file_system.h"
@@ -83,10 +87,12 @@ TEST_F(ContentVerbs, BuildWhatAProgramReturnsLikeAnyOtherSource) {
 
 TEST_F(ContentVerbs, RunAProgramAgainOnlyWhenWhatItRequiresHasChanged) {
     folder.Write("in/a.make/main.lua", "print('ran') return { ['a.txt'] = require 'word' }");
+    int date = 0;
     const auto build = [&](const std::string& word) {
         folder.Write("in/word.inc.lua", "return '" + word + "'");
-        const test::ProgramResult result = test::RunProgram(
-            "tarvex-pack", {"build", folder.Path("out"), folder.Path("in"), "--cache", folder.Path("kept")});
+        const test::ProgramResult result =
+            test::RunProgram("tarvex-pack", {"build", folder.Path("out"), folder.Path("in"), "--cache",
+                                             folder.Path("kept"), "--date", std::to_string(++date)});
         EXPECT_EQ(folder.Read("out/a.txt"), word);
         return result.out + result.err;
     };
@@ -142,6 +148,40 @@ TEST_F(ContentVerbs, DateWhatIsToReplaceTheEntriesOfAnEarlierPackage) {
     MPQFileSystem packages;
     packages.init(folder.Path("out"));
     EXPECT_EQ(AsText(packages.getData("/a.txt").value()), "second");
+    EXPECT_EQ(CFiles::listAllFiles(folder.Path("out")).size(), 2u);
+}
+
+TEST_F(ContentVerbs, DateAnewWhatAProgramPacks) {
+    folder.Write("in/a.make/main.lua", "return { ['b.assetBundles/c.MPQ/a.txt'] = 'a' }");
+    const auto build = [&](const char* date) {
+        test::RunProgram("tarvex-pack", {"build", folder.Path("out"), folder.Path("in"), "--cache", folder.Path("kept"),
+                                         "--date", date});
+        return folder.Read("out/b.assetBundles");
+    };
+    const std::string first = build("1");
+    EXPECT_NE(build("2"), first);
+    EXPECT_EQ(build("1"), first);
+}
+
+TEST_F(ContentVerbs, BuildSideBySideIntoOneFolderAndClearAwayWhatABrokenRunLeft) {
+    const auto build = [&](const char* source) {
+        EXPECT_EQ(test::RunProgram("tarvex-pack", {"build", folder.Path("out"), folder.Path(source)}).err, "");
+    };
+    const std::string pipe = folder.Path("pipe");
+    ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+    folder.Write("one/a.mpq/a.make/main.lua", "return {['a.txt'] = io.open('" + pipe + "'):read()}");
+    folder.Write("two/b.mpq/b.txt", "b");
+    folder.Write("out/.draft.0", "");
+    {
+        const std::jthread one(build, "one");
+        std::ofstream word(pipe);  // Opens once the first run reads it, and so has its package half done.
+        build("two");
+        word << "a";
+    }
+    MPQFileSystem packages;
+    packages.init(folder.Path("out"));
+    EXPECT_EQ(AsText(packages.getData("/a.txt").value()), "a");
+    EXPECT_EQ(AsText(packages.getData("/b.txt").value()), "b");
     EXPECT_EQ(CFiles::listAllFiles(folder.Path("out")).size(), 2u);
 }
 

@@ -81,6 +81,15 @@ const Rule* RuleFor(const Path& source, Rule::Source kind) {
     return nullptr;
 }
 
+/// What lies in a package has a date, so that it differs from build to build.
+bool LiesInPackage(const Path& source) {
+    for (Path folder = source.parent_path(); folder.has_relative_path(); folder = folder.parent_path()) {
+        const Rule* rule = RuleFor(folder, Rule::kFolder);
+        if (rule && !rule->make) return true;
+    }
+    return false;
+}
+
 /// Hands a file's content to `convert`, and puts the file's name in front of its error.
 template <class Convert>
 auto FromFile(const Path& file, Convert convert) {
@@ -239,23 +248,26 @@ void ContentBuilder::Build(const Path& source, const Take& take) const {
 
 std::vector<BuiltFile> ContentBuilder::Program(const Path& folder) const {
     const Path main = absolute(folder) / "main.lua";
-    const std::string cacheName = main.string() + settings_.scriptKey + (settings_.loose ? " loose" : "") +
-                                  (settings_.date ? fmt::format(" {}", settings_.date) : "");
+    const std::string cacheName = main.string() + settings_.scriptKey + (settings_.loose ? " loose" : "");
     if (auto kept = settings_.cache.Find(cacheName)) return std::move(*kept);
 
     const Ref<std::vector<Path>> modules = RequireFrom(folder);
-    std::vector<BuiltFile> built = FromText(main, [this](const std::string& text) {
+    bool holdsPackage = false;
+    std::vector<BuiltFile> built = FromText(main, [&](const std::string& text) {
         lua::LuaState state;
         const auto files = lua::AsTable(state.DoString(text, "main.lua"));
         if (!files) throw FormatException("It must return a table of files");
         const ScratchFolder sources;
-        for (const auto& [name, content] : files->Entries()) sources.Write(name.ToString(), content.ToString());
+        for (const auto& [name, content] : files->Entries()) {
+            sources.Write(name.ToString(), content.ToString());
+            holdsPackage |= LiesInPackage(name.ToString());
+        }
         std::vector<BuiltFile> made;
         BuildFolder(sources.Root(), Into(made));
         return made;
     });
     modules->push_back(main);
-    settings_.cache.Keep(cacheName, *modules, built);
+    if (!holdsPackage) settings_.cache.Keep(cacheName, *modules, built);
     return built;
 }
 
