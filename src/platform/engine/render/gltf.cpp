@@ -174,8 +174,9 @@ private:
         } else {
             for (size_t i = 0; i < vertices.size(); ++i) Move({&vertices[i], 1}, transforms[i]);
         }
-        // The change of handedness is one mirroring; with another from the nodes, the triangles face inwards.
-        if (glm::determinant(glm::mat3(transforms[0])) > 0) std::ranges::reverse(indices);
+        // The change of handedness is one mirroring; with another from the nodes, the triangles face inwards. The
+        // mesh's own node decides that, even where joints place its vertices.
+        if (glm::determinant(glm::mat3(transforms_[node])) > 0) std::ranges::reverse(indices);
         if (!primitive.attributes.contains("NORMAL")) DeriveNormals(vertices, indices);
 
         const auto first = static_cast<uint32_t>(geometry_.vertices.size());
@@ -353,6 +354,9 @@ tinygltf::Model Parse(ByteView file) {
     const auto size = static_cast<unsigned>(file.size());
     const bool parsed = isBinary ? parser.LoadBinaryFromMemory(&model, &error, &warning, file.data(), size)
                                  : parser.LoadASCIIFromString(&model, &error, &warning, AsText(file).data(), size, "");
+    // An extension, such as one that compresses meshes, may keep elsewhere what the parser then misses.
+    if (!parsed && !model.extensionsRequired.empty())
+        throw FormatException(fmt::format("it needs {}: {}", fmt::join(model.extensionsRequired, ", "), error));
     if (!parsed) throw FormatException(error);
     return model;
 }

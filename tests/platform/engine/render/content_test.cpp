@@ -41,7 +41,7 @@ TEST(Gltf, BringsNodesIntoSceneSpaceWithTheirFrontsKept) {
     }
 }
 
-TEST(Gltf, PlacesASkinByItsJointsAndNotByItsOwnNode) {
+TEST(Gltf, PlacesASkinByItsJointsWhileItsOwnNodeSaysWhereItsFrontIs) {
     const std::pair<const char*, std::string> changes[] = {
         {R"("children": [1]})", R"("children": [1, 2]})"},
         {R"("scale": [40, 40, 40]}])", R"("scale": [40, 40, 40], "skin": 0}, {"scale": [6, 6, 6]}],
@@ -61,7 +61,12 @@ TEST(Gltf, PlacesASkinByItsJointsAndNotByItsOwnNode) {
     };
     std::string skinned = kTriangle;
     for (const auto& [from, to] : changes) skinned = ReplaceAll(skinned, from, to);
-    EXPECT_EQ(ReadGltf(AsBytes(skinned), "t.gltf").vertices.at(1).position, Vec3(10 + 3, 20, -5));
+    for (const float front : {-1.0f, 1.0f}) {
+        const std::string node = front < 0 ? "[40, 40, 40]" : "[-40, 40, 40]";
+        const Geometry mesh = ReadGltf(AsBytes(ReplaceAll(skinned, "[40, 40, 40]", node)), "t.gltf");
+        EXPECT_EQ(mesh.vertices.at(1).position, Vec3(10 + 3, 20, -5));
+        EXPECT_EQ(mesh.vertices.at(1).normal, Vec3(0, 0, front));
+    }
 }
 
 TEST(Gltf, TurnsItsLinearColoursIntoThoseOfTheScreen) {
@@ -143,6 +148,13 @@ TEST(Gltf, NamesABrokenFileAndOpensNoOther) {
                     ThrowsMessage<FormatException>(HasSubstr("gate.gltf")))
             << to;
     }
+}
+
+TEST(Gltf, NamesTheExtensionThatACompressedFileNeeds) {
+    const std::string file = ReplaceAll(TriangleWith(R"("bufferView": 0, "byteOffset": 60, )", ""), R"("scenes")",
+                                        R"("extensionsRequired": ["KHR_draco_mesh_compression"], "scenes")");
+    EXPECT_THAT([&] { ReadGltf(AsBytes(file), "gate.gltf"); },
+                ThrowsMessage<FormatException>(HasSubstr("gate.gltf: it needs KHR_draco_mesh_compression")));
 }
 
 class DrawnContent : public DrawingTest {
