@@ -24,9 +24,13 @@ void TopUpOrders(Game& game) {
 
 }  // namespace
 
-int LordExpNeeded(const Game& game) {
+int LordExpBar(const Game& game) {
     const Row* next = game.tables->Find("select * from RoleLevelUpConfig where RoleLv = ?", game.player.level + 1);
     return next ? next->Int("RoleExp") : 0;
+}
+
+int LordExpNeeded(const Game& game) {
+    return game.player.level < game.tables->One("select * from LevelOpenDay").Int("MaxLvl") ? LordExpBar(game) : 0;
 }
 
 void AddLordExp(Game& game, int exp) {
@@ -43,8 +47,6 @@ void RaiseLordLevel(Game& game) {
     if (game.player.exp < needed) Refuse("You need more experience.");
     game.player.exp -= needed;
     ++game.player.level;
-    // The client would show what is left over as "500/0".
-    if (LordExpNeeded(game) == 0) game.player.exp = 0;
     TopUpOrders(game);
 }
 

@@ -6,6 +6,8 @@
 
 namespace tarvex::server {
 
+/// What fills the bar of the lord's experience, also at the highest level.
+int LordExpBar(const Game& game);
 /// What the lord's next level takes; 0 at the highest.
 int LordExpNeeded(const Game& game);
 /// Levels the lord up as far as that goes by itself.

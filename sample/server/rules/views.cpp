@@ -67,8 +67,8 @@ void FillLord(const Game& game, wire::RoleView& role) {
     role.sex = player.sex;
     role.headImg = player.frame.empty() ? player.head : player.head + "~" + player.frame;
     role.level = static_cast<short>(player.level);
-    role.exp = player.exp;
-    role.levelupExp = LordExpNeeded(game);
+    role.levelupExp = LordExpBar(game);
+    role.exp = LordExpNeeded(game) == 0 ? role.levelupExp : player.exp;
     role.vip = player.vip;
     role.topupYuanbao = game.VipRow().Int("BuyYB");
     role.rank = static_cast<short>(player.rank);

@@ -215,7 +215,8 @@ TEST_F(Growth, TheLordLevelsByHimselfUntilFortyAndKeepsHisLooks) {
     Grant("exp", 5000);
     RoleSession::LevelUp(kIgnore);
     Grant("exp", 100);
-    EXPECT_EQ(tuple(Role().level, Role().exp), tuple(60, 0)) << "There is nothing more to gain";
+    EXPECT_EQ(tuple(Role().level, Role().exp, data::CurrentRole().GetLevelupNeedExp()), tuple(60, 3000, 3000))
+        << "His bar is full, and there is nothing more to gain";
     ItemSession::useItem(IdOf("scroll"), 2, "", kIgnore);
     Settle();
     EXPECT_THAT(std::exchange(host->toasts, {}), ElementsAre("You have reached the highest level."));

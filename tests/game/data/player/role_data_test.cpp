@@ -243,7 +243,9 @@ TEST_F(RoleTest, AnswersFromTheRoleTables) {
         role->level = level;
         EXPECT_EQ(std::tuple(Role().GetMaxHeroLevel(), Role().IsAutoLevelUp()), std::tuple(maxHeroLevel, isAuto));
     }
-    EXPECT_EQ(Role().GetLevelupNeedExp(), 0);
+    EXPECT_EQ(Role().GetLevelupNeedExp(), 3000);
+    role->level = 61;
+    EXPECT_EQ(Role().GetLevelupNeedExp(), 0) << "The table ends";
 }
 
 TEST_F(RoleTest, AModuleSwitchedOnWithTwoIsOpenButNeverAnnounced) {

@@ -14,10 +14,10 @@ function RoleEatUI.ShowByCSharp()
             return view.name, view.level, view.exp, role:GetLevelupNeedExp()
         end,
         advice = function()
-            local needed = role:GetLevelupNeedExp()
-            if needed == 0 then return "You have reached the highest level.", false end
-            if role.roleView.exp >= needed then return "Level up on your own page first.", false end
-            if role:IsAutoLevelUp() then return PillWindow.HOW_TO_RISE, true end
+            local isFull, isAuto = role.roleView.exp >= role:GetLevelupNeedExp(), role:IsAutoLevelUp()
+            if isFull and isAuto then return "You have reached the highest level.", false end
+            if isFull then return "Level up on your own page first.", false end
+            if isAuto then return PillWindow.HOW_TO_RISE, true end
             return "Fill the bar, then level up on your own page.", true
         end,
         onFed = function() end,
