@@ -262,6 +262,8 @@ TEST_F(HeroDetail, BreaksAfterTheLastAdvance) {
     Open(kGuanYu);
     EXPECT_EQ(Cast<ui::UITextButton>(Find("btn_jinjiezi"))->ButtonText(), "Break");
     Tap("btn_jinjiezi");
+    WaitForElement("btn_queding");
+    EXPECT_EQ(Cast<ui::UITextButton>(Find("btn_queding"))->ButtonText(), "Break") << "This pays";
     Tap("btn_queding");
     WaitFor("the break", [] { return View(kGuanYu).breakLevel == 1; });
     WaitForHealthOf(kGuanYu);

@@ -25,6 +25,7 @@ function SoldierBreak:Show(args)
                                row.need_ted, row.need_ted == 1 and "" or "s")
     local warning = obstacle and "<br/><f color='FFD34141'>" .. Notice.escape(obstacle) .. "</f>" or ""
     window:setText("Break", Notice.escape(terms) .. warning)
+    if not obstacle then window.form.root:GetUI("btn_queding"):SetButtonText("Break") end
     return window
 end
 

@@ -10,7 +10,7 @@ local NOBODY = "null"
 
 --- A battle is titled with the last four letters of the name. The gold must agree with what the server pays.
 local DUNGEON = {name = "Bandit Fort", picture = "dungeon", difficulty = 0, seconds = 45, goldRate = 1, goldMax = 2000,
-                 minutesLeft = 30 * 60, motto = "The garrison keeps its wounds."}
+                 minutesLeft = 30 * 60, motto = "When it has fallen, a fresh garrison moves in."}
 
 local function readState(stream)
     local state = {copyId = stream:readInt(), stageNum = stream:readInt(), attacksLeft = stream:readInt(),

@@ -13,7 +13,8 @@ function Result.howDecided(movie)
 end
 
 --- Names prizes that are given as {id, count}.
-function Result.listPrizes(prizes)
+local function listPrizes(prizes)
+    if #prizes == 0 then return "No spoils, but much glory." end
     local names = {}
     for i, prize in ipairs(prizes) do
         names[i] = ("%s ×%d"):format(PveConfigManager.Instance:GetDropItemInfo(prize[1]).name, prize[2])
@@ -36,7 +37,7 @@ function Result.show(isWon, how, prizes, onLeave)
     end
     form.root:GetUI("lbl_outcome").Text = isWon and "The field is yours." or "The field is lost."
     form.root:GetUI("lbl_detail").Text = how
-    form.root:GetUI("lbl_prizes").Text = isWon and Result.listPrizes(prizes) or ""
+    form.root:GetUI("lbl_prizes").Text = isWon and listPrizes(prizes) or ""
     form.root:GetUI("btn_leave").OnTouchClick = leave
     form:Show()
     MusicMgr.Instance:PlayUIEffectMusic(isWon and "ui_shengli001" or "ui_shibai")

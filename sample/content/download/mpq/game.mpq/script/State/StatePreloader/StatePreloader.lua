@@ -9,6 +9,7 @@ local TIPS = {
     "Tap a hero's portrait when it glows to unleash a great skill.",
     "When a hero falls, a reinforcement can take the field.",
     "Wounds carry over from one wave to the next.",
+    "Stars open skills of your own: choose them before a battle.",
 }
 
 function StatePreloader:showForm()

@@ -1,7 +1,13 @@
 -- The deployment tab, over the drill ground of art.make/scenery/drill_ground.lua.
 local Board = require "board"
 local Caption = Label { y = 484, size = { 140, 26 }, font = 20, color = "ivory", outline = "ink" }
-local Lock = Canvas { size = { 36, 42 }, skin = "buzhen/lock", touch = false }
+
+-- Over a reserve's place, which opens at the level that the table `formation_poslevel` gives.
+local function Lock(number, x, y, level)
+    return Canvas("cav_suo0" .. number) { rect = { x, y, 36, 42 }, skin = "buzhen/lock", touch = false,
+        Label { text = "Lv." .. level, rect = { -22, -26, 80, 26 }, font = 18, color = "ivory", outline = "ink" } }
+end
+
 local Effect = RichText { height = 24, font = 17, color = "parchment", sample = "Reinforcements: Health +2%" }
 local Turn = PlainButton { y = 44, size = { 56, 72 }, font = 30 }
 local Count = Label { y = 154, size = { 170, 28 }, font = 20, color = "light_gold" }
@@ -13,9 +19,7 @@ return Screen "root" {
         Caption { text = "Centre", x = 606 },
         Caption { text = "Front", x = 780 },
         Caption "lbl_shiqi" { text = "Morale", x = 882 },
-        Lock "cav_suo01" { x = 306, y = 208 },
-        Lock "cav_suo02" { x = 282, y = 313 },
-        Lock "cav_suo03" { x = 258, y = 418 },
+        Lock(1, 306, 208, 5), Lock(2, 282, 313, 10), Lock(3, 258, 418, 15),
     },
     Canvas "cav_buzhen" { rect = { 180, 80, 810, 440 } },
 

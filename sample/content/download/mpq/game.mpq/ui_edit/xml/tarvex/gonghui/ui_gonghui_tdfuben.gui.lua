@@ -29,8 +29,9 @@ local Place = Canvas { rect = { 24, 92, 504, 604 }, skin = "panel", color = "ink
     -- The client fills this in, but the sample's fort never closes.
     Left "lbl_zi08" { visible = false },
     Divider { rect = { 40, 440, 424, 12 } },
-    Note "lbl_jia" { rect = { 34, 466, 436, 34 }, sample = "The garrison keeps its wounds." },
-    Note { rect = { 34, 502, 436, 34 }, text = "Each attack pays up to 2,000 coins." },
+    Note { rect = { 34, 460, 436, 34 }, text = "Each attack pays up to 2,000 coins." },
+    Note { rect = { 34, 494, 436, 34 }, text = "The garrison keeps its wounds." },
+    Note "lbl_jia" { rect = { 34, 528, 436, 34 }, sample = "When it has fallen, a fresh garrison moves in." },
 }
 
 local Orders = Canvas { rect = { 536, 92, 720, 604 }, skin = "panel", color = "ink",

@@ -25,6 +25,7 @@ end
 return Piece.Panel { title = "Reforge",
     Canvas "cav_xing" { size = { 130, 32 } },
     Well { height = 226, flow = "free", Value("01", 12), Value("02", 48), Growth("01", 88), Growth("02", 154) },
+    Note { text = "It may also come out weaker." },
     Space,
     Row { Canvas "cav_jinglianshi" { size = 76 },
         Column { width = 170, gap = 6, Stat "lbl_xuyao02" { text = "Takes" }, Stat "lbl_yongyou02" { text = "You have" } } },
