@@ -13,6 +13,7 @@
 #include <tiny_gltf.h>
 
 #include "core/io/byte_order.h"
+#include "core/text/strings.h"
 #include "core/util/error.h"
 #include "core/util/numbers.h"
 
@@ -356,7 +357,7 @@ tinygltf::Model Parse(ByteView file) {
                                  : parser.LoadASCIIFromString(&model, &error, &warning, AsText(file).data(), size, "");
     // An extension, such as one that compresses meshes, may keep elsewhere what the parser then misses.
     if (!parsed && !model.extensionsRequired.empty())
-        throw FormatException(fmt::format("it needs {}: {}", fmt::join(model.extensionsRequired, ", "), error));
+        error = fmt::format("{} (the file needs {})", TrimEnd(error), fmt::join(model.extensionsRequired, ", "));
     if (!parsed) throw FormatException(error);
     return model;
 }

@@ -153,8 +153,9 @@ TEST(Gltf, NamesABrokenFileAndOpensNoOther) {
 TEST(Gltf, NamesTheExtensionThatACompressedFileNeeds) {
     const std::string file = ReplaceAll(TriangleWith(R"("bufferView": 0, "byteOffset": 60, )", ""), R"("scenes")",
                                         R"("extensionsRequired": ["KHR_draco_mesh_compression"], "scenes")");
-    EXPECT_THAT([&] { ReadGltf(AsBytes(file), "gate.gltf"); },
-                ThrowsMessage<FormatException>(HasSubstr("gate.gltf: it needs KHR_draco_mesh_compression")));
+    EXPECT_THAT(
+        [&] { ReadGltf(AsBytes(file), "gate.gltf"); },
+        ThrowsMessage<FormatException>(HasSubstr("invalid bufferView (the file needs KHR_draco_mesh_compression)")));
 }
 
 class DrawnContent : public DrawingTest {
