@@ -72,7 +72,7 @@ void GiveUpWhatOthersHave(Hero& hero, const Player& others) {
 
 LeftOut::LeftOut(Game& game) : saved_(game.player) {
     Player& player = game.player;
-    Limit(game, player.level, "RoleLv", "RoleLevelUpConfig");
+    Limit(game, player.level, "min(RoleLv, MaxLvl)", "RoleLevelUpConfig, LevelOpenDay");
     Limit(game, player.vip, "VIPLv", "VipConfig");
     std::erase_if(player.items,
                   [&](const Item& item) { return !Exists("Item " + item.templateId, [&] { ViewOf(game, item); }); });

@@ -63,6 +63,7 @@ TEST_F(ChangedTables, NameWhatIsMissingAndLeaveOnlyThatOut) {
         {"delete from suicong where HeroId = 1004", "Hero 1004 is left out"},
         {"delete from masterskill where ID = 1", "skill 1 is left out"},
         {"delete from RoleLevelUpConfig where RoleLv > 8", "ends at 8, so 10 is left out"},
+        {"update LevelOpenDay set MaxLvl = 9", "ends at 9, so 10 is left out"},
     };
     for (const auto& [change, complaint] : cases) {
         EXPECT_THAT(ServeWith(change), HasSubstr(complaint));

@@ -27,7 +27,7 @@ INSERT INTO RoleLevelUpConfig (RoleLv, RoleExp, HerolvMax, StrengMax, PhyMax, Ge
     SELECT n, 50 * (n - 1), 2 * n + iif(n < 10, 2, 0), 2 * n, 60 + n, 10, n, 60 + n, 1
     FROM numbers WHERE n BETWEEN 1 AND 60;
 -- Nobody gets there: it is how long the bar of a lord of the highest level is.
-INSERT INTO RoleLevelUpConfig (RoleLv, RoleExp) VALUES (61, 3000);
+INSERT INTO RoleLevelUpConfig (RoleLv, RoleExp) SELECT max(RoleLv) + 1, 50 * max(RoleLv) FROM RoleLevelUpConfig;
 -- From level 40 on the lord rises by hand, through levels that are open from the server's first day.
 INSERT INTO LevelOpenDay VALUES (60, 60, 40, '40-0');
 

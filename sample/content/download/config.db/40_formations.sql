@@ -10,7 +10,7 @@ UPDATE formation SET icon = Code, Desc = CASE Code
 -- A buff that is fed to another is worth the experience of all its levels. Gold is paid for each point.
 INSERT INTO formation_levelup
     SELECT n, 1 + n, 100 * n, 100, 200, 400, 800, 1600, 5, 6, 8, 10, 12 FROM numbers WHERE n <= 4;
--- The field is open from the start, the three reinforcements later.
+-- The field is open from the start, the three reinforcements later. The locks in buzhen/ui_buzhen_buzhenxiangqing name their levels.
 INSERT INTO formation_poslevel SELECT n, iif(n < 9, 1, 5 * (n - 8)) FROM numbers WHERE n <= 11;
 -- The formation screen has no place for the two front corners.
 INSERT INTO HeroPosConfig SELECT n, n NOT IN (0, 2) FROM numbers WHERE n <= 11;
