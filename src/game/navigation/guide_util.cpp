@@ -286,11 +286,11 @@ void GuideUtil::drawMultipleUIGuide(Root root, Root compmentRoot, Orders table, 
 }
 
 void GuideUtil::drawBtnBackGuide(Root root) {
-    LuaSupport::CallLuaModuleMethod("GuideUtil", "btn_back", {root, root});
+    ShowHint("btn_back", root, root);
 }
 
 void GuideUtil::drawBtnCloseGuide(Root root, bool force) {
-    LuaSupport::CallLuaModuleMethod("GuideUtil", "btn_close", {root, root, force});
+    ShowHint("btn_close", root, root, force);
 }
 
 void GuideUtil::updateMainUIEffect(bool flag) {

@@ -56,6 +56,7 @@ public:
                              const std::string& guideIndex, Offset offset);
     static void drawMultipleUIGuide(Root root, Root compmentRoot, Orders table, bool interceptTouchEvent,
                                     Offset offset);
+    /// Like any other of the scripts' own hints, these two only log it when they fail.
     static void drawBtnBackGuide(Root root);
     static void drawBtnCloseGuide(Root root, bool force);
     static void updateMainUIEffect(bool flag);

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/log/engine_log.h"
 #include "game/navigation/guide_util.h"
 #include "game/toolkit/helpers/scripts.h"
 #include "ui/core/components/ui_compment.h"
@@ -13,13 +14,18 @@ inline bool IsStepDue(const std::string& step) {
     return GuideUtil::need_guide(step);
 }
 
-/// If the step is due, calls `GuideUtil.function(root, root, more...)` of the scripts. Says whether it was.
+/// Calls `GuideUtil.function(args...)` of the scripts, which shows a hint. One that fails is logged, and false is then
+/// the answer: the page must work without it.
+template <class... Args>
+bool ShowHint(const std::string& function, const Args&... args) {
+    return CatchAndLog("GuideUtil." + function, [&] { ui::Script::Global("GuideUtil").Call(function, args...); });
+}
+
+/// If the step is due, `ShowHint(function, root, root, more...)`. Says whether it shows.
 template <class... More>
 bool ShowStepIfDue(const std::string& step, const std::string& function, const Ref<ui::UICompment>& root,
                    const More&... more) {
-    if (!IsStepDue(step)) return false;
-    ui::Script::Global("GuideUtil").Call(function, root, root, more...);
-    return true;
+    return IsStepDue(step) && ShowHint(function, root, root, more...);
 }
 
 /// By the step's number in the scripts.

@@ -128,7 +128,7 @@ void BattleResultUI::GuideToEnd() {
     const char* function = IsStage("stage_2")   ? "pve_guide_battle_result_2"
                            : IsStage("stage_9") ? "pve_guide_battle_result_9"
                                                 : "pve_guide_battle_result";
-    ui::Script::Global("GuideUtil").Call(function, root, root);
+    game::ShowHint(function, root, root);
 }
 
 void BattleResultUI::EndAsGuided() {

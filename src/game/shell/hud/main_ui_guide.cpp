@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "app/lang_manager.h"
-#include "app/lua/lua_support.h"
 #include "core/log/debuger.h"
 #include "core/reflection/convert.h"
 #include "game/data/campaign/pve_data.h"
@@ -104,10 +103,6 @@ bool MustLevelUpByHand() {
     return caps && Level() >= caps->AutoMaxLvl && CurrentRole().roleView->exp >= CurrentRole().GetLevelupNeedExp();
 }
 
-void DrawHint(const char* function, const std::vector<Value>& arguments) {
-    app::LuaSupport::CallLuaModuleMethod("GuideUtil", function, arguments);
-}
-
 Value Offsets() {
     const ui::UIStage& stage = ui::UIStage::Instance();
     return ToValue(std::vector{2 * stage.StageOffsetX(), 2 * stage.StageOffsetY()});
@@ -133,7 +128,7 @@ void MainUI::initGuide() {
     } else if (IsStepDue("GUIDE_INDEX_PRICTICE_OPEN")) {
         if (HasHeroToPractise()) HintAtMenu(kHeroEntry, kHeroX, kMenuY);
     } else if (IsStepDue("GUIDE_INDEX_LVL_UP_BY_HAND") && MustLevelUpByHand()) {
-        DrawHint("lvl_up_click_hero_head", {root, root});
+        ShowHint("lvl_up_click_hero_head", root, root);
     }
 }
 
@@ -141,7 +136,7 @@ bool MainUI::HintAtFoldedMenu(int entry, bool forced) {
     const auto menu = lua::AsTable(menu_new_);
     if (!menu || menu->Get("mFolderState").ToString() != "1") return false;
     CallMenuHook("SetGuideIndex", {entry, root, forced});
-    DrawHint("open_main_menu", {root, root, Offsets()});
+    ShowHint("open_main_menu", root, root, Offsets());
     return true;
 }
 
@@ -149,7 +144,7 @@ void MainUI::HintAtMenu(int entry, float x, float y, bool forced) {
     if (HintAtFoldedMenu(entry, forced)) return;
     const auto& tutorial = ui::UETutoialSystem::GetInstance();
     const Ref<ui::DisplayNode> earlier = tutorial.Overlay();
-    DrawHint(forced ? "main_menu_chose_one_force" : "main_menu_chose_one", {x, y, root, root, Offsets()});
+    ShowHint(forced ? "main_menu_chose_one_force" : "main_menu_chose_one", x, y, root, root, Offsets());
     const Ref<ui::DisplayNode> pointer = tutorial.Overlay();
     if (!forced || !pointer || pointer == earlier) return;
     // For as long as the pointer shows, the city behind lies still.

@@ -10,6 +10,7 @@
 #include "game/session/game_session.h"
 #include "support/client/army_test.h"
 #include "support/client/shown_texts.h"
+#include "ui/render/tutorial/tutorial_system.h"
 #include "zone/rules/unit/tarvex_player_unit.h"
 #include "zone/sim/unit/buff_state.h"
 
@@ -208,6 +209,26 @@ TEST_F(Prepare, AChooserHandsItsArmyToBothKindsOfHandler) {
     EXPECT_EQ(errand.GetLastSelectedFormation("never stored"), EditedArmy());
     form->OnKeyUp(engine::Key::Escape);
     EXPECT_FALSE(form->IsOpen() || errand.OnConfirm);
+}
+
+TEST_F(Prepare, ALordWhoHasDeployedNobodyIsLedToTheArmyAndNeedsNoHintForIt) {
+    AllowError("no function pve_guide_choose_team_tip");
+    Lua("GuideConstants.GUIDE_INDEX_CHOOSE_TEAM = 50");
+    WinStages(103);
+    data::CurrentCampaign().LastStageID = 201;
+    Lua("Hint, GuideUtil.pve_guide_choose_team_tip = GuideUtil.pve_guide_choose_team_tip, nil");
+    OpenPrepare();
+    Tap("btn_fanhui");
+    WaitForScreen("StateMainMenu");
+
+    Lua("GuideUtil.pve_guide_choose_team_tip = Hint");
+    OpenPrepare();
+    Settle();
+    Shot("hint");
+    EXPECT_TRUE(ui::UETutoialSystem::GetInstance().IsOnScreen());
+    Tap("btn_budui");
+    AwaitEdit();
+    EXPECT_FALSE(ui::UETutoialSystem::GetInstance().IsOnScreen());
 }
 
 TEST_F(Prepare, AHerosBriefHasLinks) {

@@ -115,7 +115,7 @@ void PvEUI::drawPveGuide(const Stage& stage, bool isFree) {
     const float x = markers_->X() + place.x + (size.width - kPointerInset.width) / 2;
     const float y = markers_->Y() + place.y + (size.height - kPointerInset.height) / 2;
     const char* function = isFree ? "pve_guide_guanka_pos_free" : "pve_guide_guanka_pos";
-    ui::Script::Global("GuideUtil").Call(function, x, y, target.width, target.height, root, root);
+    ShowHint(function, x, y, target.width, target.height, root, root);
 }
 
 bool PvEUI::drawDifficultyOpen(Difficulty difficulty) {

@@ -136,7 +136,7 @@ void VxUIPvEStageDetail::ShowTutorial() {
     } else if (isAt("stage_1") || isAt("stage_2") || isAt("stage_3")) {
         function = "pve_guide_detail_force";
     }
-    ui::Script::Global("GuideUtil").Call(function, root, root);
+    ShowHint(function, root, root);
 }
 
 void VxUIPvEStageDetail::OnClose() {

@@ -221,7 +221,7 @@ void DeploymentGuide::finishGuide() {
 void DeploymentGuide::ReportStep() {
     if (CompleteStepIfDue(kChooseTeam)) {
         const Node root = windowRoot_.Lock();
-        ui::Script::Global("GuideUtil").Call("buzhen_back", root, root);
+        ShowHint("buzhen_back", root, root);
         return;
     }
     if (HasHeroesForFullField() && CompleteStepIfDue(kHeroUp)) return;

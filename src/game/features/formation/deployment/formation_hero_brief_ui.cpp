@@ -57,7 +57,7 @@ void FormationHeroBriefUI::CaptionAsClosing() const {
 
 void FormationHeroBriefUI::ShowDueStep() {
     if (IsStepDue("GUIDE_INDEX_EQUIP_STRENGTH") || (IsStepDue("GUIDE_INDEX_SEE_HERO") && GuideUtil::HasEquip(hero_)))
-        ui::Script::Global("GuideUtil").Call("pve_guide_see_hero_detail", root, root);
+        ShowHint("pve_guide_see_hero_detail", root, root);
 }
 
 }  // namespace tarvex::game

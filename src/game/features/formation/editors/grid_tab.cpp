@@ -187,7 +187,7 @@ bool GridTab::PointAtGuideHero() const {
 }
 
 void GridTab::PointAt(const ui::Point2D& model) const {
-    ui::Script::Global("GuideUtil").Call("pve_guide_see_hero", model.x, model.y, window_.root, window_.root);
+    ShowHint("pve_guide_see_hero", model.x, model.y, window_.root, window_.root);
 }
 
 // ---- The two kinds ----
@@ -253,7 +253,7 @@ void TabUIBuzhen3::OnDropped(bool accepted) {
     if (!accepted) return ShowDragHints(false);
     if (!CompleteStepIfDue(kChooseTeam)) return;
     DisposeGuide();
-    ui::Script::Global("GuideUtil").Call("buzhen_back", window_.root, window_.root);
+    ShowHint("buzhen_back", window_.root, window_.root);
 }
 
 }  // namespace tarvex::game

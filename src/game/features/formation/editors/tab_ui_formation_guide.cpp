@@ -58,7 +58,6 @@ void Finish(const Lesson& lesson) {
 }  // namespace
 
 void TabUIFormation::ShowDueHint() {
-    const ui::Script guide = ui::Script::Global("GuideUtil");
     if (IsStepDue("GUIDE_INDEX_EQUIP_STRENGTH")) {
         const int pos = data::GuideHeroPosConfig::QueryConfigs()->Pos2;
         ContainerOf(pos)->SetEnableChildren(false);
@@ -66,14 +65,14 @@ void TabUIFormation::ShowDueHint() {
         OnTap(ContainerOf(pos), [this, pos] {
             if (heads_.contains(pos)) ShowHeroBriefUI(pos, heads_.at(pos)->Hero());
         });
-        guide.Call("pve_guide_see_hero", ContainerOf(pos)->EditName(), window_.root, root);
+        ShowHint("pve_guide_see_hero", ContainerOf(pos)->EditName(), window_.root, root);
         return;
     }
     const Lesson* lesson = RunningLesson();
     if (!lesson || data::CurrentRole().getFreeHeroList().empty()) return;
     const auto isEmpty = [this](const Spot& spot) { return !heads_.contains(static_cast<int>(spot.pos)); };
     const auto spot = std::ranges::find_if(lesson->spots, isEmpty);
-    if (spot != lesson->spots.end()) guide.Call(lesson->hint, spot->x, spot->y, window_.root, root, lesson->step);
+    if (spot != lesson->spots.end()) ShowHint(lesson->hint, spot->x, spot->y, window_.root, root, lesson->step);
 }
 
 void TabUIFormation::FinishFullSteps(int field, int reserves) const {

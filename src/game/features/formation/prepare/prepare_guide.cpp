@@ -48,7 +48,7 @@ PrepareGuide::PrepareGuide(Ref<ui::UICompment> root, Ref<Formation> army)
 }
 
 void PrepareGuide::Show(const char* function) const {
-    if (function) ui::Script::Global("GuideUtil").Call(function, root_, root_);
+    if (function) ShowHint(function, root_, root_);
 }
 
 bool PrepareGuide::IsThirdSlotDue() const {
@@ -98,7 +98,7 @@ void PrepareGuide::OnPickerOpened(int blankPos) const {
     if (ShowStepIfDue(kChooseSkill, "pve_guide_choose_skill_skill", root_) || lastStage_ <= 0) return;
     const auto pointAtEntry = [&](const auto&... more) {
         const int x = kFirstEntryX + blankPos * kEntryPitch;
-        ui::Script::Global("GuideUtil").Call("open_new_skill_choseone", x, kEntryY, root_, root_, more...);
+        ShowHint("open_new_skill_choseone", x, kEntryY, root_, root_, more...);
     };
     if (IsThirdSlotDue() || IsFourthSlotDue()) return pointAtEntry();
     if (IsSwapDue()) pointAtEntry(kSwap);

@@ -34,8 +34,7 @@ bool IsSet(const char* flag) {
 
 void PointAtSlot(const HeroInfoUI& form, int slot) {
     const int place = static_cast<int>(std::ranges::find(kSlotsInReadingOrder, slot) - kSlotsInReadingOrder.begin());
-    ui::Script::Global("GuideUtil")
-        .Call("pve_guide_prepare_change_equip_pos", place % kSlotsPerRow, place / kSlotsPerRow, form.root, form.root);
+    ShowHint("pve_guide_prepare_change_equip_pos", place % kSlotsPerRow, place / kSlotsPerRow, form.root, form.root);
 }
 
 void drawPrepareChangeEquipPos(const HeroInfoUI& form) {

@@ -60,11 +60,11 @@ void HeroViewUI::GuideAtCell(const data::HeroData& hero, int column, int row) {
 
     if (IsRecruitable(hero) && IsStepDue("GUIDE_INDEX_HERO_RECRUIT") &&
         hero.heroConfig->ID == GuideUtil::GetGuideConstantsInt("recruit_heroId")) {
-        ui::Script::Global("GuideUtil").Call(kPoint, column * kGuideCellWidth, row * kGuideCellHeight, root, root);
+        ShowHint(kPoint, column * kGuideCellWidth, row * kGuideCellHeight, root, root);
     } else if (isFree && !hero_equip_more_guided && CurrentRole().heroList.size() > kMostHeroesWithoutAttendants &&
                IsTeachingAttendants()) {
         hero_equip_more_guided = true;
-        ui::Script::Global("GuideUtil").Call(kPoint, 0, 0, root, root, std::string(kAttendantStep));
+        ShowHint(kPoint, 0, 0, root, root, std::string(kAttendantStep));
     }
 }
 
@@ -96,9 +96,8 @@ void HeroViewUI::PointAtHero(const std::string& function, int templateID) const 
     for (const size_t place : heroIndexDisplay_) {
         if (IsListShown() && heroList_[place].data->heroConfig->ID == templateID) position = static_cast<int>(place);
     }
-    ui::Script::Global("GuideUtil")
-        .Call(function, position % kHeroColumns * kGuideCellWidth, position / kHeroColumns * kGuideCellHeight, root,
-              root);
+    ShowHint(function, position % kHeroColumns * kGuideCellWidth, position / kHeroColumns * kGuideCellHeight, root,
+             root);
 }
 
 void HeroViewUI::EndAttendantGuide() {

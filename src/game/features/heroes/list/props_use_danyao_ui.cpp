@@ -53,8 +53,7 @@ void PropsUseDanyaoUI::OnShow() {
     if (cells_) return;
     LoadHeros();
     tabs_.Select(0);
-    if (IsStepDue(kStep))
-        ui::Script::Global("GuideUtil").Call("pve_guide_bag_item_use", 0, 0, root, root, std::string(kStep));
+    if (IsStepDue(kStep)) ShowHint("pve_guide_bag_item_use", 0, 0, root, root, std::string(kStep));
 }
 
 void PropsUseDanyaoUI::OnDispose() {

@@ -135,7 +135,7 @@ void YuanfenUI::ShowEquipmentHint() {
         }
         if (relation->Order > kLastOrderInView) list_->ShowAt(0, kRowOfTheRest, false);
         const Ref<ui::UICompment> formRoot = HostForm()->Root();
-        ui::Script::Global("GuideUtil").Call("yuanfen_equip_levelup", formRoot, formRoot, offset);
+        ShowHint("yuanfen_equip_levelup", formRoot, formRoot, offset);
         return;
     }
 }

@@ -171,10 +171,8 @@ void BagViewUI::initGuide() {
     const std::string pill = GuideUtil::GetGuideConstantsStr("exp_dan");
     const auto offset = [this](int cells) { return ColumnWidth() * static_cast<float>(cells); };
     for (int i = 0; const Stack& stack : propsListDisplay_) {
-        if (stack->itemView->templateId == pill) {
-            ui::Script::Global("GuideUtil")
-                .Call("pve_guide_bag_item", offset(i % kColumns), offset(i / kColumns), root, root, kItemUseStep);
-        }
+        if (stack->itemView->templateId == pill)
+            ShowHint("pve_guide_bag_item", offset(i % kColumns), offset(i / kColumns), root, root, kItemUseStep);
         ++i;
     }
 }

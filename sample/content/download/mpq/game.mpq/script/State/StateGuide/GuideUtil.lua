@@ -10,19 +10,24 @@ function GuideUtil.completeGuide(step)
     RoleSession.completeGuide(step, function() end)
 end
 
---- Rings a button of the screen until it is tapped.
-local function ringOn(button)
+--- Rings a button of the screen until it is tapped. The ring's middle lies at x and y of the button.
+local function ringOn(button, x, y)
     local CLICK = 4
-    return {{button, "cav_dianji", 0, CLICK, -73, -91, ""}}
+    return {{button, "cav_dianji", 0, CLICK, x - 97, y - 115, ""}}
 end
 
 function GuideUtil.btn_back(root, tree)
-    GuideUtil.drawMultipleUIGuide(root, tree, ringOn("btn_fanhui"), false, nil)
+    GuideUtil.drawMultipleUIGuide(root, tree, ringOn("btn_fanhui", 24, 24), false, nil)
 end
 
 --- With `force`, only that button answers.
 function GuideUtil.btn_close(root, tree, force)
-    GuideUtil.draw(root, tree, ringOn("btn_guanbi"), force, nil, true)
+    GuideUtil.draw(root, tree, ringOn("btn_guanbi", 24, 24), force, nil, true)
+end
+
+--- The lord is about to march, and has never deployed a hero.
+function GuideUtil.pve_guide_choose_team_tip(root, tree)
+    GuideUtil.drawMultipleUIGuide(root, tree, ringOn("btn_budui", 30, 30), false, nil)
 end
 
 --- The profile has opened, and the lord may rise a level by hand.
