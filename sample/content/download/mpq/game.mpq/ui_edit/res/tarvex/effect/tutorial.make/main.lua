@@ -10,7 +10,8 @@ return require "moving_pictures" {
         picture = '<path d="M44 54Q48 46 56 52L74 74Q82 64 89 71Q98 66 103 76Q112 76 116 90Q121 108 104 119Q84 126 62 106' ..
                   'Q54 96 64 94L72 98Z" fill="#F6F0E2" ' .. STYLE .. '/>',
         motion = function(share) return 8 * share, 8 * share, 1 end},
+    -- It stands at the end of the formation's middle row, and points along the lower one, which has room.
     ui_yindao_jiantou = {
-        picture = '<path d="M30 34 74 38 63 50 98 82 82 99 48 66 36 78Z" fill="#FFD34D" ' .. STYLE .. '/>',
-        motion = function(share) return 14 * share, 14 * share, 1 end},
+        picture = '<path d="M18 64 54 36 52 53 108 53 108 75 52 75 54 92Z" fill="#FFD34D" ' .. STYLE .. '/>',
+        motion = function(share) return 14 * share, 40, 1 end},
 }
