@@ -282,6 +282,18 @@ TEST_F(ScriptedForm, ALevelUpGoesFromGuideToPopup) {
     EXPECT_EQ(Calls(), "guide12 update23 guide popup23 guide.Close popup");
 }
 
+TEST_F(ScriptedForm, ALevelUpsGuideThatGivesNoPopupIsClosedAfterItsKey) {
+    PutScript("script.common.RoleLevelUpGuide", R"(return {Show = function()
+        local guide = NewWindow('guide')
+        guide.showSelf = true
+        return guide
+    end})");
+    LevelUp::ShowGuide(1, 2);
+    EXPECT_TRUE(KeyWindows::SendToGlobal(Key::Escape));
+    EXPECT_EQ(Calls(), "guide guide.Close");
+    EXPECT_FALSE(LevelUp::IsOpen());
+}
+
 TEST_F(ScriptedForm, ALevelUpsPopupThatAChangeOfScreensHasClosedTakesNoKey) {
     PutScript("script.common.RoleLevelUpGuide", R"(return {Show = function()
         return {showSelf = false, ShowLevelUp = function()

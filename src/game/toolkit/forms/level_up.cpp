@@ -41,9 +41,10 @@ void LevelUp::ShowLevelUp() {
 
     Script popup = windows.playerUI.Table();
     if (!popup) popup = guide.Notify("ShowLevelUp");
-    if (!popup) return;
-    windows.playerUI = Value(popup.Table());
-    popup.Notify("ShowUpdate", windows.mOldLevel, windows.mNewLevel);
+    if (popup) {
+        windows.playerUI = Value(popup.Table());
+        popup.Notify("ShowUpdate", windows.mOldLevel, windows.mNewLevel);
+    }
     guide.Notify("Close");
 }
 
