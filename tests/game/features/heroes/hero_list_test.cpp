@@ -442,6 +442,13 @@ TEST_F(HeroList, ThePopupListsClosedStagesLastAndThenFeatures) {
     EXPECT_FALSE(popup->IsOpen());
 }
 
+TEST_F(HeroList, AFeatureOpensAlsoWithoutTheTableThatHoldsItsTab) {
+    AllowError("DataManager.events");
+    Lua("require('script.common.Screens').register('StateEvents').OnEnter = function() end");
+    HeroSoulAcquire::Goto("jubaopen");
+    WaitForScreen("StateEvents");
+}
+
 TEST_F(HeroList, TheMallLeadsBackToTheAttendantsThatNeededIt) {
     OpenHeroList();
     TapHero(1001);

@@ -359,13 +359,14 @@ void HeroSoulAcquire::Goto(Text feature) {
     const auto* shortcut = std::ranges::find(kShortcuts, feature, &Shortcut::name);
     if (shortcut == std::end(kShortcuts)) return screens.NavTo(feature);
 
-    // The scripts' screens read these two as texts.
-    if (shortcut->tabbed) Script::Global(shortcut->tabbed).Set("currTabIndex", std::string("2"));
-    if (shortcut->eventId != 0) {
+    // These only choose what the screen shows first. The scripts read two of them as texts.
+    CatchAndLog("The way to " + feature, [shortcut] {
+        if (shortcut->tabbed) Script::Global(shortcut->tabbed).Set("currTabIndex", std::string("2"));
+        if (shortcut->eventId == 0) return;
         const Script events = Script::Global("DataManager.events");
         events.Set("eventId", shortcut->eventId);
         events.Set("noticeJump", std::string("true"));
-    }
+    });
     screens.NavTo(shortcut->screen);
 }
 
