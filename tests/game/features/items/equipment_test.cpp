@@ -1,5 +1,6 @@
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
+#include "game/data/tables/hero_tables.h"
 #include "game/data/tables/role_tables.h"
 #include "game/features/items/common.h"
 #include "game/features/items/equipment/name_order.h"
@@ -255,6 +256,25 @@ TEST_F(Equipment, AFatePieceIsComposedInItsRowWithoutTouchingOwnedOnes) {
     TapText("Green Dragon Blade");
     EXPECT_EQ(Owned("dragon_blade")->heroID, kGuanYu);
     EXPECT_EQ(Owned("iron_sword")->heroID, 0);
+}
+
+TEST_F(Equipment, TheNamesOfThoseWhoShareAPieceLieBesideEachOther) {
+    EnterGame();
+    for (const auto& hero : data::GameConfigManager::Instance().heroConfig->QueryHeros()) hero->Relationship = "201";
+    Lua("EquipRelationDetail(GameConfigManager.Instance.equipConfig:GetEquipById('dragon_blade'), nil):Show()");
+    Settle();
+    Shot("names");
+    const auto block = Find("cav_wujiang");
+    std::vector<ui::Rectangle2D> taken;
+    for (const auto& child : block->GetChildren()) {
+        const auto name = Cast<ui::UILabel>(child);
+        constexpr float kGap = 8;
+        const ui::Rectangle2D area{name->X(), name->Y(), name->GetContentWidth() + kGap, 1};
+        for (const ui::Rectangle2D& other : taken)
+            EXPECT_TRUE(other.y != area.y || other.x + other.width <= area.x) << name->Text();
+        taken.push_back(area);
+    }
+    EXPECT_GT(taken.size(), 1u);
 }
 
 TEST_F(Equipment, PopupsDescribeAPieceOrItsRow) {

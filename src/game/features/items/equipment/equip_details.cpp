@@ -27,7 +27,7 @@ constexpr const char* kLayout = "zhuangbei/ui_zhuangbei_zhuangbeixiangqing";
 constexpr size_t kCountries = 4;
 constexpr int kFateLevels = 4;
 constexpr int kNamesInRow = 4, kNameFontSize = 24;
-constexpr float kNameWidth = 97, kRowHeight = 48, kIndent = 10;
+constexpr float kNameWidth = 97, kNameGap = 8, kRowHeight = 48, kIndent = 10;
 constexpr uint32_t kUnownedColor = 0x606060FF, kPopupNobodyColor = 0x5F3A31FF;
 
 struct HeroName {
@@ -65,17 +65,20 @@ public:
     EquipXiangqingZhuanshuWujiang(const std::string& country, const std::vector<HeroName>& names)
         : FormPanelOn("zhuangbei/ui_zhuangbei_zhuangbeixiangqing_zhuanshu") {
         SetText("lbl_guojia", country + ":");
-        for (int i = 0; const HeroName& name : names) {
+        for (int place = 0; const HeroName& name : names) {
             const auto label = MakeRef<ui::UELabel>();
             label->SetFontSize(kNameFontSize);
             label->SetBorderTimes(0);
             label->SetText(name.text);
             label->SetTextColor(name.color);
-            label->SetLocation(static_cast<float>(i % kNamesInRow) * kNameWidth,
-                               static_cast<float>(i / kNamesInRow) * kRowHeight);
+            const int places = label->GetContentWidth() + kNameGap > kNameWidth ? 2 : 1;
+            // A wide one does not fit into the last place of a row.
+            if (place % kNamesInRow + places > kNamesInRow) ++place;
+            label->SetLocation(static_cast<float>(place % kNamesInRow) * kNameWidth,
+                               static_cast<float>(place / kNamesInRow) * kRowHeight);
             Get("cav_wujiang")->AddChild(label);
             Bounds()->height = label->Y() + kRowHeight;
-            ++i;
+            place += places;
         }
     }
 };
