@@ -25,6 +25,8 @@ void EquipmentCard::Open(DisplayNode& page, const Ref<UICompment>& formRoot, con
     const Value opened = script.Call("new", formRoot, wearer, piece, slot, RefTo(&page));
     const auto tree = script.Call("Show", opened).As<Ref<DisplayNode>>();
     page.AddChild(tree);
+    // The second half of a double tap is known by the window that the first has closed.
+    if (tree) tree->uiOpen = true;
     module = script;
     card = opened;
     tree_ = tree;

@@ -6,6 +6,7 @@
 #include "game/features/items/equipment/name_order.h"
 #include "game/features/items/items.h"
 #include "game/session/game_session.h"
+#include "game/toolkit/forms/form_manager.h"
 #include "platform/engine/render/picture.h"
 #include "platform/engine/render/screen.h"
 #include "support/client/items_test.h"
@@ -227,7 +228,10 @@ TEST_F(Equipment, MovesFromHeroToHeroAndLightsTheSuit) {
     EXPECT_TRUE(IsColored(Label("2-piece bonus"), kGreen));
     EXPECT_FALSE(IsColored(Label("3-piece bonus"), kGreen));
     EXPECT_FALSE(Label("4-piece bonus"));
-    Do("btn_close");
+    const engine::Vec2 cross = PixelOf(*Find("btn_close"));
+    for (int tap = 0; tap < 2; ++tap) TapAt(cross);
+    Rest();
+    EXPECT_FALSE(ui::VxUIFormManager::Instance().HasUIOpened()) << "A double tap has reached the page below";
     Do(kShoeSlot);
     Do("tbn_weizhuang");
     TapText("Tiger Boots");
