@@ -13,6 +13,7 @@
 #include "game/navigation/navigation_events.h"
 #include "game/navigation/screen_view_proxy.h"
 #include "game/session/screen_names.h"
+#include "game/toolkit/forms/form.h"
 #include "game/toolkit/forms/tip.h"
 #include "platform/engine/scene/guarded.h"
 #include "platform/engine/time.h"
@@ -165,6 +166,10 @@ void ScreenViewLayer::ReplaceTopView(ScreenView& view) {
 
 void ScreenViewLayer::Pop() {
     PopTo(Count(stackView_) - 2, ScreenArgs());
+}
+
+void ScreenViewLayer::GoBackFrom(ui::Form& page) {
+    page.IsOwnPageOfScreen() ? NavBack() : page.Close();
 }
 
 void ScreenViewLayer::PopTo(int depth, std::optional<ScreenArgs> args) {

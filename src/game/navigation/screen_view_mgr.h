@@ -5,8 +5,9 @@
 #include "platform/engine/scene/handle.h"
 
 namespace tarvex::ui {
+class Form;
 class UICanvas;
-}
+}  // namespace tarvex::ui
 
 namespace tarvex::game {
 
@@ -52,6 +53,8 @@ public:
 
     void Pop();
     void NavBack() { Pop(); }
+    /// For a page's back button: leaves the screen whose own page it is, or else closes it.
+    void GoBackFrom(ui::Form& page);
     void PopToRoot() { PopTo(0, ScreenArgs()); }
     /// Without `args` the screen keeps its own.
     void PopTo(int depth, std::optional<ScreenArgs> args);

@@ -144,6 +144,22 @@ TEST_F(Hooks, APillScreenThatCannotTellWhetherItIsOpenHasTheNextBackKey) {
     EXPECT_FALSE(MainUI::selfVxUI()->useUpUIKey(engine::Key::Escape));
 }
 
+TEST_F(Hooks, APageThatAScriptOpensOverTheCityLeadsBackToIt) {
+    StartToCity();
+    for (const char* page : {"ZhenfaUI", "EquipViewUI", "BuddyUI"}) {
+        for (const char* way : {"btn_fanhui", "btn_guanbi", "Escape"}) {
+            SCOPED_TRACE(fmt::format("{}, {}", page, way));
+            Lua(fmt::format("{}():Show()", page));
+            Settle();
+            ASSERT_FALSE(Find("btn_touxiang"));
+            way == std::string_view("Escape") ? PressKey(engine::Key::Escape) : Tap(way);
+            Settle();
+            ASSERT_TRUE(Find("btn_touxiang"));
+            EXPECT_TRUE(CanBeTapped(*Find("btn_touxiang")));
+        }
+    }
+}
+
 TEST_F(Hooks, WhatTheSampleLeavesOutIsSaidOnAScreenThatLeadsBack) {
     StartToCity();
     Lua("DataManager.vip.changeToVip, DataManager.shop.targetID = true, 'tally'");

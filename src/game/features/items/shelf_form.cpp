@@ -76,7 +76,7 @@ void ShelfForm::Dispose() {
 }
 
 void ShelfForm::Leave() {
-    ScreenViewMgr::Instance().NavBack();
+    ScreenViewMgr::Instance().GoBackFrom(*this);
 }
 
 // ---- The grid ----

@@ -52,7 +52,6 @@ protected:
     virtual void OpenEntry(int index) = 0;
     /// False when none was open.
     virtual bool CloseEntry() = 0;
-    /// Leaves the screen.
     virtual void Leave();
     /// After each refresh.
     virtual void OnListed() {}

@@ -90,7 +90,7 @@ void BuddyUI::Describe() {
 BuddyUI::BuddyUI() : Form("mengyou/ui_mengyou_tongyong", kCentred) {}
 
 void BuddyUI::OnInit() {
-    OnTap({"btn_guanbi", "btn_fanhui"}, [] { ScreenViewMgr::Instance().NavBack(); });
+    OnTap({"btn_guanbi", "btn_fanhui"}, [this] { ScreenViewMgr::Instance().GoBackFrom(*this); });
     tabs_.Bind(*this, {"tbn_mengyou", "tbn_zhandou", "tbn_lueduozhanbao"},
                [this](int index) { ShowTab(TAB_BUDDY + index); });
     tabs_.Select(0);

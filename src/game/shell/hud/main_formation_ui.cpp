@@ -50,7 +50,7 @@ void MainFormationUI::OnInit() {
     SetTouchPassHere(true);
 
     Get("btn_guanbi")->OnTouchBegin.Set([](Sender) { ScreenViewMgr::Instance().Replace(StateMainMenu::kName); });
-    OnTap("btn_fanhui", [] { ScreenViewMgr::Instance().NavBack(); });
+    OnTap("btn_fanhui", [this] { ScreenViewMgr::Instance().GoBackFrom(*this); });
     Get("tbn_buzhen")->OnTouchBegin.Set([](Sender) { loadHero(); });
 }
 

@@ -49,6 +49,9 @@ public:
     void OnKeyUp(Key keyNum) override;
     void OnKeyDown(Key keyNum) override { RouteKeyDown(keyNum); }
 
+    /// Whether it is a page with no other below it.
+    bool IsOwnPageOfScreen() const;
+
     using Controls::Find;
     const Ref<UICompment>& Root() const final { return root; }
 
@@ -64,8 +67,6 @@ protected:
 
 private:
     void OnPhase(Phase phase) final;
-    /// Whether no other page lies below it.
-    bool IsOwnPageOfScreen() const;
     Lifetime& Life() final { return inOnShow_ ? shown_ : FormLogic::Life(); }
 
     std::string layoutPath_;

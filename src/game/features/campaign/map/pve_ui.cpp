@@ -132,8 +132,8 @@ void PvEUI::ChooseDifficulty(Difficulty difficulty) {
 // ---- Leaving ----
 
 void PvEUI::GoBack() {
-    ScreenViewMgr::Instance().NavBack();
     RememberPlace();
+    ScreenViewMgr::Instance().GoBackFrom(*this);
 }
 
 void PvEUI::RememberPlace() const {

@@ -145,7 +145,7 @@ void ZhenfaUI::LeaveWindow() {
     } else if (onSave_) {
         TellSaver(false);
     } else {
-        ScreenViewMgr::Instance().NavBack();
+        ScreenViewMgr::Instance().GoBackFrom(*this);
     }
 }
 
