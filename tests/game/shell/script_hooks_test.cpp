@@ -133,15 +133,45 @@ TEST_F(Hooks, PushesOpenBuildingsAndRedrawTheChargeButton) {
     EXPECT_THAT(model, testing::EndsWith(".assetBundles"));
 }
 
-TEST_F(Hooks, APillScreenThatCannotTellWhetherItIsOpenHasTheNextBackKey) {
+TEST_F(Hooks, PillWindowsHearTheBackKeyHoweverTheyAreWritten) {
+    AllowError("has no function OnKeyUp");
     StartToCity();
-    Lua(R"(function MainUI.selfVxUI.listener:EatPills()
-        return {OnKeyUp = function(_, key) heard = (heard or 0) + key end}
-    end)");
-    Tap("btn_wwtianjia");
-    PressKey(engine::Key::Escape);
-    EXPECT_EQ(Lua("return heard").Integer(), 27);
-    EXPECT_FALSE(MainUI::selfVxUI()->useUpUIKey(engine::Key::Escape));
+    Lua(R"(heard = ''
+        local function window(name, fields)
+            function fields:OnKeyUp(key) heard, self.uiOpen = heard .. name .. key .. ' ', false end
+            return fields
+        end
+        function newForm()
+            local form = VxUIFormBase()
+            form:SetLuaListener{OnKeyUp = function(_, key) heard = heard .. 'form' .. key form:Close() end}
+            form:LoadFromFile('/ui_edit/xml/tarvex/wujiang/pills.gui.xml', true)
+            form:Show()
+            return form
+        end
+        windows = {plain = window('plain', {}), derived = window('derived', {base = {new = function() end}}),
+                   early = window('early', {uiOpen = false}), late = window('late', {uiOpen = false}),
+                   misspelt = {uiOpen = true, OnKeyup = function() end}}
+        function MainUI.selfVxUI.listener:EatPills() return windows[name] or newForm() end)");
+    const struct {
+        std::vector<const char*> windows;
+        const char* heard;
+    } cases[] = {{{"plain"}, "plain27 "},
+                 {{"derived"}, "derived27 "},
+                 {{"early", "late"}, "late27 early27 "},
+                 {{"form"}, "form27"},
+                 {{"misspelt"}, ""}};
+    for (const auto& c : cases) {
+        for (const char* window : c.windows) {
+            Lua(fmt::format("name = '{}'", window));
+            Tap("btn_wwtianjia");
+        }
+        Lua("windows.early.uiOpen, windows.late.uiOpen = name == 'late', name == 'late'");
+        for ([[maybe_unused]] const char* window : c.windows) PressKey(engine::Key::Escape);
+        Settle();
+        EXPECT_EQ(Lua("local said = heard heard = '' return said").ToString(), c.heard);
+        EXPECT_FALSE(MainUI::selfVxUI()->useUpUIKey(engine::Key::Escape));
+    }
+    EXPECT_TRUE(log.Contains("has no function OnKeyUp"));
 }
 
 TEST_F(Hooks, APageThatAScriptOpensOverTheCityLeadsBackToIt) {

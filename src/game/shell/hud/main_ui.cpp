@@ -234,7 +234,7 @@ void MainUI::InitButtons() {
     buttonListUp_[kGoldPlus] = wire("btn_tianjiayuanbao", OpenVipScreen);
     add("btn_chongzhi", OpenVipScreen);
 
-    const auto pills = wire("btn_wwtianjia", [this] { eatPillsUI_ = CallListener("EatPills"); });
+    const auto pills = wire("btn_wwtianjia", [this] { OpenPills(); });
     WatchPress(*pills, [face = pills->GetBaseButton()](bool pressed) { face->SetIsTouching(pressed); });
 
     wire("btn_suo_new", [this] { CollapseActivities(); });
@@ -312,7 +312,7 @@ void MainUI::Dispose() {
     VxUIFormBase::Dispose();
     // The scripts' tables hold this form.
     listener = mainMenuUI_ = {};
-    eatPillsUI_ = {};
+    pillWindows_.clear();
     menu_new_ = {};
     eventDispose.Clear();
 }

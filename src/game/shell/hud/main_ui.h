@@ -132,7 +132,8 @@ private:
 
     // Keys
     bool IsOfferingVitality() const;
-    bool IsEatingPills() const;
+    void OpenPills();
+    ui::ChildWindow TopPillWindow() const;
     void KeyOnButtons(Key keyNum);
     void KeyOnActivities(Key keyNum);
     void FocusButton(int index, bool focus);
@@ -147,8 +148,9 @@ private:
     Ref<lua::LuaTable> mainMenuUI_;
     Value menu_new_;
     Ref<ui::VitConfirmUI> vitConfirmUI_;
-    ui::Script eatPillsUI_;
     ui::ChildWindow playerUI_;
+    /// What the scripts have opened, newest last. Some come up only with the server's answer.
+    std::vector<ui::ChildWindow> pillWindows_;
     /// From each showing to the next hiding.
     ui::Lifetime shown_{this};
 

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <ranges>
 
 #include "game/shell/hud/main_ui.h"
 #include "game/toolkit/forms/purchase_dialogs.h"
@@ -32,17 +33,18 @@ bool MainUI::OnKeyUp_MainVip(Key keyNum) {
 
 bool MainUI::useUpUIKey(Key keyNum) const {
     if (playerUI_) return true;
-    if (keyNum == Key::Escape) return IsOfferingVitality() || IsEatingPills();
+    if (keyNum == Key::Escape) return IsOfferingVitality() || TopPillWindow().MayBeOpen();
     if (currentActSelect_ >= 1) return keyNum == Key::Up;
     return keyNum == Key::Down && currentUpSelect_ >= kCoinPlus;
 }
 
 void MainUI::up_OnKeyUp(Key keyNum) {
     if (playerUI_.OnKeyUp(keyNum)) return;
-    if (IsEatingPills()) {
-        const ui::Script pills = eatPillsUI_;
-        if (keyNum == Key::Escape) eatPillsUI_ = {};
-        pills.Notify("OnKeyUp", static_cast<int>(keyNum));
+    if (const ui::ChildWindow pills = TopPillWindow(); pills.MayBeOpen()) {
+        // If that one cannot tell, none is known to be open.
+        const auto isDone = [&](const ui::ChildWindow& window) { return !pills || window == pills; };
+        if (keyNum == Key::Escape) std::erase_if(pillWindows_, isDone);
+        pills.OnKeyUpAnyway(keyNum);
     } else if (IsOfferingVitality()) {
         Ref(vitConfirmUI_)->OnKeyUp(keyNum);
     } else if (currentActSelect_ < 1) {
@@ -52,11 +54,17 @@ void MainUI::up_OnKeyUp(Key keyNum) {
     }
 }
 
-/// A script's window that cannot tell whether it is open has the keys until the back key.
-bool MainUI::IsEatingPills() const {
-    if (!eatPillsUI_) return false;
-    const bool canTell = !eatPillsUI_.Get("uiOpen").IsNull() || !eatPillsUI_.Get("base").IsNull();
-    return !canTell || ui::ChildWindow(Value(eatPillsUI_.Table()));
+void MainUI::OpenPills() {
+    pillWindows_.emplace_back(CallListener("EatPills"));
+    std::erase_if(pillWindows_, [](const ui::ChildWindow& window) { return window.HasClosed(); });
+}
+
+/// Without an open one, the newest: it may be unable to tell, and then has the keys until the back key.
+ui::ChildWindow MainUI::TopPillWindow() const {
+    for (const ui::ChildWindow& window : pillWindows_ | std::views::reverse) {
+        if (window) return window;
+    }
+    return pillWindows_.empty() ? ui::ChildWindow() : pillWindows_.back();
 }
 
 void MainUI::FocusButton(int index, bool focus) {

@@ -1,10 +1,16 @@
 #pragma once
 
+#include <optional>
+
 #include "game/toolkit/helpers/scripts.h"
 #include "platform/engine/input/key.h"
 #include "ui/core/display/display_node.h"
 
 namespace tarvex::ui {
+
+/// Whether a script's window is open, by its "uiOpen" and by the form that it keeps under "base". Nothing if it has
+/// neither, and so cannot tell.
+std::optional<bool> SaysItIsOpen(const Script& window);
 
 /// A window that another has opened: a form, a panel, or a script's table with "uiOpen" and "OnKeyUp". Once that has
 /// closed, by key or by touch, this is as good as empty. Frame thread only.
@@ -17,6 +23,10 @@ public:
     ChildWindow(const Value& window);
 
     bool IsOpen() const;
+    /// Also true of a script's window that cannot tell.
+    bool MayBeOpen() const { return script_ ? SaysItIsOpen(script_).value_or(true) : IsOpen(); }
+    /// Whether its form has closed. A script's window without one may come up at any time.
+    bool HasClosed() const;
     explicit operator bool() const { return IsOpen(); }
     /// Empty unless it is open and a `T`.
     template <class T>
@@ -32,6 +42,8 @@ public:
     bool OnKeyUp(engine::Key key) const;
     bool OnKeyDown(engine::Key key) const;
     void Close() const;
+    /// Also if its script cannot tell that it is open.
+    void OnKeyUpAnyway(engine::Key key) const;
     /// Also if its script has already marked it as closed.
     void CloseAnyway() const;
 

@@ -2,6 +2,7 @@
 
 #include "game/data/items/equips_item_data.h"
 #include "game/data/player/hero_data.h"
+#include "game/toolkit/forms/child_window.h"
 #include "ui/core/components/ui_compment.h"
 
 namespace tarvex::ui {
@@ -15,7 +16,7 @@ void EquipmentCard::Open(DisplayNode& page, const Ref<UICompment>& formRoot, con
             const Ref<DisplayNode> old = left.Lock();
             return !old || !old->Parent() || !old->Visible();
         });
-        if (card && card.Get("uiOpen").Boolean()) flagCounts_ = true;
+        if (card && SaysItIsOpen(card).value_or(false)) flagCounts_ = true;
         if (IsOpen()) return;
         Forget();
         watch_.End();
@@ -38,8 +39,7 @@ void EquipmentCard::Open(DisplayNode& page, const Ref<UICompment>& formRoot, con
 bool EquipmentCard::IsOpen() const {
     const Ref<DisplayNode> tree = tree_.Lock();
     if (!module || !card || (tree && !tree->Parent())) return false;
-    const Value flag = card.Get("uiOpen");
-    return flag.Boolean() || (tree && (flag.IsNull() || !flagCounts_));
+    return SaysItIsOpen(card).value_or(tree != nullptr) || (tree && !flagCounts_);
 }
 
 bool EquipmentCard::Close() {

@@ -285,7 +285,7 @@ bool ZhenfaUI::HasPopup() const {
 void ZhenfaUI::SteerPartners(Key key) {
     if (!partnerTab_) return;
     partnerTab_.Notify("OnKeyUp", static_cast<int>(key));
-    if (partnerTab_ && !partnerTab_.Get("uiOpen").Boolean()) currentState = FormationControl::Tabs;
+    if (partnerTab_ && !ui::SaysItIsOpen(partnerTab_).value_or(false)) currentState = FormationControl::Tabs;
 }
 
 void ZhenfaUI::SteerTabColumn(Key key) {
