@@ -265,6 +265,7 @@ TEST_F(Equipment, AFatePieceIsComposedInItsRowWithoutTouchingOwnedOnes) {
 TEST_F(Equipment, TheNamesOfThoseWhoShareAPieceLieBesideEachOther) {
     EnterGame();
     for (const auto& hero : data::GameConfigManager::Instance().heroConfig->QueryHeros()) hero->Relationship = "201";
+    data::CurrentRole().GetHeroByTemplateId(1004)->heroView->name = "Hua Tuo of the Green Bag";
     Lua("EquipRelationDetail(GameConfigManager.Instance.equipConfig:GetEquipById('dragon_blade'), nil):Show()");
     Settle();
     Shot("names");

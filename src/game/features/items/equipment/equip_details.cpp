@@ -1,9 +1,11 @@
 // Where a piece can be had, and the heroes whose fates name it: as a side panel and as a popup.
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/text/number_text.h"
 #include "core/text/strings.h"
+#include "core/util/numbers.h"
 #include "game/data/lists.h"
 #include "game/data/player/hero_data.h"
 #include "game/data/player/role_data.h"
@@ -71,9 +73,9 @@ public:
             label->SetBorderTimes(0);
             label->SetText(name.text);
             label->SetTextColor(name.color);
-            const int places = label->GetContentWidth() + kNameGap > kNameWidth ? 2 : 1;
-            // A wide one does not fit into the last place of a row.
-            if (place % kNamesInRow + places > kNamesInRow) ++place;
+            const int needed = ToInt(std::ceil((label->GetContentWidth() + kNameGap) / kNameWidth));
+            const int places = std::min(needed, kNamesInRow), rest = kNamesInRow - place % kNamesInRow;
+            if (places > rest) place += rest;
             label->SetLocation(static_cast<float>(place % kNamesInRow) * kNameWidth,
                                static_cast<float>(place / kNamesInRow) * kRowHeight);
             Get("cav_wujiang")->AddChild(label);
