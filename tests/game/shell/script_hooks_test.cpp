@@ -176,10 +176,11 @@ TEST_F(Hooks, PillWindowsHearTheBackKeyHoweverTheyAreWritten) {
 
 TEST_F(Hooks, APageThatAScriptOpensOverTheCityLeadsBackToIt) {
     StartToCity();
-    for (const char* page : {"ZhenfaUI", "EquipViewUI", "BuddyUI"}) {
+    Lua("function Story.LoadStory() end");
+    for (const char* page : {"ZhenfaUI()", "EquipViewUI()", "BuddyUI()", "PvEUI(false, -1)"}) {
         for (const char* way : {"btn_fanhui", "btn_guanbi", "Escape"}) {
             SCOPED_TRACE(fmt::format("{}, {}", page, way));
-            Lua(fmt::format("{}():Show()", page));
+            Lua(fmt::format("{}:Show()", page));
             Settle();
             ASSERT_FALSE(Find("btn_touxiang"));
             way == std::string_view("Escape") ? PressKey(engine::Key::Escape) : Tap(way);

@@ -49,8 +49,8 @@ void PvEUI::OnInit() {
 
     OnTap("btn_fanhui", [this] { GoBack(); });
     OnTap("btn_guanbi", [this] {
+        GoBack();
         ScreenViewMgr::Instance().NavTo(kCityScreen);
-        RememberPlace();
     });
     OnTap("btn_tongguanbaoxiang", [this] {
         if (const Chapter chapter = ShownChapter()) OpenAwards(chapter);
