@@ -181,6 +181,8 @@ Routine TabUIHeroValue::StarImgFly() {
 }
 
 void TabUIHeroValue::LandStars() {
+    // First of all, since the texts rise elsewhere while a window is open.
+    starPopup_.Close();
     HideStarEffect();
     btn_shengxingzi->SetEnable(true);
     if (const auto [health, power, magic] = TakeGains(); health > 0) {
@@ -190,7 +192,6 @@ void TabUIHeroValue::LandStars() {
     } else {
         ShowCover(false);
     }
-    starPopup_.Close();
 }
 
 void TabUIHeroValue::HideStarEffect() const {

@@ -140,7 +140,17 @@ TEST_F(HeroDetail, AdvancesStarsUpAndTrainsForTheNextBattle) {
     WaitForElement("cav_star");
     SendKeys({Key::Space, Key::Space});
     WaitForElement("img_zhe");
-    WaitFor("the gains to have flown", [] { return !Find("img_zhe"); });
+    float lowestGain = 0;
+    WaitFor("the last of the gains", [&] {
+        const Ref<ui::DisplayNode> layer = ui::UIStage::Instance().GetUIAlertLayer();
+        for (const auto& gain : layer->GetChildren()) {
+            // "Might" rises as the answer comes, while the popup is open.
+            if (!Texts(gain).starts_with("Might")) lowestGain = std::max(lowestGain, gain->Y());
+        }
+        return Texts(layer).starts_with("Strategy");
+    });
+    EXPECT_LT(lowestGain, 90) << "All three rise at the top";
+    EXPECT_FALSE(Find("img_zhe"));
     Settle();
     EXPECT_EQ(View(kGuanYu).star, before.star + 1);
     EXPECT_EQ(ShownHealth(), ToText(game::MainProperties(*Hero(kGuanYu))[0]));
