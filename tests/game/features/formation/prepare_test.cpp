@@ -8,6 +8,7 @@
 #include "game/features/formation/prepare/prepare_guide.h"
 #include "game/features/formation/prepare/pve_battle_prepare_ui.h"
 #include "game/session/game_session.h"
+#include "game/session/services/formation_session.h"
 #include "support/client/army_test.h"
 #include "support/client/shown_texts.h"
 #include "ui/render/tutorial/tutorial_system.h"
@@ -151,14 +152,22 @@ TEST_F(Prepare, ArrangesTheArmyThatItShows) {
     EXPECT_TRUE(data::CurrentFormations().GetFormationByIndex(1)->GetFormationPos(8)) << "the answer came late";
 }
 
-TEST_F(Prepare, AMarchGoesOnToTheHardStages) {
+TEST_F(Prepare, AMarchGoesOnToTheHardStagesAndComesBackToItsArmy) {
     SetLevel(12);
     Tap("btn_queding");
     WinStages(203);
+    rpc::FormationSession::UpdateHeroPos("f1", data::Constants::HeroPositionType(4), "h1005", [](auto&&...) {}, {});
+    Rest();
     OpenPrepare();
+    Tap("tbn_budui2");
     Tap("btn_zhandou");
     WaitForScreen("StateBattleTroops");
     EXPECT_EQ(data::CurrentCampaign().LastStageID, 301);
+    WaitForFight();
+    battle::BattleMgr::Instance().BattleExit();
+    ScreenViewMgr::Instance().NavBack();
+    WaitForScreen("StateBattlePrepare");
+    EXPECT_EQ(TextOf("lbl_zhenfadangqian"), "Field 1/5");
 }
 
 TEST_F(Prepare, AWonMarchLeadsOnAndANewLevelWaitsForThat) {

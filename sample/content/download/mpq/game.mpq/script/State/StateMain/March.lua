@@ -6,7 +6,10 @@ local function preferenceKey()
 end
 
 local function fight(army)
-    BattlePrepareDelegate.Instance:RecordLastFormation(preferenceKey(), army)
+    local errand = BattlePrepareDelegate.Instance
+    errand:RecordLastFormation(preferenceKey(), army)
+    -- The player comes back to the same army, too.
+    errand.CurrSelectedFormation = army
     local campaign = GameDataManager.Instance.pveData
     local config = campaign:GetCurrStage(campaign:GetMaxDiffType())
     PvESession.StartChallenge(config.DiffType, army.id, config.ID, function(reply)
