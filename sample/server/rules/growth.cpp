@@ -38,7 +38,9 @@ void AddLordExp(Game& game, int exp) {
     if (LordExpNeeded(game) == 0) return;
     player.exp += exp;
     const int manualFrom = game.tables->One("select * from LevelOpenDay").Int("AutoMaxLvl");
-    while (player.level < manualFrom && player.exp >= LordExpNeeded(game)) RaiseLordLevel(game);
+    while (player.level < manualFrom && LordExpNeeded(game) > 0 && player.exp >= LordExpNeeded(game)) {
+        RaiseLordLevel(game);
+    }
 }
 
 void RaiseLordLevel(Game& game) {

@@ -74,6 +74,14 @@ TEST_F(ChangedTables, NameWhatIsMissingAndLeaveOnlyThatOut) {
     }
 }
 
+TEST_F(ChangedTables, LetALordWhoHasRisenToALowerTopWinOn) {
+    ServeWith("update LevelOpenDay set MaxLvl = 11; update RoleLevelUpConfig set RoleExp = 1");
+    for (int win = 0; win < 2; ++win) {
+        FightStage(101, 4);
+        EXPECT_EQ(Role().level, 11);
+    }
+}
+
 TEST_F(ChangedTables, GiveTheRestOfALootThatNamesAnUnknownItem) {
     ServeWith("insert into StageLoot (StageID, ItemID, Num) values (103, 'exp11', 1)");
     const int pills = Held("exp1");

@@ -26,10 +26,10 @@ INSERT INTO HelpDesc (ID, Content) VALUES
 INSERT INTO RoleLevelUpConfig (RoleLv, RoleExp, HerolvMax, StrengMax, PhyMax, GetExp, ID, Med1Max, Med1Rec)
     SELECT n, 50 * (n - 1), 2 * n + iif(n < 10, 2, 0), 2 * n, 60 + n, 10, n, 60 + n, 1
     FROM numbers WHERE n BETWEEN 1 AND 60;
+-- From level 40 on the lord rises by hand, through levels that are open from the server's first day.
+INSERT INTO LevelOpenDay SELECT max(RoleLv), max(RoleLv), 40, '40-0' FROM RoleLevelUpConfig;
 -- Nobody gets there: it is how long the bar of a lord of the highest level is.
 INSERT INTO RoleLevelUpConfig (RoleLv, RoleExp) SELECT max(RoleLv) + 1, 50 * max(RoleLv) FROM RoleLevelUpConfig;
--- From level 40 on the lord rises by hand, through levels that are open from the server's first day.
-INSERT INTO LevelOpenDay VALUES (60, 60, 40, '40-0');
 
 INSERT INTO gongneng (ID, name, isOpen, needLevel, menuName, stateName) VALUES
     ('campaign', 'Campaign', 1, 1, '', ''), ('friends', 'Friends', 1, 8, '', 'StateFriend'),
