@@ -142,16 +142,8 @@ bool MainUI::HintAtFoldedMenu(int entry, bool forced) {
 
 void MainUI::HintAtMenu(int entry, float x, float y, bool forced) {
     if (HintAtFoldedMenu(entry, forced)) return;
-    const auto& tutorial = ui::UETutoialSystem::GetInstance();
-    const Ref<ui::DisplayNode> earlier = tutorial.Overlay();
+    // While a forced pointer shows, the tutorial itself keeps the city still.
     ShowHint(forced ? "main_menu_chose_one_force" : "main_menu_chose_one", x, y, root, root, Offsets());
-    const Ref<ui::DisplayNode> pointer = tutorial.Overlay();
-    if (!forced || !pointer || pointer == earlier) return;
-    // For as long as the pointer shows, the city behind lies still.
-    SetTouchStopHere(true);
-    pointer->OnDisposed.Add([hud = WeakTo(this)] {
-        if (const Ref<MainUI> self = hud.Lock()) self->SetTouchStopHere(false);
-    });
 }
 
 }  // namespace tarvex::game

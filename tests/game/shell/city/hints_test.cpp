@@ -183,12 +183,22 @@ TEST_F(Hints, TheCityLiesStillOnlyWhileAForcedPointerShows) {
     MainUI::selfVxUI()->Show();
     EXPECT_TRUE(canBeDragged());
 
+    AllowError("missing");
+    Lua(R"(function GuideUtil.main_menu_chose_one_force(x, y, root, tree)
+            GuideUtil.drawByMainUI(root, tree, {{"missing", "cav_dianji", 0, CLICK, 0, 0, ""}}, true, nil, nil)
+        end)");
+    MainUI::selfVxUI()->Show();
+    EXPECT_TRUE(canBeDragged()) << "A lesson with a mistake shows nothing";
+
     Lua(R"(function GuideUtil.main_menu_chose_one_force(x, y, root, tree, offsets)
             GuideUtil.drawByMainUI(root, tree, {{"cav_pos", 1, CLICK, x, y, 80, 80, ""}}, true, "GUIDE_INDEX_HERO_SKILL", offsets)
         end)");
     MainUI::selfVxUI()->Show();
     EXPECT_TRUE(IsShowing());
     EXPECT_FALSE(canBeDragged());
+    TapAt(PixelOfBuilding("jiuguan"));
+    Settle();
+    EXPECT_EQ(ScreenViewMgr::Instance().currentState(), "StateMainMenu");
     Shot("forced-pointer");
     PressKey(engine::Key::Escape);
     Settle();
