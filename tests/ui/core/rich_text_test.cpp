@@ -106,6 +106,7 @@ TEST_F(RichText, LinesBreakAtTheLastCharacterThatFits) {
     } cases[] = {
         {"", 50, {}},
         {"ab<br/>cd<br/>", 50, {"ab|\n", "cd|\n"}},
+        {"一二三<br/>四", 30, {"一二三|\n", "四"}},
         {"一二三四五六七", 39.9f, {"一二三", "四五六", "七"}},
         {"ab<b size='20'>c</b><b color='FF000000'>def</b>", 45, {"abc|d", "ef"}},
         {"abc<b size='40'>de</b>", 45, {"abc", "de"}},

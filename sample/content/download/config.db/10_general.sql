@@ -53,7 +53,7 @@ INSERT INTO headframe_img VALUES
 INSERT INTO HeadReward VALUES ('male002', 0), ('frame_bronze', 0), ('frame_jade', 203);
 
 INSERT INTO Notice VALUES
-    (1, 0, 'Welcome', 'The Han needs you', '<f link="StateTavern" color="FFF2DB96">Gather your heroes in the tavern</f> and march on the rebels. The Yellow Turbans have risen in eight provinces, and the court calls on every loyal house.<br/><f link="city" color="FFF2DB96">Close the board</f>'),
+    (1, 0, 'Welcome', 'The Han needs you', '<f link="StateTavern" color="FFF2DB96">Gather your heroes in the tavern</f> and march on the rebels. The Yellow Turbans have risen in eight provinces, and the court calls on every loyal house.<br/><br/><f link="city" color="FFF2DB96">Close the board</f>'),
     (2, 2, 'Zhao Yun', 'A rider waits at the gate', 'Zhao Yun joins whoever has gathered enough of his souls.'),
     (3, 0, 'Hard roads', 'A second difficulty', 'Take Hulao Gate, and every stage can be fought again.');
 

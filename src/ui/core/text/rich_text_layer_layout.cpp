@@ -88,8 +88,8 @@ private:
 
     void AddUnbroken(const Run& run) { AddRegion(run, 0, Count(run.chars), Measure(run, run.chars, kNoLimit).size); }
 
+    /// It needs no room, so a line that is full ends with it, too.
     void AddLineEnd(const Run& run) {
-        MakeRoom();
         AddRegion(run, 0, 1, Measure(run, {}, kNoLimit).size);
         CloseLine();
     }
