@@ -129,7 +129,9 @@ TEST_F(RichText, WordsStayWholeWhereTheContentAsks) {
     EXPECT_EQ(LayOut("ab cde fg hijklmn", 55), (Lines{"ab ", "cde ", "fg ", "hijkl", "mn"}));
     EXPECT_EQ(LayOut("abcde fg", 55), (Lines{"abcde ", "fg"}));
     EXPECT_EQ(LayOut("ab <b color='FF000000'>cdef</b>", 55), (Lines{"ab ", "cdef"}));
+    EXPECT_EQ(LayOut("ab (<b color='FF000000'>cdef</b>)", 55), (Lines{"ab (", "cdef|)"}));
     EXPECT_EQ(LayOut("a 一二三四五", 55), (Lines{"a 一二三", "四五"}));
+    EXPECT_EQ(LayOut("一二abcdef", 55), (Lines{"一二", "abcde", "f"}));
 }
 
 TEST_F(RichText, RegionsStandOnAlignedLinesAndAnswerClicks) {

@@ -131,18 +131,19 @@ private:
         return best;
     }
 
-    /// Moves a cut that lies inside a word back to the space before it. A word that fills a line is still cut.
+    /// Moves a cut that lies inside a word back to its start. A word that fills a line is still cut.
     Fit KeepWordWhole(const Run& run, const std::vector<int>& cuts, int from, const Fit& fit) const {
+        const auto charAt = [&](int cut) { return run.chars[cuts[cut]]; };
+        if (charAt(fit.cut) >= kFirstIdeograph) return fit;
         for (int cut = fit.cut; cut >= from; --cut) {
-            const char16_t next = run.chars[cuts[cut]];
-            if (next >= kFirstIdeograph) return fit;
-            if (next != u' ') continue;
-            // The space ends the line, and takes no room there.
-            return {cut + 1, Measure(run, run.chars.substr(cuts[from], cuts[cut] - cuts[from]), kNoLimit).size};
+            const bool isSpace = charAt(cut) == u' ';
+            if (!isSpace && charAt(cut) < kFirstIdeograph) continue;
+            // A space ends the line, and takes no room there.
+            const int end = cuts[isSpace ? cut : cut + 1];
+            return {cut + 1, Measure(run, run.chars.substr(cuts[from], end - cuts[from]), kNoLimit).size};
         }
-        const bool followsASpace =
-            line_->RegionCount() > 0 && format_.text->GetChar(run.start + cuts[from] - 1) == u' ';
-        return followsASpace ? Fit{from, fit.size} : fit;
+        // The word begins the run, or the line if that is still empty.
+        return line_->RegionCount() > 0 ? Fit{from, fit.size} : fit;
     }
 
     Measurement Measure(const Run& run, std::u16string_view chars, float room) const {
