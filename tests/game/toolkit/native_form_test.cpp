@@ -375,6 +375,7 @@ TEST_F(NativeForm, ADoubleTapOpensAPanelOrClosesIt) {
             RunSeconds(2 * kPanelSlideSeconds);
             for (int tap = 0; tap < 2; ++tap) Tap(form->Get("a"));
             EXPECT_EQ(ChildWindow(panel).IsOpen(), isOpen);
+            EXPECT_EQ(ChildWindow(panel).HasClosed(), !isOpen);
         }
         EXPECT_EQ(Notes(), "opened ");
     }

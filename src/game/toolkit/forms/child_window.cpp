@@ -37,7 +37,7 @@ bool ChildWindow::IsOpen() const {
 
 bool ChildWindow::HasClosed() const {
     const auto form = script_ ? FormOf(script_) : tarvex::As<VxUIFormBase>(node_.Lock());
-    return form ? form->IsClosed() : !script_;
+    return form ? form->IsClosed() : !script_ && !IsOpen();
 }
 
 bool ChildWindow::HearsKeys() const {
