@@ -24,6 +24,8 @@ INSERT INTO formation_break (BrokeLv, Direction, PositionNum, Name, NeedItem, Go
 INSERT INTO hero_pos (HeroID1, HeroName1, Pos1, HeroID2, HeroName2, Pos2, HeroID3, HeroName3, Pos3, Words) VALUES
     (1002, 'Zhang Fei', 1, 1001, 'Guan Yu', 4, 1003, 'Huang Zhong', 7, 'Put the stoutest in front.');
 
+-- The picker's pane, in `ui_zhandou_xuanzechuzhanbudui002.gui.lua`, has room for three. For a fourth make it 675 wide, as its arrows
+-- turn by five, and its window 875.
 INSERT INTO masterskill (ID, Name, Icon, Star, Desc1, Desc2, ReqEng, StartCD, Colddown) VALUES
     (1, 'War Drums', 'drums', 0, 'Spurs the army on.', 'All heroes attack harder.', 30, 0, 15000),
     (2, 'Fire Attack', 'fire', 5, 'Sets the enemy alight.', 'Burns the weakest enemy and those nearby.', 50, 5000, 20000),
