@@ -76,7 +76,7 @@ std::int64_t SizeOf(const std::string& file) {
     return static_cast<std::int64_t>(std::filesystem::file_size(file, isAbsent));
 }
 
-/// 0 unless it is there whole, which may be a copy that was cut short: a packed file ends in the size of what it holds.
+/// 0 unless it is there whole: a packed file ends in the size of what it holds, and a copy that was cut short does not.
 std::int64_t PackedSize(const std::string& packed, std::int64_t filesize) {
     constexpr std::int64_t kEndSize = sizeof(std::uint32_t);
     const std::int64_t size = SizeOf(packed);
