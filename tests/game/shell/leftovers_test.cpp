@@ -92,8 +92,10 @@ TEST_F(Leftovers, HeadNumbersWaitOutAPauseAndAreUsedAgain) {
     RunSeconds(1);
     EXPECT_FALSE(last->ActiveSelf());
 
-    launchEleven();
+    const Handle<Entity> again = launchEleven();
     EXPECT_FALSE(panel.GetEntity().FindChild("tips_011"));
+    RunSeconds(2);
+    EXPECT_FALSE(again->ActiveSelf());
     panel.Clear();
     RunFrames();
     EXPECT_FALSE(last);

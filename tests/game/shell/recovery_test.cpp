@@ -169,6 +169,7 @@ TEST_F(Recovery, ReconnectAtTheLoginRepeatsTheLogin) {
     Tap("btn_agree");
     Tap("btn_jinru");
     WaitForText("The connection has been closed.");
+    EXPECT_EQ(Cast<ui::UITextButton>(Find("btn_queding"))->ButtonText(), "OK");
     Tap("btn_queding");
     WaitFor("the second failure", [&] { return log.Count("onConnectFailed") == 2; });
     Settle();

@@ -119,6 +119,7 @@ TEST_F(Lists, ARecyclingListKeepsItsRowsAndSelectionThroughJumps) {
     list->VisibleItemNum = 6;
     list->Init(Numbers(100), cells, pane);
     EXPECT_EQ(list->GetAllChildren().size(), 10u);
+    EXPECT_EQ(pane->ContentHeight(), 100 * 50);
 
     list->Select(23);
     EXPECT_THAT(list->GetSelectedItems(), ElementsAre(23));

@@ -301,8 +301,8 @@ TEST_F(NativeForm, TheFocusPassesOverHiddenControlsAndPressesNoGreyOne) {
     EXPECT_FALSE(form->Get<UETextButton>("a")->isFocus());
 
     EXPECT_EQ(press({Key::Down, Key::Space, Key::Space}), "1");
-    tabs.Step(1);
-    EXPECT_EQ(Notes(), "0");
+    for (const int by : {1, -1, 1}) tabs.Step(by);
+    EXPECT_EQ(Notes(), "010");
     EXPECT_FALSE(form->Get<UIToggleButton>("tab1")->IsSelect());
 }
 

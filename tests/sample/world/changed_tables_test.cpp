@@ -60,6 +60,7 @@ TEST_F(ChangedTables, NameWhatIsMissingAndLeaveOnlyThatOut) {
         {"delete from Stage where ID = 101", "Stage 101 is left out"},
         {"update hero set HP = 'many' where ID = 1003", "Hero 1003 is left out: HP: \"many\" is not"},
         {"update equipment set ID = 'iron_swrod' where ID = 'iron_sword'", "Item iron_sword is left out"},
+        {"delete from formation where Code = 'wedge'", "Item wedge is left out"},
         {"delete from suicong where HeroId = 1004", "Hero 1004 is left out"},
         {"delete from masterskill where ID = 1", "skill 1 is left out"},
         {"delete from RoleLevelUpConfig where RoleLv > 8", "ends at 8, so 10 is left out"},

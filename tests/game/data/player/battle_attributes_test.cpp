@@ -140,6 +140,7 @@ TEST_F(BattleAttributesTest, SkillsOpenWithTheHerosLevel) {
 
 TEST_F(BattleAttributesTest, AMonsterFightsWithItsRow) {
     Sql("UPDATE HeroMonster SET LV = 4, HP = 1100, STR = 30, INT = 90, DEF = 10, RES = 20, SLv3 = 0 WHERE ID = 2004");
+    Sql("UPDATE HeroMonsterTemplate SET skill1 = '[130103,4]', skill4 = '[130105,5]' WHERE Resourc = 1301");
     const auto unit = HeroMonsterConfig::QueryHeroMonsterByID(2004)->GetUnitDimic();
     const battle::TarvexUnitProperties& prop = *unit->prop;
     EXPECT_EQ(std::tuple(unit->TemplateID(), unit->force, unit->level, unit->MaxHP), std::tuple(1301, 1, 4, 1100));

@@ -104,6 +104,11 @@ TEST_F(HeroList, ARecruitJoinsTheIdleHeroesAndCanBeLookedAt) {
     TapAndRest("btn_fanhui");
     PressKey(Key::Escape);
     EXPECT_TRUE(list->IsOpen());
+
+    game::OpenHeroPicker([](const auto&...) {}, {});
+    Rest();
+    TapAndRest("btn_fanhui");
+    EXPECT_TRUE(list->IsOpen()) << "Only the picker over it closes";
     PressKey(Key::Escape);
     WaitForScreen("StateMainMenu");
 }
@@ -209,6 +214,8 @@ TEST_F(HeroList, AHeroOfTheAtlasStaysLockedOnEveryWayBackToHim) {
     EXPECT_FALSE(CurrentRole().isAtlas);
     TapAndRest("btn_fanhui");
     TapAndRest("tbn_jineng");
+    const auto raise = Find("btn_jiajineng");
+    EXPECT_FALSE(raise && raise->Enable());
     TapAndRest("tbn_shuxing");
     EXPECT_FALSE(canAdvance());
     EXPECT_TRUE(CurrentRole().isAtlas);

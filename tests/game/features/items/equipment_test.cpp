@@ -249,6 +249,18 @@ TEST_F(Equipment, AFatePieceIsComposedInItsRowWithoutTouchingOwnedOnes) {
     OpenHero(kGuanYu);
     Do(kWeaponSlot);
     CurrentRole().GetHeroByTemplateId(kGuanYu)->list_relation_equips = {{"steel_sabre"s, "dragon_blade"s, "unknown"s}};
+    const auto blade = EquipTables().GetEquipById("dragon_blade");
+    const data::EquipConfig design = *blade;
+    blade->qColorId = 4;
+    blade->ReqExdItem = 1;
+    for (const auto& [needed, state] : {std::pair{"feather_fan*1", "Compose"}, {"feather_fan*2", "None spare"}}) {
+        blade->Item1 = needed;
+        Do("btn_change");
+        EXPECT_TRUE(Label(state)) << needed;
+        PressKey(engine::Key::Escape);
+        Rest();
+    }
+    *blade = design;
     Do("btn_change");
     const Piece sabre = Owned("steel_sabre");
     Grant("steel_sabre");

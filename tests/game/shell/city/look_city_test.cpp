@@ -101,6 +101,10 @@ TEST_F(CityCamera, GlidesWithTheLayersThatThereAreAndAlwaysArrives) {
     look->MoveToNew(&building);
     RunFrames(2);
     EXPECT_EQ(look->GetState(), LookCity::State::Idle);
+
+    look->MoveToNew(&models);
+    look->reset();
+    EXPECT_EQ(look->GetState(), LookCity::State::Idle) << "The next city can be dragged";
 }
 
 TEST_F(CityCamera, IsTakenUpByTheFingerWhereItsGlideEnds) {

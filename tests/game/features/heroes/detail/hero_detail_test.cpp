@@ -107,6 +107,8 @@ TEST_F(HeroDetail, TheCardStaysFromTabToTab) {
     Tap("tbn_xiulian");
     Tap("tbn_shuxing");
     EXPECT_TRUE(first && model("cav_zhangliao")) << "after a page of the scripts, which has a picture of its own";
+    Tap("btn_xiayige");
+    EXPECT_FALSE(first) << "It is the next hero's";
 }
 
 TEST_F(HeroDetail, AdvancesStarsUpAndTrainsForTheNextBattle) {
