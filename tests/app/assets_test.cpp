@@ -250,6 +250,10 @@ TEST_F(Assets, ShareOneBundleInTheKitAndLoadInTurnInItsQueue) {
     VxKilnAssetBundleManager::Instance().UnloadAssetBundle(kFire);
     RunFrames();
     EXPECT_FALSE(VxKilnAssetBundleManager::Instance().ContainsBundle(kFire));
+    queue.Push(load(kFire));
+    queue.StartLoad();
+    RunFrames(3);
+    EXPECT_TRUE(results.at(4).IsSuccess());
     log.Clear();
 }
 
@@ -312,6 +316,8 @@ TEST_F(Music, FollowsTheBackgroundSwitch) {
     music.PlayBackgroundLogin();
     EXPECT_TRUE(background.IsPlaying());
     SoundSettings::SetBackgroundSound(false);
+    music.PlayBackgroundLogin();
+    EXPECT_FALSE(background.IsPlaying());
     music.PlayBackgroundMusic("music_zhucheng");
     EXPECT_FALSE(background.IsPlaying());
     SoundSettings::SetBackgroundSound(true);

@@ -14,7 +14,7 @@ using testing::ElementsAre;
 TEST(DateTime, KnowsTheCalendar) {
     const DateTime leapDay = DateTime::FromUnixSeconds(1'709'251'199) + 50ms;
     EXPECT_EQ(leapDay.ToString("yy/M/dd HH:mm:ss.fff"), "24/2/29 23:59:59.050");
-    EXPECT_EQ(leapDay.DayOfWeek(), 4);
+    EXPECT_EQ((leapDay + 72h).DayOfWeek(), 0);
     EXPECT_EQ(leapDay.Date() + 24h, DateTime(2024, 3, 1));
     EXPECT_EQ(DateTime().ToString(), "0001-01-01 00:00:00");
     EXPECT_EQ(DateTime::FromUnixSeconds(INT64_MAX).Year(), 9999);

@@ -155,7 +155,8 @@ TEST_P(Http, TheWholeFetcherDecodesBodiesAndCarriesCookies) {
 TEST(Tls, RefusesAStrangerAndTheWrongNameUnlessTheCallerAccepts) {
     const test::LogCapture log;
     const Identity stranger("localhost");
-    const std::pair<const Identity*, const char*> cases[] = {{&stranger, "localhost"}, {&Trusted(), "127.0.0.1"}};
+    const std::pair<const Identity*, const char*> cases[] = {
+        {&stranger, "localhost"}, {&Trusted(), "127.0.0.1"}, {&Trusted(/*elsewhere=*/true), "localhost"}};
     for (const auto& [identity, host] : cases) {
         httplib::SSLServer server(identity->certificate, identity->key);
         const test::Serving serving(server);

@@ -269,9 +269,9 @@ TEST_F(Binding, EndlessRecursionThroughALibraryIsAnError) {
 }
 
 TEST_F(Binding, ScriptsCannotRunNativeCodeOrEndTheProcess) {
-    for (const char* script :
-         {"require('ffi')", "require('string.buffer')", "package.loadlib('libc.so.6', 'abort')", "os.execute('true')",
-          "os.exit(1)", "io.popen('true')", "debug.getregistry()", "local boxed = 1LL; assert(package.loaded.ffi)"})
+    for (const char* script : {"require('ffi')", "require('string.buffer')", "package.loadlib('libc.so.6', 'abort')",
+                               "os.execute('true')", "os.exit(1)", "io.popen('true')", "debug.getregistry()",
+                               "local boxed = 1LL; assert(package.loaded.ffi)", "assert(package.loaders[3])"})
         EXPECT_NE(ErrorOf(script), "no error") << script;
     EXPECT_EQ(Run("return type(io.open) .. type(os.time()) .. type(debug.traceback())"), "functionnumberstring");
 }
@@ -568,9 +568,11 @@ TEST_F(Binding, RoutinesWaitThroughTheirHost) {
     EXPECT_THAT(seen, ElementsAre(1, 1, 11));
     EXPECT_THAT(log.Errors(), ElementsAre(HasSubstr("negative")));
 
-    Run("Routines.Start(function() seen = select(2, pcall(Routines.Wait, 'long')) Routines.Wait({}) end)");
-    EXPECT_EQ(Run("return seen"), "too long to wait");
-    EXPECT_THAT(log.Errors(), ElementsAre(HasSubstr("negative"), HasSubstr("temp buffer:1: too long to wait\n")));
+    Run("Routines.Start(function() seen = select(2, pcall(Routines.Wait, 'long')) Routines.Wait()\n"
+        "seen = seen .. '!' Routines.Wait({}) end)");
+    host->routines.Step();
+    EXPECT_EQ(Run("return seen"), "too long to wait!");
+    EXPECT_THAT(log.Errors(), ElementsAre(HasSubstr("negative"), HasSubstr("temp buffer:2: too long to wait\n")));
 
     lua.Set("ask", lua.NewFunction([](Arguments) { return Value(WithScriptLine("lost")); }));
     Run("Routines.Start(function() Routines.Wait()\n seen = ask() end)");

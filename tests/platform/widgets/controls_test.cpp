@@ -60,11 +60,11 @@ TEST_F(WidgetControls, HearThePointerInOrder) {
     RunSeconds(1.1f);
     EXPECT_EQ(Heard(), "b down, b leave, a enter, b drag -60, b up, a drop b, a tip");
 
-    auto& panel = b.Add<Panel>();
-    panel.Clips = true;
+    auto& window = root->Add<Panel>();
+    window.Clips = true;
+    window.Region = {-50, -50, 60, 100};
     EXPECT_EQ(WidgetCamera::EntityAt({160, 100}), nullptr);
-    panel.Clips = false;
-    panel.Alpha = 0;
+    b.Add<Panel>().Alpha = 0;
     EXPECT_EQ(WidgetCamera::EntityAt({100, 100})->Name(), "a");
 }
 

@@ -24,15 +24,16 @@ struct Identity {
     X509* certificate = X509_new();
 };
 
-/// The only root of this process, good for "localhost". The client reads its roots once.
-inline const Identity& Trusted() {
+/// One of the two roots of this process: the one for "localhost" or, if `elsewhere`, that for another host. The client
+/// reads its roots once.
+inline const Identity& Trusted(bool elsewhere = false) {
     static const TempFolder folder;
-    static const Identity identity("localhost");
+    static const Identity identities[] = {Identity("localhost"), Identity("elsewhere")};
     BIO* file = BIO_new_file(folder.Path("roots.pem").c_str(), "w");
-    PEM_write_bio_X509(file, identity.certificate);
+    for (const Identity& each : identities) PEM_write_bio_X509(file, each.certificate);
     BIO_free(file);
     setenv("SSL_CERT_FILE", folder.Path("roots.pem").c_str(), true);
-    return identity;
+    return identities[elsewhere];
 }
 
 }  // namespace tarvex::test

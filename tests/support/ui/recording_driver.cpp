@@ -154,8 +154,11 @@ void RecordingGraphics::drawImageEllipse(float x, float y, float w, float h, flo
 }
 
 void RecordingGraphics::drawTextQuad(float x, float y, TextLayer& text) {
-    if (recording)
-        Record(fmt::format("\"{}\" {:08X}", text.Text(), text.ShownColor()), {x, y, text.Width(), text.Height()});
+    if (!recording) return;
+    const bool isBlack = text.BorderColor() >> 8 == 0;
+    Record(fmt::format("\"{}\" {:08X}{}", text.Text(), text.ShownColor(),
+                       isBlack ? "" : fmt::format(" in {:08X}", text.BorderColor())),
+           {x, y, text.Width(), text.Height()});
 }
 
 Point2D RecordingGraphics::ToStage(float x, float y) const {

@@ -41,13 +41,13 @@ protected:
 TEST_F(LayoutFile, EveryKindOfElementIsReadAndDrawn) {
     const Ref<UICompment> root = editor.CreateFromFile("camp");
     stage->AddChild(root);
-    EXPECT_EQ(
-        Paint(),
-        (Lines{"fillRect 10203080 0,0 300x250", "\"Camp\" D34141FF 58,1 40x20", "sheet.png[10,0 12x18] 100,0 12x18",
-               "sheet.png[0,0 10x16] 112,0 10x16", "sheet.png[10,0 12x18] 0,30 12x18",
-               "sheet.png[0,0 10x16] 26.5,40 10x16", "up.png[0,0 8x8] 0,60 40x20", "\"Go\" 0000FFFF 15,65 10x10",
-               "\"On\" FFFF00FF 50,60 10x10", "fillRect FF0000FF 50,90 50x10", "\"50\" FFFFFFFF 0,90 8x8",
-               "\"abcd\" FFFFFFFF 0,110 20x10", "\"ef\" FFFFFFFF 0,120 10x10", "\"***\" FFFFFFFF 0,165 15x10"}));
+    EXPECT_EQ(Paint(),
+              (Lines{"fillRect 10203080 0,0 300x250", "\"Camp\" D34141FF 58,1 40x20",
+                     "sheet.png[10,0 12x18] 100,0 12x18", "sheet.png[0,0 10x16] 112,0 10x16",
+                     "sheet.png[10,0 12x18] 0,30 12x18", "sheet.png[0,0 10x16] 26.5,40 10x16",
+                     "up.png[0,0 8x8] 0,60 40x20", "\"Go\" 0000FFFF in 00FF00FF 15,65 10x10",
+                     "\"On\" FFFF00FF 50,60 10x10", "fillRect FF0000FF 50,90 50x10", "\"50\" FFFFFFFF 0,90 8x8",
+                     "\"abcd\" FFFFFFFF 0,110 20x10", "\"ef\" FFFFFFFF 0,120 10x10", "\"***\" FFFFFFFF 0,165 15x10"}));
     EXPECT_EQ(driver.failedAsserts, Lines{});
     EXPECT_EQ(root->GetUI("flag")->Layout()->animDelay, 0.5f);
     EXPECT_EQ(root->GetUI("flag")->UserData().Text(), "0.5");

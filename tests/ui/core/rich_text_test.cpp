@@ -248,7 +248,7 @@ TEST_F(RichText, WidgetsFollowTheirText) {
     const auto box = Add<UIRichTextBox>("box", {0, 0, 100, 19});
     box->LoadFromXML("<f size='20'>abcd</f>");
     box->setSize(20, 19);
-    EXPECT_EQ(Paint(), Lines{"\"ab\" FFFFFFFF 0,0 20x20"});
+    EXPECT_EQ(Paint(), Lines{"\"ab\" FFFFFFFF in 5F3A31FF 0,0 20x20"});
 }
 
 TEST_F(RichText, AScrollPaneDrawsOnlyTheLinesInView) {

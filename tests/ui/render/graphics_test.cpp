@@ -228,7 +228,7 @@ TEST_F(Painting, ContainersGiveColourAndMaskFromTheTopOfTheirTextures) {
         const std::string hex = Container("02000000", colour + kMask);
         for (const auto& image :
              {MakeRef<KilnImage>(FromHex(hex), "a.V3Z"), MakeRef<KilnImage>(Compressed(hex), "a.g3z")}) {
-            Paint([&](Graphics& g) { g.drawImage(image, 10, 20); });
+            Paint([&](Graphics& g) { g.drawImage(red, 0, 0), g.drawImage(image, 10, 20); });
             EXPECT_EQ(AreaOf(0x800000FF), (PixelRect{10, 20, 4, 2})) << colour;
             EXPECT_EQ(image->MaxV(), 0.5f);
         }

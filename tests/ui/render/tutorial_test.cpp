@@ -127,8 +127,9 @@ TEST_F(Tutorial, TouchesPassInFrontOfItUnderAnAlertAndOnceItsScreenIsGone) {
     }
     bool isForgotten = false;
     tutorial.OnForgotten = [&] { isForgotten = true; };
+    tutorial.HasAlertUI = true;
     screen->RemoveFromParent(true);
-    EXPECT_TRUE(isForgotten && !tutorial.isBegin());
+    EXPECT_TRUE(isForgotten && !tutorial.isBegin() && !tutorial.HasAlertUI);
     Tap({150, 150});
     EXPECT_THAT(journal->lines, ElementsAre("begin 7", "dialog", "cancel", "below", "below"));
 }

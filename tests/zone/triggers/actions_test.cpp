@@ -93,6 +93,7 @@ TEST_F(RuleActions, AddObjectsToTheScene) {
 
     EXPECT_EQ(Unit("guard").Level(), 9);
     EXPECT_LT(Unit("guard").Y(), 60);
+    EXPECT_EQ(Unit("guard").Info()->UType, UnitInfo::UnitType::TYPE_MONSTER);
     auto& clone = dynamic_cast<InstanceManual&>(Unit("Clone"));
     EXPECT_EQ(clone.CurrentHP(), 100);
     EXPECT_EQ(clone.Direction(), 1.5f);

@@ -1,6 +1,7 @@
 #include "core/reflection/reflection_util.h"
 #include "core/text/xml_util.h"
 #include "rule_fixture.h"
+#include "zone/model/messages/player_events.h"
 #include "zone/sim/instance_item.h"
 #include "zone/triggers/game_fields.h"
 
@@ -201,7 +202,8 @@ TEST_F(RuleValues, VariablesKeepTheirExactTypeAndSharePoints) {
     DeclareVar("spot", "<5 5>");
     Do("SetEnvironmentInteger(Key:n, Value=5), SetEnvironmentInteger(Key:undeclared), SetLocalReal(Key:r, Value=2.5),"
        "SetUnitUnit(Unit=@hero, Key:rival, Value=@foe), SetUnitFlagStringValueKey(Unit=@hero, Key='home', Value=#camp),"
-       "SetUnitString(Unit=@foe, Key:)");
+       "SetUnitString(Unit=@foe, Key:, SyncToClient:False)");
+    EXPECT_THAT(Events<PlayerSyncEnvironmentVarEvent>(), SizeIs(2));
     const double fromScript = 3;
     Unit("hero").SetEnvironmentVar("heat", fromScript, false);
     const std::string step = "PositionValue+PointWithOffset(SrcPosition=GetEnvironmentAsPosition(Key:spot), OffsetX:1)";

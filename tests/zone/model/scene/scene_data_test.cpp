@@ -21,6 +21,7 @@ TerrainData ThreeByTwo(const std::string& text) {
     TerrainData terrain;
     terrain.XCount = 3;
     terrain.YCount = 2;
+    terrain.GridCellH = 16;
     terrain.TerrainTextData = text;
     return terrain;
 }
@@ -28,11 +29,12 @@ TerrainData ThreeByTwo(const std::string& text) {
 TEST(Terrain, GoesBetweenRowsOfTextAndColumnsOfCells) {
     const auto grid = ThreeByTwo("\r\n {0, 0 ,1,9},\r\n{2,ffffffff,Ab},\r\nignored").ZoneData();
     EXPECT_EQ(Written([&](auto& out) { grid->WriteExternal(out); }),
-              ToHex(FromHex("00000000 03000000 02000000 20000000 20000000"
+              ToHex(FromHex("00000000 03000000 02000000 20000000 10000000"
                             "00000000 02000000  00000000 FFFFFFFF  01000000 AB000000")));
     TerrainData terrain;
     EXPECT_EQ(terrain.ZoneData()->TotalWidth(), 3200);
     terrain.SetTerrain(*grid);
+    EXPECT_EQ(terrain.GridCellH, 16);
     EXPECT_EQ(terrain.TerrainTextData, "\n{0,0,1},\n{2,FFFFFFFF,AB},\n");
 }
 
